@@ -1,0 +1,28 @@
+#include "engine/guard.h"
+
+namespace {
+
+bool firstTime(const void* place)
+{
+    static std::mutex mutex;
+    static std::set<const void*> seen;
+    std::lock_guard lock(mutex);
+    return seen.insert(place).second;
+}
+
+} // namespace
+
+void logCaught(std::source_location place)
+{
+    try {
+        throw;
+    } catch (const Gone& gone) {
+        if (firstTime(gone.place))
+            console::warning("{0}, callback ended ({1}:{2})", gone.what(), place.file_name(),
+                             place.line());
+    } catch (const std::exception& error) {
+        console::exception(error, place);
+    } catch (...) {
+        console::exception(std::runtime_error("unknown exception"), place);
+    }
+}

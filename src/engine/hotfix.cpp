@@ -1,0 +1,188 @@
+#include "engine/hotfix.h"
+
+#include "engine/console.h"
+
+namespace hotfix {
+namespace {
+
+constinit Slot* newest = nullptr; // the list is complete before main
+const std::thread::id mainThread = std::this_thread::get_id();
+
+/// The names of plain types as replacements write them.
+std::string systemName(std::string_view name)
+{
+    static const std::unordered_map<std::string_view, const char*> names = {
+        {"void", "System.Void"},
+        {"bool", "System.Boolean"},
+        {"signed char", "System.SByte"},
+        {"int8_t", "System.SByte"},
+        {"unsigned char", "System.Byte"},
+        {"uint8_t", "System.Byte"},
+        {"short", "System.Int16"},
+        {"int16_t", "System.Int16"},
+        {"unsigned short", "System.UInt16"},
+        {"uint16_t", "System.UInt16"},
+        {"int", "System.Int32"},
+        {"int32_t", "System.Int32"},
+        {"unsigned int", "System.UInt32"},
+        {"uint32_t", "System.UInt32"},
+        {"long", "System.Int64"},
+        {"int64_t", "System.Int64"},
+        {"long unsigned int", "System.UInt64"},
+        {"uint64_t", "System.UInt64"},
+        {"float", "System.Single"},
+        {"double", "System.Double"},
+        {"Any", "System.Object"},
+        {"DateTime", "System.DateTime"},
+        {"std.string", "System.String"},
+        {"std.basic_string<char>", "System.String"},
+        {"std.string_view", "System.String"},
+        {"std.basic_string_view<char>", "System.String"},
+    };
+    for (std::string_view extra : {"const ", "&", "*"}) {
+        if (name.starts_with(extra))
+            name.remove_prefix(extra.size());
+        if (name.ends_with(extra))
+            name.remove_suffix(extra.size());
+    }
+    auto at = names.find(name);
+    return at == names.end() ? std::string(name) : at->second;
+}
+
+struct Signature {
+    std::string owner, method;
+    std::vector<std::string> parameters;
+};
+
+/// Splits "int, std::map<int, int>" at the commas that stand outside of brackets.
+std::vector<std::string> splitParameters(std::string_view text)
+{
+    std::vector<std::string> all;
+    int depth = 0;
+    size_t begin = 0;
+    for (size_t i = 0; i <= text.size(); ++i) {
+        char c = i < text.size() ? text[i] : ',';
+        depth += (c == '<' || c == '(') - (c == '>' || c == ')');
+        if (c != ',' || depth > 0)
+            continue;
+        if (auto one = text.substr(begin, i - begin); !one.empty())
+            all.push_back(
+                systemName(typenames::dotted(one.starts_with(' ') ? one.substr(1) : one)));
+        begin = i + 1;
+    }
+    return all;
+}
+
+/// Takes "TQ::Sounds::Play(int) const::<lambda(auto:1*, auto:2& ...)>" apart.
+Signature parse(std::string_view text)
+{
+    text = text.substr(0, text.rfind("::<lambda"));
+    size_t close = text.rfind(')'), open = close;
+    for (int depth = 1; depth > 0 && open > 0;) {
+        --open;
+        depth += (text[open] == ')') - (text[open] == '(');
+    }
+    auto name = text.substr(0, open);
+    auto colons = name.rfind("::");
+    return {typenames::dotted(name.substr(0, colons)), std::string(name.substr(colons + 2)),
+            splitParameters(text.substr(open + 1, close - open - 1))};
+}
+
+} // namespace
+
+/// Gives every slot its name. Overloads are numbered by parameter count, then by their types.
+struct Names {
+    Names()
+    {
+        std::map<std::pair<std::string, std::string>, std::vector<std::pair<Signature, Slot*>>> all;
+        for (Slot* slot = newest; slot; slot = slot->next_) {
+            auto signature = parse(slot->text_());
+            slot->owner_ = signature.owner;
+            slot->name_ = slot->form_ == Form::Constructor ? "_c__Hotfix_ctor"
+                                                           : "__Hotfix_" + signature.method;
+            all[{slot->owner_, slot->name_}].push_back({std::move(signature), slot});
+        }
+        for (auto& [name, overloads] : all) {
+            if (overloads.size() == 1)
+                continue;
+            std::ranges::sort(overloads, {}, [](auto& one) {
+                return std::pair(one.first.parameters.size(), one.first.parameters);
+            });
+            for (size_t i = 0; i < overloads.size(); ++i)
+                overloads[i].second->name_ += "_" + std::to_string(i);
+        }
+        for (Slot* slot = newest; slot; slot = slot->next_)
+            byName[slot->owner_ + "." + slot->name_] = slot;
+    }
+
+    static const Names& known()
+    {
+        static const Names names;
+        return names;
+    }
+
+    std::unordered_map<std::string, Slot*> byName;
+};
+
+Slot::Slot(std::string_view (*text)(), Form form)
+    : form_(form), text_(text), next_(std::exchange(newest, this))
+{
+}
+
+const std::string& Slot::owner() const
+{
+    Names::known();
+    return owner_;
+}
+
+const std::string& Slot::name() const
+{
+    Names::known();
+    return name_;
+}
+
+void Slot::fill(Replacement replacement)
+{
+    replacement_ = std::make_shared<const Replacement>(std::move(replacement));
+    filled_ = true;
+}
+
+void Slot::clear()
+{
+    filled_ = false;
+    replacement_ = nullptr;
+}
+
+bool Slot::mayRun()
+{
+    if (std::this_thread::get_id() == mainThread)
+        return true;
+    static std::mutex mutex;
+    std::lock_guard lock(mutex);
+    if (!std::exchange(warned_, true))
+        console::warning("{0}.{1} runs its own body on a worker thread", owner(), name());
+    return false;
+}
+
+Any Slot::runReplacement(std::span<Any> args)
+{
+    auto held = replacement_; // it may clear the slot while it runs
+    return held ? (*held)(args) : Any();
+}
+
+Slot* find(std::string_view owner, std::string_view name)
+{
+    auto& all = Names::known().byName;
+    auto at = all.find(std::string(owner) + "." + std::string(name));
+    return at == all.end() ? nullptr : at->second;
+}
+
+std::vector<Slot*> slots()
+{
+    std::vector<Slot*> all;
+    for (auto& [name, slot] : Names::known().byName)
+        all.push_back(slot);
+    return all;
+}
+
+} // namespace hotfix

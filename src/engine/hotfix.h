@@ -1,0 +1,109 @@
+#pragma once
+#include "engine/any.h"
+
+/// HOTFIX lets a script, or a test, replace a method. It is the first line of every hand-written
+/// method of the game's classes, but not of engine code, free functions or plain data:
+///
+///     void SignModule::SendSign(int32_t day)
+///     {
+///         HOTFIX(SendSign, day);
+///         ...
+///     }
+///
+/// Static methods begin with HOTFIX_STATIC(Name, arguments...), constructors end with
+/// HOTFIX_CTOR(arguments...): a replacement there adds to the construction. A coroutine is hooked
+/// in the plain method that hands it out. A hooked method names its result type and takes neither
+/// && nor arguments that can only be moved.
+///
+/// Each line makes one slot, which exists before `main`:
+///
+///     hotfix::Slot* slot = hotfix::find("TQ.SignModule", "__Hotfix_SendSign");
+///     slot->fill([slot](std::span<Any> args) { return slot->callOriginal(args); });
+///     slot->clear();
+
+#define HOTFIX(method, ...)                                                                        \
+    if (auto& slot_ = hotfix::slotFor<hotfix::Form::Method>(                                       \
+            [](auto* self, auto&... args) -> decltype(auto) {                                      \
+                using Own = std::remove_pointer_t<decltype(self)>;                                 \
+                return self->Own::method(args...);                                                 \
+            },                                                                                     \
+            this __VA_OPT__(, ) __VA_ARGS__);                                                      \
+        slot_.isFilled()) [[unlikely]]                                                             \
+        if (slot_.mayRun())                                                                        \
+    return slot_.run(this __VA_OPT__(, ) __VA_ARGS__)
+
+#define HOTFIX_STATIC(method, ...)                                                                 \
+    if (auto& slot_ = hotfix::slotFor<hotfix::Form::Static>(                                       \
+            [](auto*, auto&... args) -> decltype(auto) { return method(args...); },                \
+            hotfix::noObject __VA_OPT__(, ) __VA_ARGS__);                                          \
+        slot_.isFilled()) [[unlikely]]                                                             \
+        if (slot_.mayRun())                                                                        \
+    return slot_.run(hotfix::noObject __VA_OPT__(, ) __VA_ARGS__)
+
+#define HOTFIX_CTOR(...)                                                                           \
+    if (auto& slot_ = hotfix::slotFor<hotfix::Form::Constructor>([](auto*, auto&...) {},           \
+                                                                 this __VA_OPT__(, ) __VA_ARGS__); \
+        slot_.isFilled()) [[unlikely]]                                                             \
+        if (slot_.mayRun())                                                                        \
+    slot_.run(this __VA_OPT__(, ) __VA_ARGS__)
+
+namespace hotfix {
+
+enum class Form : uint8_t { Method, Static, Constructor };
+
+/// Gets the object, unless the method is static, and then the arguments; answers the result.
+/// What it leaves in a reference argument's place reaches the caller.
+using Replacement = std::function<Any(std::span<Any> args)>;
+
+/// The place in a method where a replacement can stand.
+class Slot {
+public:
+    Slot(std::string_view (*text)(), Form form);
+    Slot(const Slot&) = delete;
+
+    const std::string& owner() const; // the class: "TQ.SignModule"
+    const std::string& name() const;  // "__Hotfix_SendSign", of overloads "__Hotfix_Play_1"
+    bool isStatic() const { return form_ == Form::Static; }
+
+    void fill(Replacement replacement);
+    void clear();
+    /// Runs the method's own body, as do the calls that it makes of itself meanwhile.
+    virtual Any callOriginal(std::span<Any> args) = 0;
+
+    bool isFilled() const { return filled_.load(std::memory_order_relaxed); }
+    /// Replacements belong to the main thread; elsewhere the method runs its own body.
+    bool mayRun();
+
+protected:
+    ~Slot() = default;
+    Any runReplacement(std::span<Any> args);
+
+    struct Emptied {
+        explicit Emptied(Slot& slot) : slot(slot), was(slot.filled_.exchange(false)) {}
+        ~Emptied() { slot.filled_ = was; }
+        Slot& slot;
+        bool was;
+    };
+
+private:
+    friend struct Names;
+
+    std::atomic<bool> filled_ = false;
+    bool warned_ = false;
+    Form form_;
+    std::string_view (*text_)(); // the method as the compiler writes it
+    std::shared_ptr<const Replacement> replacement_;
+    mutable std::string owner_, name_;
+    Slot* next_;
+};
+
+/// Null if the class has no such method.
+Slot* find(std::string_view owner, std::string_view name);
+std::vector<Slot*> slots();
+
+struct NoObject {};
+inline constexpr NoObject* noObject = nullptr;
+
+} // namespace hotfix
+
+#include "engine/hotfix_slot.h"

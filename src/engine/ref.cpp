@@ -1,0 +1,67 @@
+#include "engine/ref.h"
+
+#include "engine/text.h"
+
+namespace life {
+namespace {
+
+std::mutex mutex;
+Slot* freeSlots = nullptr;
+
+Slot* newSlots()
+{
+    constexpr int count = 1024;
+    auto* slots = new Slot[count]; // kept for the whole run: any Ref may still look at it
+    for (int i = 0; i + 1 < count; ++i)
+        slots[i].next = &slots[i + 1];
+    return slots;
+}
+
+} // namespace
+
+Slot* takeSlot()
+{
+    std::lock_guard lock(mutex);
+    if (!freeSlots)
+        freeSlots = newSlots();
+    Slot* slot = freeSlots;
+    freeSlots = slot->next;
+    return slot;
+}
+
+void giveSlot(Slot* slot)
+{
+    std::lock_guard lock(mutex);
+    slot->next = freeSlots;
+    freeSlots = slot;
+}
+
+void throwGone(const std::string& type, const void* place)
+{
+    throw Gone(filled("{0} is gone", type), place);
+}
+
+} // namespace life
+
+life::Slot* Referable::slot() const
+{
+    if (ended_)
+        return nullptr;
+    if (auto* present = slot_.load(std::memory_order_acquire))
+        return present;
+    life::Slot* fresh = life::takeSlot();
+    life::Slot* expected = nullptr;
+    if (slot_.compare_exchange_strong(expected, fresh, std::memory_order_acq_rel))
+        return fresh;
+    life::giveSlot(fresh); // another thread was first
+    return expected;
+}
+
+void Referable::endLife()
+{
+    ended_ = true;
+    if (auto* slot = slot_.exchange(nullptr, std::memory_order_acq_rel)) {
+        slot->generation.fetch_add(1, std::memory_order_release);
+        life::giveSlot(slot);
+    }
+}

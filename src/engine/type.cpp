@@ -1,0 +1,138 @@
+#include "engine/type.h"
+
+#include "engine/any.h"
+#include "engine/text.h"
+
+namespace {
+
+std::mutex dynamicMutex;
+
+auto& dynamicTypes()
+{
+    static std::unordered_map<std::type_index, const Type*> types;
+    return types;
+}
+
+struct Registry {
+    std::vector<const Type*> ordered;
+    std::unordered_map<std::string_view, const Type*> byName;
+};
+
+Registry& registry()
+{
+    static Registry all;
+    return all;
+}
+
+} // namespace
+
+namespace reflection {
+
+void checkCount(std::string_view name, size_t given, size_t wanted)
+{
+    if (given < wanted)
+        throw BadValue(filled("{0} takes {1} arguments, not {2}", name, wanted, given));
+}
+
+void rememberDynamic(const std::type_info& real, const Type& type)
+{
+    std::lock_guard lock(dynamicMutex);
+    dynamicTypes().emplace(real, &type);
+}
+
+const Type& dynamicType(const std::type_info& real, const Type& fallback)
+{
+    std::lock_guard lock(dynamicMutex);
+    auto at = dynamicTypes().find(real);
+    return at == dynamicTypes().end() ? fallback : *at->second;
+}
+
+} // namespace reflection
+
+Any Field::get(const void* object) const
+{
+    return Any::copyOf(type(), at(object));
+}
+
+void Field::set(void* object, const Any& value) const
+{
+    if (!value.into(type(), at(object)))
+        throw BadValue(
+            filled("a value of {0} does not fit {1} {2}", value.type().name, type().name, name));
+}
+
+bool Type::is(const Type& other) const
+{
+    for (const Type* type = this; type; type = type->base())
+        if (type == &other)
+            return true;
+    return false;
+}
+
+const Field* Type::field(std::string_view wanted) const
+{
+    for (const Type* type = this; type; type = type->base())
+        for (auto& field : type->fields)
+            if (field.name == wanted)
+                return &field;
+    return nullptr;
+}
+
+const Method* Type::method(std::string_view wanted) const
+{
+    for (const Type* type = this; type; type = type->base())
+        for (auto& method : type->methods)
+            if (method.name == wanted)
+                return &method;
+    return nullptr;
+}
+
+void Type::eachField(const std::function<void(const Field&)>& visit) const
+{
+    if (auto* below = base())
+        below->eachField(visit);
+    for (auto& field : fields)
+        visit(field);
+}
+
+void* castObject(void* object, const Type& from, const Type& to)
+{
+    auto climb = [&to](void* at, const Type* type) -> void* {
+        while (type != &to) {
+            if (!type->baseType)
+                return nullptr;
+            at = type->toBase(at);
+            type = &type->baseType();
+        }
+        return at;
+    };
+    if (void* seen = climb(object, &from))
+        return seen;
+    if (!from.dynamic)
+        return nullptr;
+    void* whole = object;
+    const Type& real = from.dynamic(whole);
+    return &real == &from ? nullptr : climb(whole, &real);
+}
+
+void registerTypes(std::initializer_list<const Type*> types)
+{
+    auto& all = registry();
+    for (auto* type : types) {
+        if (!all.byName.emplace(type->name, type).second)
+            continue;
+        all.ordered.push_back(type);
+        all.byName.emplace(type->shortName(), type);
+    }
+}
+
+const Type* findType(std::string_view name)
+{
+    auto at = registry().byName.find(name);
+    return at == registry().byName.end() ? nullptr : at->second;
+}
+
+std::span<const Type* const> registeredTypes()
+{
+    return registry().ordered;
+}

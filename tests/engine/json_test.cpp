@@ -1,0 +1,53 @@
+#include "engine/json.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+enum class Grade : int32_t { Low, High = 2 };
+
+struct Device {
+    std::string name = "unnamed";
+    Grade grade = Grade::Low;
+    REFLECT(Device, name, grade)
+};
+
+struct Settings : Device {
+    bool music = true;
+    float volume = 0.7f;
+    std::vector<int32_t> done;
+    OrderedMap<int32_t, std::string> names;
+    std::shared_ptr<Device> other;
+    Any extra;
+    REFLECT_DERIVED(Settings, Device, music, volume, done, names, other, extra)
+};
+
+} // namespace
+
+TEST(Json, WritesAndReadsADescribedClass)
+{
+    Settings settings;
+    settings.name = "手机";
+    settings.grade = Grade::High;
+    settings.done = {3, 1};
+    settings.names = {{7, "b"}, {2, "a"}};
+    settings.other = std::make_shared<Device>();
+    settings.extra = AnyMap{{"n", 1}, {"l", AnyList{"x", 2.5}}};
+    const char* text = R"({"name":"手机","grade":2,"music":true,"volume":0.7,"done":[3,1],)"
+                       R"("names":{"7":"b","2":"a"},"other":{"name":"unnamed","grade":0},)"
+                       R"("extra":{"n":1,"l":["x",2.5]}})";
+    EXPECT_EQ(toJson(settings), text);
+    EXPECT_EQ(toJson(fromJson<Settings>(text)), text);
+}
+
+TEST(Json, KeepsDefaultsAndRefusesWhatDoesNotFit)
+{
+    auto settings = fromJson<Settings>(R"({"unknown":1,"name":null,"grade":"High","volume":1})");
+    EXPECT_EQ(settings.name, "unnamed");
+    EXPECT_EQ(settings.grade, Grade::High);
+    EXPECT_EQ(settings.volume, 1);
+    for (auto* bad : {"", "{", "[1]", R"({"name":[]})", R"({"done":{"a":1}})", R"({"music":"x"})",
+                      R"({"done":["x"]})"})
+        EXPECT_THROW(fromJson<Settings>(bad), BadJson) << bad;
+    EXPECT_THROW(fromJson<Any>(std::string(100000, '[')), BadJson);
+}

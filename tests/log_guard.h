@@ -1,0 +1,7 @@
+#pragma once
+#include <string_view>
+
+/// The test expects an error whose text contains `part`: it must come, and it does no harm.
+void expectError(std::string_view part);
+/// The same, for tests that only may cause it, and as often as it likes.
+void allowError(std::string_view part);

@@ -1,0 +1,80 @@
+#include "log_guard.h"
+
+#include "engine/console.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Announced {
+    std::string part;
+    bool must;
+    int seen = 0;
+};
+
+/// Fails a test on each error in the log that it did not announce, and on each that did not come.
+class LogGuard : public testing::EmptyTestEventListener {
+public:
+    void expect(std::string_view part, bool must)
+    {
+        std::lock_guard lock(mutex_);
+        announced_.push_back({std::string(part), must});
+    }
+
+private:
+    void OnTestStart(const testing::TestInfo&) override
+    {
+        announced_.clear();
+        surprises_.clear();
+    }
+
+    void OnTestEnd(const testing::TestInfo&) override
+    {
+        std::lock_guard lock(mutex_);
+        for (auto& text : surprises_)
+            ADD_FAILURE() << "unexpected error in the log: " << text;
+        for (auto& [part, must, seen] : announced_)
+            if (must && !seen)
+                ADD_FAILURE() << "this error did not come: " << part;
+    }
+
+    void hear(const console::Entry& entry)
+    {
+        if (entry.level == console::Level::Warning || entry.level == console::Level::Log)
+            return;
+        std::lock_guard lock(mutex_);
+        for (auto& one : announced_)
+            if (entry.text.find(one.part) != std::string::npos) {
+                ++one.seen;
+                return;
+            }
+        surprises_.push_back(entry.text + (entry.stack.empty() ? "" : " at " + entry.stack));
+    }
+
+    std::mutex mutex_;
+    std::vector<Announced> announced_;
+    std::vector<std::string> surprises_;
+    std::shared_ptr<void> ear_ = console::listen([this](auto& entry) { hear(entry); });
+};
+
+LogGuard* guard = nullptr;
+
+} // namespace
+
+void expectError(std::string_view part)
+{
+    guard->expect(part, true);
+}
+
+void allowError(std::string_view part)
+{
+    guard->expect(part, false);
+}
+
+int main(int argc, char** argv)
+{
+    testing::InitGoogleTest(&argc, argv);
+    guard = new LogGuard; // gtest owns it
+    testing::UnitTest::GetInstance()->listeners().Append(guard);
+    return RUN_ALL_TESTS();
+}
