@@ -1,4 +1,5 @@
 #include "log_guard.h"
+#include "test_files.h"
 
 #include "engine/console.h"
 
@@ -69,6 +70,11 @@ void expectError(std::string_view part)
 void allowError(std::string_view part)
 {
     guard->expect(part, false);
+}
+
+std::filesystem::path testFile(std::string_view path)
+{
+    return std::filesystem::path(TESTS_FOLDER) / path;
 }
 
 int main(int argc, char** argv)
