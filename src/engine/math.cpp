@@ -1,0 +1,199 @@
+#include "engine/math.h"
+
+Quaternion Quaternion::operator*(const Quaternion& b) const
+{
+    return {w * b.x + x * b.w + y * b.z - z * b.y, w * b.y - x * b.z + y * b.w + z * b.x,
+            w * b.z + x * b.y - y * b.x + z * b.w, w * b.w - x * b.x - y * b.y - z * b.z};
+}
+
+Vector3 Quaternion::operator*(const Vector3& v) const
+{
+    Vector3 axis(x, y, z);
+    Vector3 t = cross(axis, v) * 2;
+    return v + t * w + cross(axis, t);
+}
+
+Quaternion Quaternion::around(const Vector3& axis, float angle)
+{
+    float half = angle * degrees / 2;
+    Vector3 a = normalized(axis) * std::sin(half);
+    return {a.x, a.y, a.z, std::cos(half)};
+}
+
+Quaternion Quaternion::euler(const Vector3& angles)
+{
+    return around({0, 1, 0}, angles.y) * around({1, 0, 0}, angles.x) * around({0, 0, 1}, angles.z);
+}
+
+Quaternion Quaternion::fromTo(const Vector3& from, const Vector3& to)
+{
+    Vector3 a = normalized(from), b = normalized(to);
+    float cosine = dot(a, b);
+    if (cosine < -0.999999f) { // opposite: any axis across will do
+        Vector3 across = std::abs(a.x) < 0.9f ? cross(a, {1, 0, 0}) : cross(a, {0, 1, 0});
+        return around(across, 180);
+    }
+    Vector3 axis = cross(a, b);
+    float size = std::sqrt(dot(axis, axis) + (1 + cosine) * (1 + cosine));
+    return {axis.x / size, axis.y / size, axis.z / size, (1 + cosine) / size};
+}
+
+Quaternion Quaternion::lookAlong(const Vector3& forward, const Vector3& up)
+{
+    Vector3 z = normalized(forward);
+    if (z == Vector3())
+        return {};
+    Vector3 x = normalized(cross(up, z));
+    if (x == Vector3())
+        return fromTo({0, 0, 1}, z);
+    Vector3 y = cross(z, x);
+    float trace = x.x + y.y + z.z;
+    if (trace > 0) {
+        float s = std::sqrt(trace + 1) * 2;
+        return {(y.z - z.y) / s, (z.x - x.z) / s, (x.y - y.x) / s, s / 4};
+    }
+    if (x.x > y.y && x.x > z.z) {
+        float s = std::sqrt(1 + x.x - y.y - z.z) * 2;
+        return {s / 4, (y.x + x.y) / s, (z.x + x.z) / s, (y.z - z.y) / s};
+    }
+    if (y.y > z.z) {
+        float s = std::sqrt(1 + y.y - x.x - z.z) * 2;
+        return {(y.x + x.y) / s, s / 4, (z.y + y.z) / s, (z.x - x.z) / s};
+    }
+    float s = std::sqrt(1 + z.z - x.x - y.y) * 2;
+    return {(z.x + x.z) / s, (z.y + y.z) / s, s / 4, (x.y - y.x) / s};
+}
+
+static float positiveDegrees(float radians)
+{
+    float angle = std::fmod(radians / degrees, 360.0f);
+    if (angle < 0)
+        angle += 360;
+    return angle > 359.9999f || angle < 0.0001f ? 0 : angle;
+}
+
+Vector3 Quaternion::euler() const
+{
+    float sine = std::clamp(2 * (w * x - y * z), -1.0f, 1.0f);
+    if (std::abs(sine) > 0.999999f) // straight up or down: y alone tells the heading
+        return {positiveDegrees(std::asin(sine)), positiveDegrees(2 * std::atan2(y, w)), 0};
+    return {positiveDegrees(std::asin(sine)),
+            positiveDegrees(std::atan2(2 * (w * y + x * z), 1 - 2 * (x * x + y * y))),
+            positiveDegrees(std::atan2(2 * (w * z + x * y), 1 - 2 * (x * x + z * z)))};
+}
+
+Matrix4 Matrix4::operator*(const Matrix4& b) const
+{
+    Matrix4 out;
+    for (int column = 0; column < 4; ++column)
+        for (int row = 0; row < 4; ++row)
+            out.m[column][row] = m[0][row] * b.m[column][0] + m[1][row] * b.m[column][1] +
+                                 m[2][row] * b.m[column][2] + m[3][row] * b.m[column][3];
+    return out;
+}
+
+Vector4 Matrix4::operator*(const Vector4& v) const
+{
+    float out[4];
+    for (int row = 0; row < 4; ++row)
+        out[row] = m[0][row] * v.x + m[1][row] * v.y + m[2][row] * v.z + m[3][row] * v.w;
+    return {out[0], out[1], out[2], out[3]};
+}
+
+Vector3 Matrix4::point(const Vector3& p) const
+{
+    return direction(p) + Vector3(m[3][0], m[3][1], m[3][2]);
+}
+
+Vector3 Matrix4::direction(const Vector3& d) const
+{
+    return {m[0][0] * d.x + m[1][0] * d.y + m[2][0] * d.z,
+            m[0][1] * d.x + m[1][1] * d.y + m[2][1] * d.z,
+            m[0][2] * d.x + m[1][2] * d.y + m[2][2] * d.z};
+}
+
+Matrix4 Matrix4::placement(const Vector3& position, const Quaternion& rotation,
+                           const Vector3& scale)
+{
+    Vector3 x = rotation * Vector3(scale.x, 0, 0), y = rotation * Vector3(0, scale.y, 0),
+            z = rotation * Vector3(0, 0, scale.z);
+    return {{{x.x, x.y, x.z, 0},
+             {y.x, y.y, y.z, 0},
+             {z.x, z.y, z.z, 0},
+             {position.x, position.y, position.z, 1}}};
+}
+
+Matrix4 Matrix4::inverse() const
+{
+    // Gauss and Jordan on the matrix beside the identity.
+    double a[4][8];
+    for (int row = 0; row < 4; ++row)
+        for (int column = 0; column < 4; ++column) {
+            a[row][column] = m[column][row];
+            a[row][column + 4] = row == column;
+        }
+    for (int pivot = 0; pivot < 4; ++pivot) {
+        int best = pivot;
+        for (int row = pivot + 1; row < 4; ++row)
+            if (std::abs(a[row][pivot]) > std::abs(a[best][pivot]))
+                best = row;
+        if (std::abs(a[best][pivot]) < 1e-30)
+            return {};
+        std::swap(a[pivot], a[best]);
+        double scale = 1 / a[pivot][pivot];
+        for (double& value : a[pivot])
+            value *= scale;
+        for (int row = 0; row < 4; ++row) {
+            double factor = a[row][pivot];
+            for (int column = 0; row != pivot && column < 8; ++column)
+                a[row][column] -= factor * a[pivot][column];
+        }
+    }
+    Matrix4 out;
+    for (int row = 0; row < 4; ++row)
+        for (int column = 0; column < 4; ++column)
+            out.m[column][row] = float(a[row][column + 4]);
+    return out;
+}
+
+Color32::Color32(const Color& c)
+{
+    auto byte = [](float value) { return uint8_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); };
+    r = byte(c.r), g = byte(c.g), b = byte(c.b), a = byte(c.a);
+}
+
+bool Bounds::contains(const Vector3& p) const
+{
+    Vector3 low = min(), high = max();
+    return p.x >= low.x && p.x <= high.x && p.y >= low.y && p.y <= high.y && p.z >= low.z &&
+           p.z <= high.z;
+}
+
+bool Bounds::intersects(const Bounds& other) const
+{
+    Vector3 low = min(), high = max(), otherLow = other.min(), otherHigh = other.max();
+    return low.x <= otherHigh.x && otherLow.x <= high.x && low.y <= otherHigh.y &&
+           otherLow.y <= high.y && low.z <= otherHigh.z && otherLow.z <= high.z;
+}
+
+void Bounds::include(const Vector3& p)
+{
+    Vector3 low = min(), high = max();
+    low = {std::min(low.x, p.x), std::min(low.y, p.y), std::min(low.z, p.z)};
+    high = {std::max(high.x, p.x), std::max(high.y, p.y), std::max(high.z, p.z)};
+    center = (low + high) / 2;
+    size = high - low;
+}
+
+float deltaAngle(float from, float to)
+{
+    float delta = std::fmod(to - from, 360.0f);
+    if (delta > 180)
+        return delta - 360;
+    return delta <= -180 ? delta + 360 : delta;
+}
+
+float moveTowards(float from, float to, float step)
+{
+    return std::abs(to - from) <= step ? to : from + std::copysign(step, to - from);
+}

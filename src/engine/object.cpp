@@ -1,0 +1,223 @@
+#include "engine/object.h"
+
+#include "engine/guard.h"
+#include "engine/lifecycle.h"
+
+SceneObject::SceneObject(std::string_view name) : name_(name) {}
+
+SceneObject::~SceneObject()
+{
+    for (SceneObject* child : children_)
+        delete child;
+    for (Component* component : components_)
+        delete component;
+}
+
+SceneObject& SceneObject::create(std::string_view name, SceneObject* parent)
+{
+    std::unique_ptr<SceneObject> object(new SceneObject(name));
+    if (!parent || !parent->asleep_)
+        return wake(std::move(object), parent);
+    object->parent_ = parent;
+    parent->children_.push_back(object.get());
+    return *object.release();
+}
+
+std::unique_ptr<SceneObject> SceneObject::createAsleep(std::string_view name)
+{
+    return std::unique_ptr<SceneObject>(new SceneObject(name));
+}
+
+SceneObject& SceneObject::wake(std::unique_ptr<SceneObject> tree, SceneObject* parent)
+{
+    SceneObject& object = *tree.release();
+    object.parent_ = parent;
+    object.siblings().push_back(&object);
+    if (object.rect_)
+        object.rect_->update();
+    Lifecycle::setAwake(object);
+    for (Component* component : Lifecycle::componentsOf(object))
+        guarded([&] { component->onAfterLoad(); });
+    Lifecycle::refreshActive(object);
+    if (parent)
+        parent->notify(&Component::onChildrenChanged);
+    return object;
+}
+
+std::vector<SceneObject*>& SceneObject::siblings()
+{
+    return parent_ ? parent_->children_ : Scene::current().roots_;
+}
+
+void SceneObject::setLayer(int layer, bool children)
+{
+    layer_ = int8_t(std::clamp(layer, 0, 31));
+    for (SceneObject* child : children_)
+        if (children)
+            child->setLayer(layer, true);
+}
+
+void SceneObject::setActive(bool active)
+{
+    if (std::exchange(activeSelf_, active) != active)
+        Lifecycle::refreshActive(*this);
+}
+
+void SceneObject::setParent(SceneObject* parent, bool keepWorld)
+{
+    if (parent == parent_ || destroyed_)
+        return;
+    if (parent && parent->isBelow(*this)) {
+        console::error("{0} can't be put below itself", name_);
+        return;
+    }
+    Vector3 place = position(), size = worldScale();
+    Quaternion turned = rotation();
+    SceneObject* old = parent_;
+    std::erase(siblings(), this);
+    parent_ = parent;
+    siblings().push_back(this);
+    moved();
+    if (keepWorld) {
+        setRotation(turned);
+        Vector3 around = parent ? parent->worldScale() : Vector3(1, 1, 1);
+        auto divide = [](float a, float b) { return b == 0 ? 0 : a / b; };
+        setLocalScale(
+            {divide(size.x, around.x), divide(size.y, around.y), divide(size.z, around.z)});
+        position_ = parent ? parent->toLocal(place) : place;
+        if (rect_)
+            rect_->takePosition();
+        moved();
+    }
+    if (rect_)
+        rect_->update();
+    Lifecycle::refreshActive(*this);
+    each([](SceneObject& object) { object.notify(&Component::onParentChanged); });
+    for (SceneObject* one : {old, parent})
+        if (one)
+            one->notify(&Component::onChildrenChanged);
+}
+
+size_t SceneObject::siblingIndex() const
+{
+    auto& all = const_cast<SceneObject*>(this)->siblings();
+    return std::ranges::find(all, this) - all.begin();
+}
+
+void SceneObject::setSiblingIndex(size_t index)
+{
+    auto& all = siblings();
+    size_t from = siblingIndex(), to = std::min(index, all.size() - 1);
+    if (from == to || from == all.size())
+        return;
+    all.erase(all.begin() + from);
+    all.insert(all.begin() + to, this);
+    if (parent_)
+        parent_->notify(&Component::onChildrenChanged);
+}
+
+SceneObject* SceneObject::find(std::string_view path) const
+{
+    auto slash = path.find('/');
+    for (SceneObject* child : children_)
+        if (child->name_ == path.substr(0, slash))
+            if (auto* found = slash == path.npos ? child : child->find(path.substr(slash + 1)))
+                return found;
+    return nullptr;
+}
+
+Component& SceneObject::attach(std::unique_ptr<Component> owned, const Type& type)
+{
+    Component& component = *owned.release();
+    component.object_ = this;
+    component.type_ = &type;
+    component.instanceId_ = nextInstanceId();
+    components_.push_back(&component);
+    if (!asleep_) {
+        Lifecycle::create(component);
+        Lifecycle::refreshLive(component);
+    }
+    return component;
+}
+
+Component* SceneObject::add(const Type& type)
+{
+    if (!type.create || !type.is(typeOf<Component>())) {
+        console::error("{0} is no component", type.name);
+        return nullptr;
+    }
+    void* made = type.create();
+    auto* component = static_cast<Component*>(castObject(made, type, typeOf<Component>()));
+    return &attach(std::unique_ptr<Component>(component), type);
+}
+
+void SceneObject::remove(Component& component)
+{
+    if (!std::erase(components_, &component))
+        return;
+    Lifecycle::markRemoved(component);
+    Lifecycle::current().dyingComponents.push_back(&component);
+}
+
+Component* SceneObject::get(const Type& type) const
+{
+    auto at = std::ranges::find_if(components_, [&](Component* c) { return c->type().is(type); });
+    return at == components_.end() ? nullptr : *at;
+}
+
+void SceneObject::each(const std::function<void(SceneObject&)>& visit)
+{
+    visit(*this);
+    for (size_t i = 0; i < children_.size(); ++i)
+        children_[i]->each(visit);
+}
+
+void SceneObject::notify(void (Component::*hook)())
+{
+    auto present = components_;
+    for (Component* component : present)
+        if (!component->removed_)
+            guarded([&] { (component->*hook)(); });
+}
+
+void SceneObject::send(std::string_view name, const Any& argument)
+{
+    for (Component* component : Lifecycle::componentsOf(*this)) {
+        auto* method = component->removed_ ? nullptr : component->type().method(name);
+        if (!method)
+            continue;
+        guarded([&] {
+            Any one = argument;
+            void* self = castObject(component, typeOf<Component>(), *method->owner);
+            method->call(self, std::span(&one, method->parameters.size() ? 1 : 0));
+        });
+    }
+}
+
+void SceneObject::destroy()
+{
+    if (destroyed_ || asleep_)
+        return;
+    SceneObject* parent = parent_;
+    std::erase(siblings(), this);
+    Lifecycle::markDestroyed(*this);
+    Lifecycle::current().dying.push_back(this);
+    if (parent)
+        parent->notify(&Component::onChildrenChanged);
+}
+
+void SceneObject::destroyAfter(float seconds)
+{
+    Lifecycle::current().later.emplace_back(Clock::time() + seconds, this);
+}
+
+void SceneObject::destroyNow()
+{
+    if (destroyed_)
+        return;
+    destroy();
+    auto& lifecycle = Lifecycle::current();
+    std::erase(lifecycle.dying, this);
+    lifecycle.dead.push_back(this);
+    Lifecycle::runLastHooks(Lifecycle::componentsOf(*this));
+}

@@ -1,0 +1,49 @@
+#include "test_engine.h"
+
+#include "engine/clock.h"
+#include "engine/need.h"
+
+#include <chrono>
+#include <thread>
+#include <unistd.h>
+
+static std::filesystem::path emptyFolder()
+{
+    static int count = 0;
+    auto folder = std::filesystem::temp_directory_path() /
+                  ("client_test_" + std::to_string(getpid()) + "_" + std::to_string(++count));
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+    return folder;
+}
+
+TestEngine::TestEngine() : folder(emptyFolder())
+{
+    NeedBase::resetAll();
+    Clock::reset();
+}
+
+TestEngine::~TestEngine()
+{
+    Engine::current().shutDown();
+    std::error_code ignored;
+    std::filesystem::remove_all(folder, ignored);
+}
+
+void TestEngine::frames(int count, double seconds)
+{
+    for (int i = 0; i < count; ++i)
+        Engine::current().frame(seconds);
+}
+
+bool TestEngine::until(const std::function<bool()>& condition, double limit)
+{
+    auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(limit);
+    while (!condition()) {
+        if (std::chrono::steady_clock::now() > end)
+            return false;
+        frames(1);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return true;
+}
