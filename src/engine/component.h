@@ -81,6 +81,3 @@ private:
 public:
     REFLECT(Component, enabled_)
 };
-
-/// For objects, components, materials, textures and fonts alike; never given twice.
-int32_t nextInstanceId();

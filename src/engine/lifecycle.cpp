@@ -290,12 +290,6 @@ void Component::onLateUpdate()
     lateUpdates_ = false;
 }
 
-int32_t nextInstanceId()
-{
-    static std::atomic<int32_t> last = 0;
-    return ++last;
-}
-
 Scene& Scene::current()
 {
     static Scene scene;

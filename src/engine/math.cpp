@@ -75,8 +75,8 @@ static float positiveDegrees(float radians)
 Vector3 Quaternion::euler() const
 {
     float sine = std::clamp(2 * (w * x - y * z), -1.0f, 1.0f);
-    if (std::abs(sine) > 0.999999f) // straight up or down: y alone tells the heading
-        return {positiveDegrees(std::asin(sine)), positiveDegrees(2 * std::atan2(y, w)), 0};
+    if (std::abs(sine) > 0.9999998f) // straight up or down: y alone tells the heading
+        return {sine > 0 ? 90.0f : 270.0f, positiveDegrees(2 * std::atan2(y, w)), 0};
     return {positiveDegrees(std::asin(sine)),
             positiveDegrees(std::atan2(2 * (w * y + x * z), 1 - 2 * (x * x + y * y))),
             positiveDegrees(std::atan2(2 * (w * z + x * y), 1 - 2 * (x * x + z * z)))};

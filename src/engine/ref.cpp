@@ -65,3 +65,9 @@ void Referable::endLife()
         life::giveSlot(slot);
     }
 }
+
+int32_t nextInstanceId()
+{
+    static std::atomic<int32_t> last = 0;
+    return ++last;
+}

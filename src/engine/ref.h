@@ -125,3 +125,6 @@ template <class T>
 struct std::hash<Ref<T>> {
     size_t operator()(const Ref<T>& ref) const { return std::hash<T*>()(ref.get()); }
 };
+
+/// For objects, components, materials, textures and fonts alike; never given twice.
+int32_t nextInstanceId();

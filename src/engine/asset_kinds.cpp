@@ -1,0 +1,7 @@
+#include "engine/asset.h"
+
+std::span<const AssetKind> assetKinds()
+{
+    static const std::vector<AssetKind> kinds = {};
+    return kinds;
+}
