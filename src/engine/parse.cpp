@@ -1,0 +1,28 @@
+#include "engine/parse.h"
+
+std::string_view trimmed(std::string_view text)
+{
+    constexpr std::string_view blanks = " \t\n\v\f\r";
+    auto first = text.find_first_not_of(blanks);
+    if (first == text.npos)
+        return {};
+    return text.substr(first, text.find_last_not_of(blanks) - first + 1);
+}
+
+std::vector<std::string_view> split(std::string_view text, std::string_view separator)
+{
+    std::vector<std::string_view> pieces;
+    for (;;) {
+        auto end = text.find(separator);
+        pieces.push_back(text.substr(0, end));
+        if (end == text.npos)
+            return pieces;
+        text.remove_prefix(end + separator.size());
+    }
+}
+
+bool equalIgnoringCase(std::string_view a, std::string_view b)
+{
+    auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; };
+    return std::ranges::equal(a, b, {}, lower, lower);
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include <charconv>
+#include <cmath>
+#include <concepts>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+/// Texts of files taken apart, the same on every device whatever its language.
+
+/// Without the blanks and line breaks at both ends.
+std::string_view trimmed(std::string_view text);
+/// The pieces between the separators, empty ones too: at least one.
+std::vector<std::string_view> split(std::string_view text, std::string_view separator);
+/// Letters A to Z count as a to z.
+bool equalIgnoringCase(std::string_view a, std::string_view b);
+
+/// The whole text as a decimal number; blanks around it and a sign are fine. None if it is no
+/// number or does not fit.
+template <class T>
+requires std::is_arithmetic_v<T> std::optional<T> parseNumber(std::string_view text)
+{
+    text = trimmed(text);
+    if (text.starts_with('+') && !text.starts_with("+-"))
+        text.remove_prefix(1);
+    T value{};
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    if (error != std::errc() || end != text.data() + text.size())
+        return {};
+    if constexpr (std::floating_point<T>)
+        if (!std::isfinite(value))
+            return {};
+    return value;
+}
