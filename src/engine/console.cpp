@@ -6,7 +6,13 @@ namespace console {
 namespace {
 
 std::mutex mutex;
-std::vector<std::shared_ptr<Listener>> listeners;
+
+/// Never destroyed: other statics log and stop listening at the end of the program.
+std::vector<std::shared_ptr<Listener>>& listeners()
+{
+    static auto& all = *new std::vector<std::shared_ptr<Listener>>;
+    return all;
+}
 
 } // namespace
 
@@ -14,10 +20,10 @@ std::shared_ptr<void> listen(Listener listener)
 {
     auto held = std::make_shared<Listener>(std::move(listener));
     std::lock_guard lock(mutex);
-    listeners.push_back(held);
+    listeners().push_back(held);
     return {nullptr, [held](void*) {
                 std::lock_guard lock(mutex);
-                std::erase(listeners, held);
+                std::erase(listeners(), held);
             }};
 }
 
@@ -26,7 +32,7 @@ void write(Level level, std::string text, std::string stack)
     std::vector<std::shared_ptr<Listener>> present;
     {
         std::lock_guard lock(mutex);
-        present = listeners;
+        present = listeners();
     }
     Entry entry{std::move(text), std::move(stack), level};
     for (auto& listener : present)
