@@ -22,6 +22,17 @@ public:
         announced_.push_back({std::string(part), must});
     }
 
+    void hear(const std::string& text)
+    {
+        std::lock_guard lock(mutex_);
+        for (auto& one : announced_)
+            if (text.find(one.part) != std::string::npos) {
+                ++one.seen;
+                return;
+            }
+        surprises_.push_back(text);
+    }
+
 private:
     void OnTestStart(const testing::TestInfo&) override
     {
@@ -39,23 +50,13 @@ private:
                 ADD_FAILURE() << "this error did not come: " << part;
     }
 
-    void hear(const console::Entry& entry)
-    {
-        if (entry.level == console::Level::Warning || entry.level == console::Level::Log)
-            return;
-        std::lock_guard lock(mutex_);
-        for (auto& one : announced_)
-            if (entry.text.find(one.part) != std::string::npos) {
-                ++one.seen;
-                return;
-            }
-        surprises_.push_back(entry.text + (entry.stack.empty() ? "" : " at " + entry.stack));
-    }
-
     std::mutex mutex_;
     std::vector<Announced> announced_;
     std::vector<std::string> surprises_;
-    std::shared_ptr<void> ear_ = console::listen([this](auto& entry) { hear(entry); });
+    std::shared_ptr<void> ear_ = console::listen([this](const console::Entry& entry) {
+        if (entry.level != console::Level::Warning && entry.level != console::Level::Log)
+            hear(entry.text + (entry.stack.empty() ? "" : " at " + entry.stack));
+    });
 };
 
 LogGuard* guard = nullptr;
@@ -75,6 +76,12 @@ void allowError(std::string_view part)
 std::filesystem::path testFile(std::string_view path)
 {
     return std::filesystem::path(TESTS_FOLDER) / path;
+}
+
+void hearError(const std::string& text)
+{
+    if (guard)
+        guard->hear(text);
 }
 
 int main(int argc, char** argv)

@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/enum.h"
+
 #include <concepts>
 #include <cstdint>
 #include <initializer_list>
