@@ -1,6 +1,8 @@
 #include "test_engine.h"
 
+#include "engine/calendar.h"
 #include "engine/clock.h"
+#include "engine/folders.h"
 #include "engine/need.h"
 
 #include <chrono>
@@ -21,6 +23,8 @@ TestEngine::TestEngine() : folder(emptyFolder())
 {
     NeedBase::resetAll();
     Clock::reset();
+    calendar::reset();
+    setFolders(Folders::under(folder));
 }
 
 TestEngine::~TestEngine()
