@@ -1,0 +1,17 @@
+#include "foundation/delegate_info.h"
+
+#include "engine/text.h"
+
+std::string XTools::Utility::describeCallback(std::string_view compilerText)
+{
+    // TQ::SignModule::Start(int)::<lambda(const Any&)>
+    auto lambda = compilerText.find("::<lambda");
+    std::string place = typenames::dotted(compilerText.substr(0, lambda));
+    if (lambda != compilerText.npos)
+        place.resize(std::min(place.find('('), place.size()));
+    auto method = shortName(place);
+    std::string_view owner(place.data(), place.size() - method.size());
+    if (owner.ends_with('.'))
+        owner.remove_suffix(1);
+    return filled("method target:null {0}.{1}", shortName(owner), method);
+}

@@ -1,0 +1,40 @@
+#include "foundation/event_call.h"
+
+namespace CommonBase::calls {
+namespace {
+
+/// "Monster" for a Monster and for whatever points at one.
+std::string_view label(const Type& type)
+{
+    return shortName(type.pointer ? type.element().name : type.name);
+}
+
+} // namespace
+
+BadArgument::BadArgument(const Any& given, const Type& wanted)
+    : BadValue(filled("a value of {0} is no {1}", given.type().name, wanted.name)),
+      given(given.isNone() ? "" : label(given.type())), wanted(label(wanted))
+{
+}
+
+void BadArgument::report(const std::string& callback) const
+{
+    if (!given.empty())
+        Log::Error("type {0} not to {1} {2} error!", given, wanted, callback);
+}
+
+void tooFewArguments(bool mayStop, size_t given, std::initializer_list<const Type*> wanted,
+                     const std::string& callback)
+{
+    std::string text = "Subscriber<";
+    for (auto* type : wanted)
+        text.append(type == *wanted.begin() ? "" : mayStop ? "," : ", ").append(label(*type));
+    text += ">";
+    if (wanted.size() == 2)
+        text += given ? ".Subscriber(object p)" : ".Subscriber";
+    else if (mayStop)
+        text += "()";
+    throw std::invalid_argument(text + " Method:" + callback);
+}
+
+} // namespace CommonBase::calls

@@ -1,0 +1,105 @@
+#pragma once
+#include "engine/any.h"
+#include "foundation/delegate_info.h"
+#include "foundation/log.h"
+
+/// Turns handlers of every form into the one that an event calls.
+
+namespace CommonBase {
+
+/// Gets the arguments of a firing; false stops it.
+using Call = std::function<bool(std::span<const Any>)>;
+
+namespace calls {
+
+/// A fired value that does not fit the handler.
+struct BadArgument : BadValue {
+    BadArgument(const Any& given, const Type& wanted);
+    /// Logs it for the handler of one argument, which tells more than the exception alone.
+    void report(const std::string& callback) const;
+
+    std::string given, wanted;
+};
+
+/// One argument as a handler takes it: the fired value itself where it can be, else converted.
+template <class T>
+class Argument {
+public:
+    explicit Argument(const Any& fired)
+    {
+        if constexpr (std::same_as<T, Any>)
+            seen_ = &fired;
+        else if constexpr (reflection::Described<T>)
+            seen_ = fired.as<T>();
+        else
+            seen_ = fired.get<T>();
+        if constexpr (std::same_as<T, std::string_view>)
+            seen_ = &made_.emplace(fired.to<T>());
+        else if constexpr (reflection::copyable<T>() && std::is_default_constructible_v<T>)
+            if (!seen_ && fired.into(typeOf<T>(), &made_.emplace()))
+                seen_ = &*made_;
+        if (!seen_)
+            throw BadArgument(fired, typeOf<T>());
+    }
+    Argument(const Argument&) = delete;
+
+    const T& operator*() const { return *seen_; }
+
+private:
+    const T* seen_ = nullptr;
+    std::conditional_t<reflection::copyable<T>(), std::optional<T>, int> made_{};
+};
+
+[[noreturn]] void tooFewArguments(bool mayStop, size_t given,
+                                  std::initializer_list<const Type*> wanted,
+                                  const std::string& callback);
+
+template <bool mayStop, class... A, class F, size_t... i>
+bool run(F& handler, [[maybe_unused]] std::span<const Any> args, std::index_sequence<i...>)
+{
+    std::tuple<Argument<std::remove_cvref_t<A>>...> own(args[i]...);
+    if constexpr (mayStop)
+        return std::invoke(handler, *std::get<i>(own)...);
+    std::invoke(handler, *std::get<i>(own)...);
+    return true;
+}
+
+template <bool mayStop, class F, class R, class... A>
+Call make(F handler, std::type_identity<std::function<R(A...)>>)
+{
+    static_assert(sizeof...(A) <= 2, "an event has at most two arguments");
+    if (XTools::Utility::isEmptyCallback(handler))
+        return {};
+    return [handler = std::move(handler)](std::span<const Any> args) mutable {
+        if (args.size() < sizeof...(A)) [[unlikely]]
+            tooFewArguments(mayStop, args.size(), {&typeOf<std::remove_cvref_t<A>>()...},
+                            XTools::Utility::GetDelegateInfo(handler));
+        try {
+            return run<mayStop, A...>(handler, args, std::index_sequence_for<A...>());
+        } catch (const BadArgument& bad) {
+            if (!mayStop && sizeof...(A) == 1 && args.size() == 1)
+                bad.report(XTools::Utility::GetDelegateInfo(handler));
+            throw;
+        }
+    };
+}
+
+} // namespace calls
+
+/// A bool handler of up to two arguments that stops the firing by answering false.
+template <class F>
+Call stoppingCall(F handler)
+{
+    return calls::make<true>(std::move(handler),
+                             std::type_identity<decltype(std::function(handler))>());
+}
+
+/// A plain handler of up to two arguments.
+template <class F>
+Call plainCall(F handler)
+{
+    return calls::make<false>(std::move(handler),
+                              std::type_identity<decltype(std::function(handler))>());
+}
+
+} // namespace CommonBase
