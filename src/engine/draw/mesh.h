@@ -1,0 +1,61 @@
+#pragma once
+#include "engine/asset.h"
+#include "engine/draw/gpu_copy.h"
+#include "engine/math.h"
+
+struct Vertex {
+    Vector3 position;
+    Color32 color;
+    Vector2 uv;
+
+    bool operator==(const Vertex&) const = default;
+};
+
+/// Vertices and triangles while they are put together.
+///
+///     MeshBuilder& builder = MeshBuilder::shared();
+///     builder.clear();
+///     builder.addQuad(rect, color, sprite.uv());
+struct MeshBuilder {
+    std::vector<Vertex> vertices;
+    std::vector<uint32_t> indices; // three a triangle
+
+    size_t vertexCount() const { return vertices.size(); }
+    size_t indexCount() const { return indices.size(); }
+    bool empty() const { return vertices.empty(); }
+    void clear();
+
+    void addVertex(const Vector3& position, Color32 color, Vector2 uv = {});
+    void addTriangle(uint32_t a, uint32_t b, uint32_t c);
+    /// Corners in the order lower left, upper left, upper right, lower right; triangles 0,1,2 and
+    /// 2,3,0.
+    void addQuad(const Rect& rect, Color32 color, const Rect& uv);
+    void addQuad(const std::array<Vertex, 4>& corners);
+
+    /// One vertex for each index: what mesh effects work on.
+    std::vector<Vertex> triangleStream() const;
+    void addTriangleStream(std::span<const Vertex> stream);
+
+    /// The scratch mesh that all UI elements share.
+    static MeshBuilder& shared();
+};
+
+/// Finished vertices and triangles. The graphics card keeps them until they change.
+class Mesh : public Asset {
+public:
+    Mesh() = default;
+    explicit Mesh(MeshBuilder data) { set(std::move(data)); }
+
+    void set(MeshBuilder data);
+    void clear() { set({}); }
+    const std::vector<Vertex>& vertices() const { return data_.vertices; }
+    const std::vector<uint32_t>& indices() const { return data_.indices; }
+    const Bounds& bounds() const { return bounds_; }
+
+    mutable bool changed = false; // since the back end has looked
+    GpuCopy gpu;
+
+private:
+    MeshBuilder data_;
+    Bounds bounds_;
+};

@@ -1,0 +1,63 @@
+#include "engine/draw/texture.h"
+
+Texture::Texture(Pixels pixels)
+{
+    setPixels(std::move(pixels));
+}
+
+Texture::Texture(int32_t width, int32_t height, Format format)
+    : width_(std::clamp(width, 0, maxPictureSide)), height_(std::clamp(height, 0, maxPictureSide)),
+      format_(format), data_(size_t(width_) * height_ * bytesPerPixel())
+{
+    changed = {0, height_};
+}
+
+void Texture::load(ByteView file)
+{
+    setPixels(decodePicture(file));
+}
+
+void Texture::setPixels(Pixels pixels)
+{
+    width_ = pixels.width;
+    height_ = pixels.height;
+    format_ = Format::Color;
+    data_ = std::move(pixels.data);
+    changed = {0, height_};
+}
+
+void Texture::setPart(int32_t x, int32_t y, int32_t width, int32_t height, ByteView rows)
+{
+    assert(x >= 0 && y >= 0 && x + width <= width_ && y + height <= height_);
+    size_t length = size_t(width) * bytesPerPixel();
+    assert(rows.size() >= length * height);
+    if (rows.empty())
+        return;
+    for (int32_t row = 0; row < height; ++row)
+        std::memcpy(&data_[(size_t(y + row) * width_ + x) * bytesPerPixel()], &rows[row * length],
+                    length);
+    if (changed.first == changed.end)
+        changed = {y, y + height};
+    else
+        changed = {std::min(changed.first, y), std::max(changed.end, y + height)};
+}
+
+Pixels Texture::pixels() const
+{
+    Pixels out(width_, height_);
+    if (format_ == Format::Color) {
+        out.data = data_;
+        return out;
+    }
+    for (size_t i = 0; i < data_.size(); ++i) {
+        std::memset(&out.data[i * 4], 255, 3);
+        out.data[i * 4 + 3] = data_[i];
+    }
+    return out;
+}
+
+Texture& Texture::white()
+{
+    static Texture texture(Pixels(1, 1, {255, 255, 255}));
+    return texture;
+}
