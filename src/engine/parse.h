@@ -3,6 +3,7 @@
 #include <cmath>
 #include <concepts>
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -12,6 +13,8 @@
 std::string_view trimmed(std::string_view text);
 /// The pieces between the separators, empty ones too: at least one.
 std::vector<std::string_view> split(std::string_view text, std::string_view separator);
+/// With every `from`, which is not empty, turned into `to`.
+std::string replaced(std::string_view text, std::string_view from, std::string_view to);
 /// Letters A to Z count as a to z.
 bool equalIgnoringCase(std::string_view a, std::string_view b);
 

@@ -35,6 +35,7 @@ TEST(Parse, SplitsAndKeepsEmptyPieces)
     EXPECT_EQ(split("a,,b,", ","), (Pieces{"a", "", "b", ""}));
     EXPECT_EQ(split("", ","), (Pieces{""}));
     EXPECT_EQ(split("甲、乙", "、"), (Pieces{"甲", "乙"}));
+    EXPECT_EQ(replaced("aXbXX", "X", "--"), "a--b----");
     EXPECT_TRUE(equalIgnoringCase("FIRE_1", "fire_1"));
     EXPECT_FALSE(equalIgnoringCase("fire", "fir"));
 }

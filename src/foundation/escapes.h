@@ -1,0 +1,6 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+/// Texts in files write a line break as the two characters \n and a carriage return as \r.
+std::string readEscapes(std::string_view text);
