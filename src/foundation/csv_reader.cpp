@@ -99,13 +99,8 @@ int32_t CsvReader::GetXCount(int32_t row) const
 
 void CsvReader::ForEach(const Action& action, int32_t begin, std::optional<int32_t> end) const
 {
-    for (int32_t i = begin; i < end.value_or(YCount()); ++i) {
-        try {
-            action(i, getList(i));
-        } catch (const std::exception& error) {
-            Log::Exception(error);
-        }
-    }
+    for (int32_t i = begin; i < end.value_or(YCount()); ++i)
+        Log::Guard([&] { action(i, getList(i)); });
 }
 
 void KeyCsvReader::generateKey(int32_t row)

@@ -24,9 +24,9 @@ T JosnObjParse(std::string_view text)
         return {};
     try {
         return fromJson<T>(text);
-    } catch (const std::exception& error) {
+    } catch (...) {
         Log::Error("str:{0} type:{1} error!", text, typeName<T>());
-        Log::Exception(error);
+        Log::Caught();
         return {};
     }
 }

@@ -18,9 +18,9 @@ Any read(const Type& type, std::string_view name, void* object, const char* what
                 object = owner->toBase(object);
         }
         Log::Error("type:{0} field:{1} not find!", type.name, name);
-    } catch (const std::exception& error) {
+    } catch (...) {
         Log::Error("{0} type:{1} name:{2}", what, type.shortName(), name);
-        Log::Exception(error);
+        Log::Caught();
     }
     return {};
 }
@@ -56,9 +56,9 @@ void InvokeMethod(const Type& type, std::string_view name)
         return;
     try {
         method->call(nullptr, {});
-    } catch (const std::exception& error) {
+    } catch (...) {
         Log::Error("InvokeMethodReturn type:{0} name:{1}", type.shortName(), name);
-        Log::Exception(error);
+        Log::Caught();
     }
 }
 
