@@ -1,0 +1,70 @@
+#include "engine/utf.h"
+
+static constexpr char32_t replacement = 0xFFFD;
+
+char32_t takeCharacter(std::string_view& text)
+{
+    auto first = uint8_t(text[0]);
+    text.remove_prefix(1);
+    if (first < 0x80)
+        return first;
+    if (first < 0xC2 || first > 0xF4)
+        return replacement;
+    int more = first < 0xE0 ? 1 : first < 0xF0 ? 2 : 3;
+    // The second byte's bounds refuse long forms, surrogates and what lies above U+10FFFF.
+    uint8_t low = first == 0xE0 ? 0xA0 : first == 0xF0 ? 0x90 : 0x80;
+    uint8_t high = first == 0xED ? 0x9F : first == 0xF4 ? 0x8F : 0xBF;
+    char32_t character = first & (0x3F >> more);
+    for (; more > 0; --more) {
+        if (text.empty() || uint8_t(text[0]) < low || uint8_t(text[0]) > high)
+            return replacement;
+        character = character << 6 | (text[0] & 0x3F);
+        text.remove_prefix(1);
+        low = 0x80, high = 0xBF;
+    }
+    return character;
+}
+
+void appendUtf8(std::string& text, char32_t character)
+{
+    if (character > 0x10FFFF || (character >= 0xD800 && character < 0xE000))
+        character = replacement;
+    if (character < 0x80) {
+        text += char(character);
+        return;
+    }
+    int more = character < 0x800 ? 1 : character < 0x10000 ? 2 : 3;
+    text += char(0xFF00 >> (more + 1) | character >> 6 * more);
+    while (more-- > 0)
+        text += char(0x80 | (character >> 6 * more & 0x3F));
+}
+
+std::u16string toUtf16(std::string_view text)
+{
+    std::u16string out;
+    out.reserve(text.size());
+    while (!text.empty()) {
+        char32_t character = takeCharacter(text);
+        if (character >= 0x10000) {
+            out += char16_t(0xD7C0 + (character >> 10));
+            character = 0xDC00 | (character & 0x3FF);
+        }
+        out += char16_t(character);
+    }
+    return out;
+}
+
+std::string toUtf8(std::u16string_view text)
+{
+    std::string out;
+    out.reserve(text.size());
+    for (size_t i = 0; i < text.size(); ++i) {
+        char32_t character = text[i];
+        bool pair = character >= 0xD800 && character < 0xDC00 && i + 1 < text.size() &&
+                    text[i + 1] >= 0xDC00 && text[i + 1] < 0xE000;
+        if (pair)
+            character = 0x10000 + ((character & 0x3FF) << 10) + (text[++i] & 0x3FF);
+        appendUtf8(out, character);
+    }
+    return out;
+}
