@@ -42,6 +42,20 @@ void Texture::setPart(int32_t x, int32_t y, int32_t width, int32_t height, ByteV
         changed = {std::min(changed.first, y), std::max(changed.end, y + height)};
 }
 
+void Texture::resize(int32_t width, int32_t height)
+{
+    Texture larger(width, height, format_);
+    int32_t rows = std::min(height_, larger.height_);
+    size_t length = size_t(std::min(width_, larger.width_)) * bytesPerPixel();
+    for (int32_t row = 0; row < rows && length; ++row)
+        std::memcpy(&larger.data_[size_t(row) * larger.width_ * bytesPerPixel()],
+                    &data_[size_t(row) * width_ * bytesPerPixel()], length);
+    width_ = larger.width_;
+    height_ = larger.height_;
+    data_ = std::move(larger.data_);
+    changed = {0, height_};
+}
+
 Pixels Texture::pixels() const
 {
     Pixels out(width_, height_);

@@ -25,6 +25,8 @@ public:
     void setPixels(Pixels pixels);
     /// Replaces a part; `rows` holds its pixels in the texture's format, the lowest row first.
     void setPart(int32_t x, int32_t y, int32_t width, int32_t height, ByteView rows);
+    /// Pixels keep their place; new ones are transparent.
+    void resize(int32_t width, int32_t height);
 
     int32_t width() const { return width_; }
     int32_t height() const { return height_; }
