@@ -1,0 +1,112 @@
+#include "engine/ui/text_layout.h"
+#include "log_guard.h"
+#include "ui_test.h"
+
+#include <gtest/gtest.h>
+
+static MeshBuilder set(std::string_view text, TextSettings settings, bool breaks = false)
+{
+    settings.font = &testFont();
+    TextLayout layout;
+    layout.shape(text, settings);
+    MeshBuilder mesh;
+    layout.addTo(mesh, settings, breaks);
+    return mesh;
+}
+
+TEST(TextLayout, CountsVerticesAsTextEffectsExpect)
+{
+    TextSettings wide{.size = {1000, 1000}};
+    struct {
+        const char *what, *text;
+        bool breaks;
+        size_t vertices;
+    } cases[] = {
+        {"no vertices for a line break", "a\na", false, 8},
+        {"a quad without area for it", "a\na", true, 12},
+        {"a quad without area for a blank", "a b", false, 12},
+        {"tags are not drawn", "<color=#ff0000>a</color><size=20>b</size>", false, 8},
+        {"an unknown tag is text", "<u>a</u>", false, 32},
+        {"a broken byte is one character", "a\xff", false, 8},
+        {"nothing", "", true, 0},
+    };
+    for (auto& [what, text, breaks, vertices] : cases)
+        EXPECT_EQ(set(text, wide, breaks).vertexCount(), vertices) << what;
+}
+
+TEST(TextLayout, LinesStandOneBaselineApart)
+{
+    TextSettings settings{.fontSize = 30, .size = {1000, 1000}};
+    auto mesh = set("a\na", settings);
+    EXPECT_EQ(mesh.vertices[0].position.y - mesh.vertices[4].position.y, testFont().lineHeight(30));
+}
+
+TEST(TextLayout, BreaksLinesWhereTheyMayBreak)
+{
+    TextSettings settings{.fontSize = 20};
+    settings.font = &testFont();
+    struct {
+        const char *what, *text;
+        int characters; // a line takes that many "m"
+        std::vector<uint32_t> ends;
+    } cases[] = {
+        {"between words", "mm mm mm", 6, {6, 8}},
+        {"a word that is longer than a line", "mmmmm", 2, {2, 4, 5}},
+        {"blanks may hang over the edge", "mm   mm", 2, {5, 7}},
+        {"at any Chinese character", "中文字中文字", 2, {2, 4, 6}},
+        {"at line breaks", "m\n\nm", 9, {2, 3, 4}},
+    };
+    for (auto& [what, text, characters, ends] : cases) {
+        TextLayout layout;
+        layout.shape(text, settings);
+        bool chinese = uint8_t(text[0]) > 127;
+        layout.preferredHeight(
+            float(testFont().need(chinese ? U'中' : U'm', 20)->advance * characters));
+        std::vector<uint32_t> found;
+        for (auto& line : layout.lines())
+            found.push_back(line.end);
+        EXPECT_EQ(found, ends) << what;
+    }
+}
+
+TEST(TextLayout, AlignsInItsRectangle)
+{
+    TextSettings settings{.fontSize = 20, .size = {200, 100}, .pivot = {0.5f, 0.5f}};
+    settings.alignByGeometry = true;
+    for (int anchor = 0; anchor < 9; ++anchor) {
+        settings.anchor = TextAnchor(anchor);
+        auto mesh = set("H", settings);
+        auto &high = mesh.vertices[0].position, &low = mesh.vertices[2].position;
+        float x[] = {high.x + 100, (high.x + low.x) / 2, 100 - low.x};
+        float y[] = {50 - high.y, (high.y + low.y) / 2, low.y + 50};
+        EXPECT_NEAR(x[anchor % 3], 0, 3) << anchor;
+        EXPECT_NEAR(y[anchor / 3], 0, 1) << anchor;
+    }
+}
+
+TEST(Font, KeepsGlyphsValidWhileItsTextureGrows)
+{
+    auto font = loadTestFont();
+    std::vector<std::string> told;
+    int32_t listener = Font::onRebuilt([&](Font& rebuilt) { told.push_back(rebuilt.name()); });
+    font->setName("wqy");
+    auto before = font->need(U'中', 40)->corners;
+    for (char32_t c = 0x4e00; c < 0x4e00 + 500; ++c)
+        font->need(c, 40);
+    Font::forget(listener);
+    EXPECT_GE(told.size(), 3u);
+    EXPECT_EQ(told.back(), "wqy");
+    auto& after = font->glyph(U'中', 40)->corners;
+    auto* texture = font->material().mainTexture();
+    EXPECT_LT(after[1].x, before[1].x);
+    EXPECT_NEAR(after[1].x * texture->width(), before[1].x * 256, 0.01);
+    EXPECT_EQ(font->glyph(U'中', 41), nullptr) << "was never requested";
+    EXPECT_EQ(font->need(0xe123, 40), nullptr) << "the font has no such character";
+}
+
+TEST(Font, RefusesWhatIsNoFont)
+{
+    Bytes file(200, 'x');
+    EXPECT_THROW(Font::load(file), std::runtime_error);
+    EXPECT_THROW(Font::load({}), std::runtime_error);
+}
