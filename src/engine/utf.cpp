@@ -39,6 +39,15 @@ void appendUtf8(std::string& text, char32_t character)
         text += char(0x80 | (character >> 6 * more & 0x3F));
 }
 
+std::string cleanUtf8(std::string_view text)
+{
+    std::string out;
+    out.reserve(text.size());
+    while (!text.empty())
+        appendUtf8(out, takeCharacter(text));
+    return out;
+}
+
 std::u16string toUtf16(std::string_view text)
 {
     std::u16string out;

@@ -7,6 +7,9 @@
 std::u16string toUtf16(std::string_view text);
 std::string toUtf8(std::u16string_view text);
 
+/// The same text with U+FFFD in place of each bad byte.
+std::string cleanUtf8(std::string_view text);
+
 /// Takes the first character off a text that is not empty.
 char32_t takeCharacter(std::string_view& text);
 void appendUtf8(std::string& text, char32_t character);

@@ -1,5 +1,6 @@
 #include "foundation/csv_reader.h"
 
+#include "engine/utf.h"
 #include "foundation/csv_util.h"
 
 namespace CsvCommon {
@@ -7,9 +8,9 @@ namespace {
 
 constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
 
-std::string_view withoutMark(std::string_view text)
+std::string textOfFile(std::string_view bytes)
 {
-    return text.starts_with(byteOrderMark) ? text.substr(byteOrderMark.size()) : text;
+    return cleanUtf8(bytes.starts_with(byteOrderMark) ? bytes.substr(byteOrderMark.size()) : bytes);
 }
 
 /// Up to the next \n, \r or \r\n, which goes too.
@@ -35,7 +36,7 @@ bool CsvReader::LoadFile(const std::string& file, char separator, bool append)
         return false;
     }
     filename = path;
-    Load(withoutMark(*text), separator, append);
+    Load(textOfFile(*text), separator, append);
     return true;
 }
 
@@ -71,7 +72,7 @@ void CsvReader::LoadByText(std::string_view text, char separator, bool append)
 void CsvReader::LoadStream(Stream& stream, char separator, bool append)
 {
     Bytes bytes = readAll(stream);
-    LoadByText(withoutMark(textOf(bytes)), separator, append);
+    LoadByText(textOfFile(textOf(bytes)), separator, append);
 }
 
 std::optional<std::string> CsvReader::ReadLine(std::string_view& text)

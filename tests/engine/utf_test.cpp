@@ -34,7 +34,9 @@ TEST(Utf, ReplacesWhatIsNoText)
         {"half of a pair", "\xED\xA0\x80", u"\xFFFD\xFFFD\xFFFD"},
         {"above the last character", "\xF4\x90\x80\x80", u"\xFFFD\xFFFD\xFFFD\xFFFD"},
     };
-    for (auto& [what, bytes, text] : cases)
+    for (auto& [what, bytes, text] : cases) {
         EXPECT_EQ(toUtf16(bytes), text) << what;
+        EXPECT_EQ(cleanUtf8(bytes), toUtf8(text)) << what;
+    }
     EXPECT_EQ(toUtf8(u"a\xD800z\xDC00\xD83D"), "a\uFFFDz\uFFFD\uFFFD");
 }

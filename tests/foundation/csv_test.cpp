@@ -1,6 +1,7 @@
 #include "foundation/csv_reader.h"
 #include "foundation/csv_util.h"
 #include "foundation/escapes.h"
+#include "hex.h"
 #include "log_guard.h"
 #include "temp_folder.h"
 
@@ -64,6 +65,14 @@ TEST(Csv, FilesAreFoundInTheWorkFolder)
     EXPECT_EQ(reader.TryIndex("name"), -1);
     expectError("file:none.csv not find!");
     EXPECT_FALSE(reader.LoadFile("none.csv", '\t'));
+}
+
+TEST(Csv, BytesBecomeValidText)
+{
+    MemoryStream stream(unhex("EF BB BF 61 FF 2C E4 B8 AD"));
+    CsvReader reader;
+    reader.LoadStream(stream, ',');
+    EXPECT_EQ(rowsOf(reader), (Rows{{"a\uFFFD", "中"}}));
 }
 
 TEST(Csv, AFailingRowDoesNotEndTheWalk)
