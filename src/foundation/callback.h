@@ -7,19 +7,19 @@
 namespace CommonBase {
 
 /// A callback with its arguments, kept to be run later, any number of times. What it throws is
-/// logged and goes no further; an empty one does nothing.
+/// logged and goes no further; an empty callback does nothing.
 ///
 ///     Handler later(&Panel::Hide, Ref(panel), true);
 class Handler {
 public:
     Handler() = default;
     template <class F, class... Args>
-    requires(!std::same_as<std::remove_cvref_t<F>, Handler>) explicit Handler(F&& callback,
-                                                                              Args&&... args)
+    requires(std::invocable<std::decay_t<F>&, std::decay_t<Args>&...>)
+        Handler(F&& callback, Args&&... args)
     {
         if (XTools::Utility::isEmptyCallback(callback))
-            return;
-        if constexpr (sizeof...(Args) == 0)
+            call_ = [] {};
+        else if constexpr (sizeof...(Args) == 0)
             call_ = std::forward<F>(callback);
         else
             call_ = [callback = std::decay_t<F>(std::forward<F>(callback)),
