@@ -1,3 +1,4 @@
+#include "foundation/game_events.h"
 #include "foundation/logger.h"
 #include "log_guard.h"
 
@@ -5,7 +6,8 @@
 
 namespace {
 
-/// Begins each test with the sink of the running client and lets the log guard hear its errors.
+/// Begins each test with no subscriber and the log of the running client, and lets the log guard
+/// hear its errors.
 class GameLog : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override
     {
@@ -14,6 +16,7 @@ class GameLog : public testing::EmptyTestEventListener {
                 hearError(text);
         };
         Log::Set(std::make_shared<TQ::CommonLog>());
+        TQ::EventSet::Global().removeAllEvents();
     }
 };
 
