@@ -1,3 +1,4 @@
+#include "engine/clock.h"
 #include "foundation/owner_timer.h"
 #include "log_guard.h"
 
@@ -25,8 +26,16 @@ struct Timer : testing::Test {
     int64_t now = 1000 * second;
     qTimer::TimerMgr mgr{std::make_shared<qTimer::GetTime>([this] { return now; })};
 
-    Timer() { heard.clear(); }
-    ~Timer() { calendar::reset(); }
+    Timer()
+    {
+        heard.clear();
+        Clock::setRealTime(1); // the calendar stands still
+    }
+    ~Timer()
+    {
+        calendar::reset();
+        Clock::reset();
+    }
     std::string after(double seconds)
     {
         heard.clear();
