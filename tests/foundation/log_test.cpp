@@ -5,6 +5,7 @@
 #include "foundation/resources_path.h"
 #include "foundation/tovu_log.h"
 #include "log_guard.h"
+#include "temp_folder.h"
 
 #include <gtest/gtest.h>
 
@@ -12,12 +13,11 @@ namespace {
 
 /// A client's own folders, at 3 May 2024, 09:07:02.
 struct LogWorld {
-    std::string root = testing::TempDir() + "log_test";
+    TempFolder root;
 
     LogWorld()
     {
-        files::remove(root);
-        setFolders(Folders::under(root));
+        setFolders(Folders::under(root.path));
         files::createFolder(Logger::RootPath());
         calendar::set(calendar::dateTime({2024, 5, 3, 9, 7, 2}));
     }
@@ -25,7 +25,6 @@ struct LogWorld {
     {
         Logger::ReleaseInstance();
         calendar::reset();
-        files::remove(root);
     }
     std::string logText()
     {
@@ -149,11 +148,11 @@ TEST(Log, GoesWhereItsSinkSays)
 TEST(ResourcesPath, NamesTheFolders)
 {
     LogWorld world;
-    EXPECT_EQ(ResourcesPath::LocalBasePath(), world.root + "/persistent/");
+    EXPECT_EQ(ResourcesPath::LocalBasePath(), world.root / "persistent/");
     EXPECT_EQ(ResourcesPath::WritePath(), ResourcesPath::LocalBasePath());
-    EXPECT_EQ(ResourcesPath::LocalDataPath(), world.root + "/persistent/Data/");
+    EXPECT_EQ(ResourcesPath::LocalDataPath(), world.root / "persistent/Data/");
     EXPECT_EQ(ResourcesPath::LocalTempPath(), Logger::RootPath());
-    EXPECT_EQ(ResourcesPath::projectPath(), world.root + "/data/../");
+    EXPECT_EQ(ResourcesPath::projectPath(), world.root / "data/../");
 }
 
 namespace {
