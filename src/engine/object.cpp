@@ -168,8 +168,12 @@ Component* SceneObject::get(const Type& type) const
 void SceneObject::each(const std::function<void(SceneObject&)>& visit)
 {
     visit(*this);
-    for (size_t i = 0; i < children_.size(); ++i)
-        children_[i]->each(visit);
+    for (size_t i = 0; i < children_.size();) {
+        SceneObject* child = children_[i];
+        child->each(visit);
+        bool left = child->destroyed_ && (i >= children_.size() || children_[i] != child);
+        i += !left;
+    }
 }
 
 void SceneObject::notify(void (Component::*hook)())

@@ -181,3 +181,20 @@ TEST(Object, IsFoundByPathClassAndMethod)
     leaf.destroy();
     EXPECT_EQ(root.inChildren<Spy>(true), nullptr);
 }
+
+TEST(Object, AWalkMayDestroyAndAdd)
+{
+    TestEngine engine;
+    SceneObject& root = SceneObject::create("root");
+    for (auto* name : {"a", "b", "c"})
+        SceneObject::create("below", &SceneObject::create(name, &root));
+    std::string seen;
+    root.each([&](SceneObject& object) {
+        seen += object.name() + " ";
+        if (object.name() == "a")
+            object.destroy();
+        if (object.name() == "c")
+            SceneObject::create("added", &root);
+    });
+    EXPECT_EQ(seen, "root a below b below c below added ");
+}
