@@ -70,10 +70,13 @@ struct Upload {
     static size_t read(char* buffer, size_t, size_t room, Upload* upload)
     {
         room = std::min(room, size_t(upload->size - upload->position));
-        size_t got =
-            upload->file.read(upload->position, {reinterpret_cast<uint8_t*>(buffer), room});
-        upload->position += int64_t(got);
-        return got;
+        try {
+            room = upload->file.read(upload->position, {reinterpret_cast<uint8_t*>(buffer), room});
+        } catch (const std::system_error&) { // may not pass through curl
+            return CURL_READFUNC_ABORT;
+        }
+        upload->position += int64_t(room);
+        return room;
     }
 };
 
