@@ -43,7 +43,8 @@ void Engine::frame(double seconds)
     scene.runLateUpdates();
     runPhase(Phase::LateUpdate);
     scene.flushDestroyed();
-    for (auto phase : {Phase::Layout, Phase::Graphics, Phase::Draw, Phase::Gui})
+    for (auto phase :
+         {Phase::Layout, Phase::Graphics, Phase::Draw, Phase::Gui, Phase::Present})
         runPhase(phase);
 }
 

@@ -23,6 +23,7 @@ public:
         Graphics,
         Draw, // cameras
         Gui,  // the immediate-mode pass
+        Present,
         Count
     };
 

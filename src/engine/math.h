@@ -138,6 +138,10 @@ struct Rect {
     REFLECT(Rect, x, y, width, height)
 };
 
+struct Ray {
+    Vector3 origin, direction;
+};
+
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
 

@@ -44,8 +44,27 @@ SceneObject& SceneObject::wake(std::unique_ptr<SceneObject> tree, SceneObject* p
     return object;
 }
 
+static bool ordersKnown = false;
+
+uint32_t SceneObject::order() const
+{
+    if (!ordersKnown) {
+        ordersKnown = true;
+        uint32_t next = 0;
+        auto count = [&next](auto& self, SceneObject& object) -> void {
+            object.order_ = next++;
+            for (SceneObject* child : object.children_)
+                self(self, *child);
+        };
+        for (SceneObject* root : Scene::current().roots())
+            count(count, *root);
+    }
+    return order_;
+}
+
 std::vector<SceneObject*>& SceneObject::siblings()
 {
+    ordersKnown = false; // whoever asks may change them
     return parent_ ? parent_->children_ : Scene::current().roots_;
 }
 
@@ -100,7 +119,7 @@ void SceneObject::setParent(SceneObject* parent, bool keepWorld)
 
 size_t SceneObject::siblingIndex() const
 {
-    auto& all = const_cast<SceneObject*>(this)->siblings();
+    auto& all = parent_ ? parent_->children_ : Scene::current().roots_;
     return std::ranges::find(all, this) - all.begin();
 }
 

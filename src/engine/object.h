@@ -36,6 +36,8 @@ public:
     void setSiblingIndex(size_t index);
     void moveToFront() { setSiblingIndex(0); }
     void moveToBack() { setSiblingIndex(SIZE_MAX); } // drawn last
+    /// Its number in the scene, counted depth first: parents before children, siblings in order.
+    uint32_t order() const;
 
     /// "a/b": by the names of children, inactive ones included.
     SceneObject* find(std::string_view path) const;
@@ -102,6 +104,7 @@ private:
 
     std::string name_;
     int32_t instanceId_ = nextInstanceId();
+    uint32_t order_ = 0;
     int8_t layer_ = 0;
     bool activeSelf_ = true;
     bool active_ = false; // in the hierarchy, and awake

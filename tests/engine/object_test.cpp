@@ -198,3 +198,17 @@ TEST(Object, AWalkMayDestroyAndAdd)
     });
     EXPECT_EQ(seen, "root a below b below c below added ");
 }
+
+TEST(Object, IsCountedInHierarchyOrder)
+{
+    TestEngine engine;
+    auto& first = SceneObject::create("first");
+    auto& second = SceneObject::create("second");
+    auto& below = SceneObject::create("below", &first);
+    EXPECT_LT(first.order(), below.order());
+    EXPECT_LT(below.order(), second.order());
+    second.moveToFront();
+    EXPECT_LT(second.order(), first.order());
+    below.setParent(&second);
+    EXPECT_LT(below.order(), first.order());
+}

@@ -1,8 +1,9 @@
 #include "engine/draw/shader.h"
 
-/// Every vertex shader gets `position`, `color` and `uv` of the vertex, `transform` (from the mesh
-/// to the screen), `place` (from the mesh to the world) and `tint` (the command's colour). A
-/// fragment shader writes `result`. Other uniforms are properties of the material.
+/// A vertex shader gets `position`, `color`, `uv` and `normal` of the vertex, `transform` (mesh to
+/// screen), `place` (mesh to world), `view` (world to screen) and `tint` (the command's colour). A
+/// fragment shader writes `result`. Every other uniform is a property of the material; what that
+/// doesn't set is zero, but "_Color" and textures are white.
 static constexpr std::string_view flatVertex = R"(
 out vec4 shade;
 out vec2 spot;
@@ -37,40 +38,148 @@ void main()
 }
 )";
 
+/// Pixels of a model that are mostly transparent must not hide what lies behind them.
+static constexpr std::string_view cutFragment = R"(
+uniform sampler2D _MainTex;
+uniform vec4 _Color;
+in vec4 shade;
+in vec2 spot;
+void main()
+{
+    result = texture(_MainTex, spot) * shade * _Color;
+    if (result.a < 0.5)
+        discard;
+}
+)";
+
+/// Falls along the light onto the plane, for whose points dot(_Plane.xyz, point) is _Plane.w.
+static constexpr std::string_view shadowVertex = R"(
+uniform vec4 _Plane;
+void main()
+{
+    const vec3 light = vec3(0.3, -1.0, 0.2);
+    vec3 world = (place * vec4(position, 1.0)).xyz;
+    float slope = dot(_Plane.xyz, light);
+    float way = (_Plane.w - dot(_Plane.xyz, world)) / (abs(slope) < 0.01 ? 0.01 : slope);
+    gl_Position = view * vec4(world + light * way, 1.0);
+}
+)";
+
+static constexpr std::string_view shadowFragment = R"(
+void main()
+{
+    result = vec4(0.0, 0.0, 0.0, 0.35);
+}
+)";
+
+/// Glows in _InnerColor; _AlphaPower is the steepness towards the outline.
+static constexpr std::string_view flashVertex = R"(
+out float facing;
+void main()
+{
+    gl_Position = transform * vec4(position, 1.0);
+    facing = abs(normalize(mat3(place) * normal).z);
+}
+)";
+
+static constexpr std::string_view flashFragment = R"(
+uniform vec4 _InnerColor;
+uniform float _AllPower;
+uniform float _AlphaPower;
+in float facing;
+void main()
+{
+    result = vec4(_InnerColor.rgb * _AllPower, pow(1.0 - facing * 0.5, _AlphaPower));
+}
+)";
+
+static constexpr std::string_view copyFragment = R"(
+uniform sampler2D _MainTex;
+in vec4 shade;
+in vec2 spot;
+void main()
+{
+    result = texture(_MainTex, spot);
+}
+)";
+
+/// Four samples around each pixel; `taps` are given with the blit, in pixels of the source.
+static constexpr std::string_view blurFragment = R"(
+uniform sampler2D _MainTex;
+uniform vec2 taps[4];
+in vec4 shade;
+in vec2 spot;
+void main()
+{
+    vec2 pixel = 1.0 / vec2(textureSize(_MainTex, 0));
+    result = (texture(_MainTex, spot + taps[0] * pixel) + texture(_MainTex, spot + taps[1] * pixel) +
+              texture(_MainTex, spot + taps[2] * pixel) + texture(_MainTex, spot + taps[3] * pixel)) /
+             4.0;
+}
+)";
+
 namespace {
 
-struct BuiltIn {
-    std::string_view name, vertex, fragment;
-    Shader::Blend blend = Shader::Blend::Alpha;
+struct BuiltInPass {
+    std::string_view vertex, fragment;
+    Blend blend = Blend::Alpha;
     bool writesDepth = false;
+    bool once = false;
+    std::string_view lightMode = {};
+};
+
+struct BuiltIn {
+    std::string_view name;
+    std::vector<BuiltInPass> passes;
     int32_t renderQueue = 3000;
 };
 
 } // namespace
 
-static constexpr BuiltIn builtIns[] = {
-    {"UI/Default", flatVertex, flatFragment},
-    {"UI/Default Grey", flatVertex, greyFragment},
-    {"UI/Font", flatVertex, flatFragment},
-    {"UI/Font Grey", flatVertex, greyFragment},
-    {"Sprite", flatVertex, flatFragment},
-    {"Sprite Grey", flatVertex, greyFragment},
-    {"Unlit/Transparent", flatVertex, flatFragment},
-};
+static const std::vector<BuiltIn>& builtIns()
+{
+    static const BuiltInPass flat{flatVertex, flatFragment}, grey{flatVertex, greyFragment},
+        model{flatVertex, cutFragment, Blend::Opaque, true},
+        shadow{shadowVertex, shadowFragment, Blend::Alpha, false, true, "LightMode"};
+    static const std::vector<BuiltIn> all = {
+        {"UI/Default", {flat}},
+        {"UI/Default Grey", {grey}},
+        {"UI/Font", {flat}},
+        {"UI/Font Grey", {grey}},
+        {"Sprite", {flat}},
+        {"Sprite Grey", {grey}},
+        {"Unlit/Transparent", {flat}},
+        {"Character", {model}, 2000},
+        {"CharacterShadow", {shadow, model}, 2000},
+        {"CharacterFlash", {{flashVertex, flashFragment, Blend::Add}}},
+        {"Copy", {{flatVertex, copyFragment, Blend::Opaque}}},
+        {"UBlur/Blur", {{flatVertex, blurFragment, Blend::Opaque}}},
+    };
+    return all;
+}
+
+static std::unique_ptr<Shader> make(const BuiltIn& from)
+{
+    auto shader = std::make_unique<Shader>();
+    shader->setName(from.name);
+    shader->renderQueue = from.renderQueue;
+    for (auto& pass : from.passes)
+        shader->passes.push_back({std::string(pass.lightMode),
+                                  std::string(pass.vertex),
+                                  std::string(pass.fragment),
+                                  pass.blend,
+                                  pass.writesDepth,
+                                  pass.once,
+                                  {}});
+    return shader;
+}
 
 Shader* Shader::find(std::string_view name)
 {
     static const auto made = [] {
         std::vector<std::unique_ptr<Shader>> all;
-        for (auto& one : builtIns) {
-            auto& shader = *all.emplace_back(std::make_unique<Shader>());
-            shader.setName(one.name);
-            shader.vertex = one.vertex;
-            shader.fragment = one.fragment;
-            shader.blend = one.blend;
-            shader.writesDepth = one.writesDepth;
-            shader.renderQueue = one.renderQueue;
-        }
+        for (auto& one : builtIns())
+            all.push_back(make(one));
         return all;
     }();
     auto found = std::ranges::find(made, name, [](auto& one) { return one->name(); });

@@ -4,7 +4,7 @@ namespace {
 
 class NullDevice : public DrawDevice {
     void draw(const DrawPass&) override {}
-    void blit(Texture&, RenderTexture*, Material*) override {}
+    void blit(Texture&, RenderTexture*, Material*, std::array<Vector2, 4>) override {}
     Pixels read(RenderTexture*) override { return {}; }
 };
 

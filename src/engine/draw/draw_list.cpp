@@ -1,5 +1,29 @@
 #include "engine/draw/draw_list.h"
 
+#include "engine/draw/camera.h"
+#include "engine/object.h"
+
+DrawCommand DrawPass::at(const SceneObject& object, int32_t sortingOrder) const
+{
+    DrawCommand command;
+    command.sortingOrder = sortingOrder;
+    command.place = object.localToWorld();
+    command.depth = view.point(command.place.point({})).z;
+    command.hierarchy = object.order();
+    return command;
+}
+
+bool DrawPass::reaches(const Bounds& bounds) const
+{
+    if (projection.m[2][3] != 0) // perspective
+        return true;
+    Vector3 center = projection.point(view.point(bounds.center));
+    float radius = length(bounds.size) / 2;
+    return std::abs(center.x) <= 1 + radius * projection.m[0][0] &&
+           std::abs(center.y) <= 1 + radius * projection.m[1][1] &&
+           std::abs(center.z) <= 1 + radius * projection.m[2][2];
+}
+
 void DrawPass::sort()
 {
     auto before = [](const DrawCommand& a, const DrawCommand& b) {
@@ -57,13 +81,7 @@ void DrawGroup::add(const Item& item)
         command.stencil = item.stencil;
         batches_.push_back({std::move(command), {}, nullptr});
     }
-    auto& into = batches_.back().building;
-    auto first = uint32_t(into.vertices.size());
-    for (const Vertex& vertex : item.mesh->vertices)
-        into.vertices.push_back(
-            {item.place.point(vertex.position), Color(vertex.color) * item.color, vertex.uv});
-    for (uint32_t index : item.mesh->indices)
-        into.indices.push_back(first + index);
+    batches_.back().building.add(*item.mesh, item.place, item.color);
 }
 
 void DrawGroup::draw(DrawPass& pass, const DrawCommand& order)

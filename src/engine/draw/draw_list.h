@@ -4,6 +4,7 @@
 #include "engine/draw/render_texture.h"
 
 class Camera;
+class SceneObject;
 
 /// How many stencil masks stand around a mesh, and what it does to them.
 struct Stencil {
@@ -39,9 +40,8 @@ struct DrawCommand {
 
 /// What one camera draws in a frame: plain data, carried out by a DrawDevice.
 struct DrawPass {
-    Camera* camera = nullptr; // none: canvases that lie over everything, in pixels
-    uint32_t layers = ~0u;    // those that the camera sees
-    Matrix4 view;             // world to camera, which looks along +z
+    Ref<Camera> camera; // none: canvases that lie over everything, in pixels
+    Matrix4 view;       // world to camera, which looks along +z
     Matrix4 projection;
     Rect area;                 // in pixels of the target, y up
     Ref<RenderTexture> target; // none: the window
@@ -49,6 +49,10 @@ struct DrawPass {
     bool clearDepth = true;
     std::vector<DrawCommand> commands;
 
+    /// The command's place in the order, and its matrix, from the object that it belongs to.
+    DrawCommand at(const SceneObject& object, int32_t sortingOrder) const;
+    /// False for what lies outside of an orthographic view.
+    bool reaches(const Bounds& bounds) const;
     void sort();
 };
 

@@ -124,3 +124,9 @@ Material& Material::font()
     static Material material(Shader::find("UI/Font"));
     return material;
 }
+
+Material& Material::sprite()
+{
+    static Material material(Shader::find("Sprite"));
+    return material;
+}

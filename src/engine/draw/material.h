@@ -47,6 +47,7 @@ public:
     /// What UI elements and sprites are drawn with that name no material.
     static Material& ui();
     static Material& font();
+    static Material& sprite();
 
     struct Value {
         PropertyId id;

@@ -30,6 +30,34 @@ void MeshBuilder::addQuad(const Rect& rect, Color32 color, const Rect& uv)
              Vertex{{b.x, b.y}, color, t}, Vertex{{b.x, a.y}, color, {t.x, s.y}}});
 }
 
+static uint8_t scaled(uint8_t value, uint32_t factor) // 256 is one
+{
+    return uint8_t(std::min(value * factor / 256, 255u));
+}
+
+void MeshBuilder::add(const MeshBuilder& mesh, const Matrix4& place, const Color& tint)
+{
+    size_t first = vertices.size(), firstIndex = indices.size();
+    vertices.resize(first + mesh.vertices.size());
+    Vertex* to = &vertices[first];
+    if (tint == Color()) {
+        for (const Vertex& from : mesh.vertices)
+            *to++ = {place.point(from.position), from.color, from.uv};
+    } else {
+        auto factor = [](float value) { return uint32_t(std::clamp(value, 0.0f, 256.0f) * 256); };
+        uint32_t r = factor(tint.r), g = factor(tint.g), b = factor(tint.b), a = factor(tint.a);
+        for (const Vertex& from : mesh.vertices) {
+            Color32 c = from.color;
+            *to++ = {place.point(from.position),
+                     {scaled(c.r, r), scaled(c.g, g), scaled(c.b, b), scaled(c.a, a)},
+                     from.uv};
+        }
+    }
+    indices.resize(firstIndex + mesh.indices.size());
+    std::ranges::transform(mesh.indices, indices.begin() + firstIndex,
+                           [&](uint32_t index) { return uint32_t(first) + index; });
+}
+
 std::vector<Vertex> MeshBuilder::triangleStream() const
 {
     std::vector<Vertex> stream;
@@ -54,9 +82,11 @@ MeshBuilder& MeshBuilder::shared()
     return builder;
 }
 
-void Mesh::set(MeshBuilder data)
+void Mesh::set(MeshBuilder data, std::vector<Vector3> normals)
 {
+    assert(normals.empty() || normals.size() == data.vertices.size());
     data_ = std::move(data);
+    normals_ = std::move(normals);
     changed = true;
     bounds_ = {};
     if (data_.vertices.empty())

@@ -32,6 +32,9 @@ struct MeshBuilder {
     void addQuad(const Rect& rect, Color32 color, const Rect& uv);
     void addQuad(const std::array<Vertex, 4>& corners);
 
+    /// Moved to its place, every colour multiplied with `tint`.
+    void add(const MeshBuilder& mesh, const Matrix4& place, const Color& tint = {});
+
     /// One vertex for each index: what mesh effects work on.
     std::vector<Vertex> triangleStream() const;
     void addTriangleStream(std::span<const Vertex> stream);
@@ -46,10 +49,13 @@ public:
     Mesh() = default;
     explicit Mesh(MeshBuilder data) { set(std::move(data)); }
 
-    void set(MeshBuilder data);
+    /// `normals`: one for each vertex, or none for flat meshes, which face the camera.
+    void set(MeshBuilder data, std::vector<Vector3> normals = {});
     void clear() { set({}); }
+    const MeshBuilder& data() const { return data_; }
     const std::vector<Vertex>& vertices() const { return data_.vertices; }
     const std::vector<uint32_t>& indices() const { return data_.indices; }
+    const std::vector<Vector3>& normals() const { return normals_; }
     const Bounds& bounds() const { return bounds_; }
 
     mutable bool changed = false; // since the back end has looked
@@ -57,5 +63,6 @@ public:
 
 private:
     MeshBuilder data_;
+    std::vector<Vector3> normals_;
     Bounds bounds_;
 };

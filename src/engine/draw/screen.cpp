@@ -9,5 +9,7 @@ Vector2 screen::size()
 
 void screen::setSize(Vector2 size)
 {
-    current = size;
+    current = {std::max(std::round(size.x), 1.0f), std::max(std::round(size.y), 1.0f)};
+    if (resizeWindow)
+        resizeWindow(current);
 }

@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/draw/draw_list.h"
+
+/// The part of the frame in which cameras draw.
+namespace drawing {
+
+/// What every camera draws now, and then what lies over everything.
+std::vector<DrawPass> list();
+/// Has the device carry it out, image effects included.
+void frame();
+/// Joins the frame loop; the engine can run without.
+void start();
+
+} // namespace drawing

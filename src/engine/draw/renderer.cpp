@@ -1,0 +1,80 @@
+#include "engine/draw/renderer.h"
+
+#include "engine/draw/camera.h"
+#include "engine/object.h"
+
+void Renderer::setSharedMaterials(Materials materials)
+{
+    shared_ = std::move(materials);
+    used_.reset();
+}
+
+void Renderer::setMaterials(Materials materials)
+{
+    used_ = std::move(materials);
+}
+
+const Renderer::Materials& Renderer::materials()
+{
+    if (used_)
+        return *used_;
+    used_.emplace();
+    if (shared_.empty() && defaultMaterial())
+        shared_.push_back(defaultMaterial());
+    for (auto& material : shared_)
+        if (material)
+            used_->push_back(copies_.emplace_back(std::make_unique<Material>(*material)).get());
+    return *used_;
+}
+
+Material* Renderer::material()
+{
+    return materials().empty() ? nullptr : materials().front().get();
+}
+
+Matrix4 Renderer::place() const
+{
+    return object().localToWorld();
+}
+
+static Bounds moved(const Bounds& bounds, const Matrix4& place)
+{
+    auto reach = [&](int row) {
+        return std::abs(place.m[0][row]) * bounds.size.x +
+               std::abs(place.m[1][row]) * bounds.size.y +
+               std::abs(place.m[2][row]) * bounds.size.z;
+    };
+    return {place.point(bounds.center), {reach(0), reach(1), reach(2)}};
+}
+
+Bounds Renderer::bounds()
+{
+    Mesh* shown = mesh();
+    return shown ? moved(shown->bounds(), place()) : Bounds{transform().position(), {}};
+}
+
+void Renderer::draw(DrawPass& pass)
+{
+    if (!pass.camera || !isActiveAndEnabled() || !pass.camera->sees(object().layer()))
+        return;
+    Mesh* shown = mesh();
+    if (!shown || shown->indices().empty())
+        return;
+    DrawCommand command = pass.at(object(), sortingOrder);
+    command.place = place();
+    if (!pass.reaches(moved(shown->bounds(), command.place)))
+        return;
+    command.mesh = shown;
+    command.texture = texture();
+    command.textured = bool(command.texture);
+    command.color = color();
+    const Materials& all = used_ ? *used_ : shared_;
+    for (auto& material : all) {
+        command.material = material;
+        pass.commands.push_back(command);
+    }
+    if (all.empty() && defaultMaterial()) {
+        command.material = defaultMaterial();
+        pass.commands.push_back(command);
+    }
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/component.h"
+#include "engine/draw/draw_list.h"
+
+/// The base of what shows itself in the scene without a canvas.
+class Renderer : public Component, public Drawable {
+public:
+    int32_t sortingOrder = 0;
+
+    /// Around what it shows, in the world.
+    Bounds bounds();
+
+    using Materials = std::vector<Ref<Material>>;
+    /// Several materials draw the mesh once each, one over the other. Shared ones are used as they
+    /// are, until `materials` makes copies for this renderer alone at its first call.
+    const Materials& sharedMaterials() const { return shared_; }
+    void setSharedMaterials(Materials materials);
+    const Materials& materials();
+    void setMaterials(Materials materials);
+    Material* material(); // the first of `materials`
+
+    void draw(DrawPass& pass) override;
+
+protected:
+    /// In the object's own space. Null or an empty one shows nothing.
+    virtual Mesh* mesh() = 0;
+    virtual Matrix4 place() const;
+    virtual Texture* texture() const { return nullptr; } // instead of the material's
+    virtual Color color() const { return {}; }
+    virtual Material* defaultMaterial() const { return nullptr; }
+
+private:
+    Materials shared_;
+    std::optional<Materials> used_; // instead of the shared ones
+    std::vector<std::unique_ptr<Material>> copies_;
+
+public:
+    REFLECT_DERIVED(Renderer, Component, sortingOrder, shared_)
+};

@@ -1,0 +1,126 @@
+#include "engine/draw/window.h"
+
+#include "engine/draw/drawing.h"
+#include "engine/draw/screen.h"
+#include "engine/engine.h"
+
+#include <SDL.h>
+
+static void require(bool success, const char* what)
+{
+    if (!success)
+        throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
+}
+
+/// Lives longer than the device, which frees its objects in it.
+struct Window::Context {
+    SDL_Window* window = nullptr;
+    SDL_GLContext gl = nullptr;
+
+    explicit Context(const std::string& title)
+    {
+        // Mesa's drivers then work on a thread of their own, and ours is free for the game.
+        SDL_setenv("mesa_glthread", "true", 0);
+        SDL_setenv("MESA_DEBUG", "silent", 0); // or it tells the console of that
+        require(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "no display");
+        const std::pair<SDL_GLattr, int> wanted[] = {
+            {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
+            {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
+            {SDL_GL_CONTEXT_MINOR_VERSION, 0},
+            {SDL_GL_DEPTH_SIZE, 24},
+            {SDL_GL_STENCIL_SIZE, 8}};
+        for (auto& [attribute, value] : wanted)
+            SDL_GL_SetAttribute(attribute, value);
+        Vector2 size = screen::size();
+        window =
+            SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                             int(size.x), int(size.y), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+        gl = window ? SDL_GL_CreateContext(window) : nullptr;
+        if (!gl)
+            close();
+        require(gl, "no window to draw in");
+        SDL_GL_SetSwapInterval(1);
+    }
+    ~Context() { close(); }
+
+    void close()
+    {
+        std::string error = SDL_GetError();
+        if (gl)
+            SDL_GL_DeleteContext(gl);
+        if (window)
+            SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        SDL_SetError("%s", error.c_str());
+    }
+};
+
+static void takeSize(SDL_Window* window)
+{
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    auto resize = std::exchange(screen::resizeWindow, nullptr);
+    screen::setSize({float(width), float(height)});
+    screen::resizeWindow = std::move(resize);
+}
+
+Window::Window(const std::string& title)
+    : context_(std::make_unique<Context>(title)), device_(std::make_unique<GlDevice>())
+{
+    takeSize(context_->window);
+    screen::resizeWindow = [window = context_->window](Vector2 size) {
+        SDL_SetWindowSize(window, int(size.x), int(size.y));
+    };
+    DrawDevice::use(device_.get());
+    auto& engine = Engine::current();
+    engine.join(Engine::Phase::Input, "window events", [this] { handleEvents(); });
+    drawing::start();
+    engine.join(Engine::Phase::Present, "window", [this] { present(); });
+}
+
+Window::~Window()
+{
+    for (auto* step : {"window events", "drawing", "window"})
+        Engine::current().leave(step);
+    DrawDevice::use(nullptr);
+    screen::resizeWindow = nullptr;
+}
+
+static void handle(const SDL_WindowEvent& event, SDL_Window* window)
+{
+    auto& engine = Engine::current();
+    switch (event.event) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+        return takeSize(window);
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+        return engine.setFocus(true);
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+        return engine.setFocus(false);
+    case SDL_WINDOWEVENT_MINIMIZED:
+        return engine.setPause(true);
+    case SDL_WINDOWEVENT_RESTORED:
+        return engine.setPause(false);
+    }
+}
+
+void Window::handleEvents()
+{
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        if (event.type == SDL_QUIT)
+            Engine::current().quit();
+        else if (event.type == SDL_WINDOWEVENT)
+            handle(event.window, context_->window);
+    }
+}
+
+void Window::present()
+{
+    SDL_GL_SwapWindow(context_->window);
+}
+
+Pixels Window::picture()
+{
+    drawing::frame();
+    return device_->read(nullptr);
+}

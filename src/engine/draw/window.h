@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/draw/gl_device.h"
+
+struct SDL_Window;
+
+/// The program's window, or with SDL's "offscreen" driver a picture that nobody sees. While it
+/// exists, frames are drawn in it and its events reach the engine.
+class Window {
+public:
+    /// As large as the screen is set. Throws std::runtime_error where nothing can be drawn.
+    explicit Window(const std::string& title = {});
+    ~Window();
+
+    /// Draws the frame once more and answers what it shows.
+    Pixels picture();
+
+private:
+    struct Context;
+    void handleEvents();
+    void present();
+
+    std::unique_ptr<Context> context_;
+    std::unique_ptr<GlDevice> device_;
+};
