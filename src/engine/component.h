@@ -66,6 +66,7 @@ private:
     friend class Scene;
     friend class Engine;
     friend struct Lifecycle;
+    friend class Cloner;
 
     SceneObject* object_ = nullptr;
     const Type* type_ = nullptr;
@@ -77,6 +78,7 @@ private:
     bool removed_ = false;
     bool updates_ = true, lateUpdates_ = true; // until the empty hooks of this class have run
     int32_t routines_ = 0;                     // how many it hosts
+    mutable Component* copy_ = nullptr; // while it is being cloned
 
 public:
     REFLECT(Component, enabled_)

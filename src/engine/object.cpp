@@ -62,6 +62,13 @@ uint32_t SceneObject::order() const
     return order_;
 }
 
+void SceneObject::copySettings(const SceneObject& source)
+{
+    copyPlace(source);
+    layer_ = source.layer_;
+    activeSelf_ = source.activeSelf_;
+}
+
 std::vector<SceneObject*>& SceneObject::siblings()
 {
     ordersKnown = false; // whoever asks may change them

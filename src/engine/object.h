@@ -96,11 +96,13 @@ private:
     friend class RectTransform;
     friend class Scene;
     friend struct Lifecycle;
+    friend class Cloner;
 
     explicit SceneObject(std::string_view name);
     Component& attach(std::unique_ptr<Component> component, const Type& type);
     void notify(void (Component::*hook)());
     std::vector<SceneObject*>& siblings();
+    void copySettings(const SceneObject& source);
 
     std::string name_;
     int32_t instanceId_ = nextInstanceId();
@@ -112,6 +114,10 @@ private:
     bool destroyed_ = false;
     bool kept_ = false;
     std::vector<Component*> components_;
+    mutable SceneObject* copy_ = nullptr; // while it is being cloned
+
+public:
+    REFLECT_DERIVED(SceneObject, Transform, name_)
 };
 
 template <class T>

@@ -106,6 +106,23 @@ void Transform::setRotation(const Quaternion& rotation)
     setLocalRotation(parent_ ? parent_->rotation().inverse() * rotation : rotation);
 }
 
+void Transform::copyPlace(const Transform& source)
+{
+    position_ = source.position_;
+    rotation_ = source.rotation_;
+    scale_ = source.scale_;
+    if (!source.rect_)
+        return;
+    rect_ = std::make_unique<RectTransform>(*this);
+    auto& from = *source.rect_;
+    rect_->anchorMin_ = from.anchorMin_;
+    rect_->anchorMax_ = from.anchorMax_;
+    rect_->pivot_ = from.pivot_;
+    rect_->anchored_ = from.anchored_;
+    rect_->sizeDelta_ = from.sizeDelta_;
+    rect_->size_ = from.size_;
+}
+
 RectTransform& Transform::addRect()
 {
     if (!rect_) {

@@ -64,6 +64,7 @@ private:
     friend class RectTransform;
     friend class SceneObject;
     void moved();
+    void copyPlace(const Transform& source);
 
     Vector3 position_;
     Quaternion rotation_;
@@ -72,6 +73,9 @@ private:
     mutable Matrix4 world_;
     mutable bool worldKnown_ = false;
     uint32_t version_ = 0;
+
+public:
+    REFLECT(Transform)
 };
 
 /// The rectangle of a UI element, laid out against its parent's. The object's local position
