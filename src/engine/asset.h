@@ -24,7 +24,8 @@ public:
 struct AssetKind {
     std::string_view extension; // ".png"
     const Type& (*type)();
-    /// Runs on the main thread. Throws for what it can't read.
+    /// Throws for what it can't read.
     std::unique_ptr<Asset> (*load)(ByteView file, const std::string& path);
+    bool anyThread = true; // false: only on the main thread
 };
 std::span<const AssetKind> assetKinds();

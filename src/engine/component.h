@@ -38,6 +38,9 @@ public:
     template <class T>
     T* get() const;
 
+    /// Of a screen or a row, the base that it shares with others: references of the classes above
+    /// it that a template leaves empty get plain elements. Null: they stay empty.
+    virtual const Type* plainElementsFrom() const { return nullptr; }
     /// Smaller ones are updated first; the same numbers in the order of creation.
     virtual int updateOrder() const { return 0; }
 
@@ -78,7 +81,7 @@ private:
     bool removed_ = false;
     bool updates_ = true, lateUpdates_ = true; // until the empty hooks of this class have run
     int32_t routines_ = 0;                     // how many it hosts
-    mutable Component* copy_ = nullptr; // while it is being cloned
+    mutable Component* copy_ = nullptr;        // while it is being cloned
 
 public:
     REFLECT(Component, enabled_)

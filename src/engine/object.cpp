@@ -18,9 +18,16 @@ SceneObject& SceneObject::create(std::string_view name, SceneObject* parent)
     std::unique_ptr<SceneObject> object(new SceneObject(name));
     if (!parent || !parent->asleep_)
         return wake(std::move(object), parent);
-    object->parent_ = parent;
-    parent->children_.push_back(object.get());
-    return *object.release();
+    return parent->adopt(std::move(object));
+}
+
+SceneObject& SceneObject::adopt(std::unique_ptr<SceneObject> tree)
+{
+    tree->parent_ = this;
+    children_.push_back(tree.get());
+    if (tree->rect_)
+        tree->rect_->update();
+    return *tree.release();
 }
 
 std::unique_ptr<SceneObject> SceneObject::createAsleep(std::string_view name)

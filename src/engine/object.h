@@ -17,6 +17,8 @@ public:
     static std::unique_ptr<SceneObject> createAsleep(std::string_view name);
     /// Brings a sleeping tree into the scene and runs the hooks of what is active.
     static SceneObject& wake(std::unique_ptr<SceneObject> tree, SceneObject* parent = nullptr);
+    /// Puts a tree that sleeps below another one that does.
+    SceneObject& adopt(std::unique_ptr<SceneObject> tree);
     /// Only for trees that sleep; those of the scene are destroyed.
     ~SceneObject();
 

@@ -7,7 +7,7 @@ namespace {
 /// What it takes to copy one class of component, worked out once.
 struct Plan {
     struct Copy {
-        ptrdiff_t from;                              // in the whole object
+        ptrdiff_t from; // in the whole object
         void (*assign)(void*, const void*);
     };
     struct Reference {
@@ -166,7 +166,8 @@ private:
         if (element.is(typeOf<Component>()))
             move(static_cast<Component*>(castObject(target, element, typeOf<Component>())));
         else
-            move(&static_cast<Transform*>(castObject(target, element, typeOf<Transform>()))->object());
+            move(&static_cast<Transform*>(castObject(target, element, typeOf<Transform>()))
+                      ->object());
     }
 
     std::vector<const SceneObject*> seenObjects_;

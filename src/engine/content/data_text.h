@@ -11,7 +11,7 @@ struct DataNode {
 
     Kind kind = Null;
     int line = 0;
-    std::string text; // of a Text
+    std::string text;  // of a Text
     double number = 0; // of a Number or a Flag
     std::vector<DataNode> items;
     std::vector<std::pair<std::string, DataNode>> members; // in their order in the file

@@ -1,0 +1,3 @@
+#include "engine/content/plain_elements.h"
+
+void addPlainElements(Component&) {}

@@ -1,0 +1,65 @@
+#include "engine/content/scene_load.h"
+
+#include "engine/console.h"
+#include "engine/content/asset_archive.h"
+#include "engine/content/clone.h"
+#include "engine/content/template.h"
+#include "engine/scene.h"
+
+namespace {
+
+std::map<std::string, std::vector<Ref<SceneObject>>, std::less<>>& loadedScenes()
+{
+    static std::map<std::string, std::vector<Ref<SceneObject>>, std::less<>> scenes;
+    return scenes;
+}
+
+void show(const Template& scene)
+{
+    Scene::current().clear();
+    auto& roots = loadedScenes()[scene.name()];
+    std::vector<std::unique_ptr<SceneObject>> trees;
+    for (SceneObject* child : scene.root->children())
+        trees.push_back(cloneAsleep(*child));
+    for (auto& tree : trees)
+        roots.push_back(&SceneObject::wake(std::move(tree)));
+}
+
+class Loading final : public SceneLoad {
+public:
+    explicit Loading(std::shared_ptr<AssetLoad> load) : load_(std::move(load)) {}
+    bool isDone() override
+    {
+        if (!load_ || !load_->isDone())
+            return !load_;
+        if (auto* scene = static_cast<Template*>(load_->asset()))
+            show(*scene);
+        load_ = nullptr;
+        return true;
+    }
+
+private:
+    std::shared_ptr<AssetLoad> load_;
+};
+
+} // namespace
+
+std::shared_ptr<SceneLoad> loadScene(std::string_view name)
+{
+    auto load = loadAsset("/" + std::string(name) + ".scene", typeOf<Template>());
+    if (!load)
+        console::error("there is no scene {0}", name);
+    return std::make_shared<Loading>(load);
+}
+
+std::shared_ptr<SceneLoad> unloadScene(std::string_view name)
+{
+    auto& scenes = loadedScenes();
+    if (auto at = scenes.find(name); at != scenes.end()) {
+        for (auto& root : at->second)
+            if (root)
+                root->destroy();
+        scenes.erase(at);
+    }
+    return std::make_shared<Loading>(nullptr);
+}

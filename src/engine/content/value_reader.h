@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/content/template.h"
+
+/// Writes the values of a content text into described members. What does not fit is reported and
+/// skipped. References into the tree are connected at the end, when the tree is whole.
+class ValueReader {
+public:
+    explicit ValueReader(std::vector<ContentProblem>& problems) : problems_(problems) {}
+
+    void read(const DataNode& node, const Type& type, void* target);
+    void readFields(const DataNode& node, const Type& type, void* object);
+    void connect(SceneObject& root);
+
+private:
+    void problem(const DataNode& node, const Type& type);
+    void readPointer(const DataNode& node, const Type& type, void* target);
+    void readObject(const DataNode& node, const Type& type, void* target);
+    void readColor(const DataNode& node, const Type& type, void* target);
+
+    struct Reference {
+        const DataNode node;
+        const Type& type;
+        void* target; // stays where it is: members are filled in place
+    };
+    std::vector<ContentProblem>& problems_;
+    std::vector<Reference> references_;
+};

@@ -1,0 +1,180 @@
+#include "log_guard.h"
+#include "test_engine.h"
+
+#include "engine/content/asset_archive.h"
+#include "engine/content/scene_load.h"
+#include "engine/content/template.h"
+#include "engine/files.h"
+#include "engine/scene.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+enum class Side : int32_t { Left, Right };
+
+struct Page {
+    std::string title;
+    Ref<SceneObject> root;
+    REFLECT(Page, title, root)
+};
+
+struct Book : Component {
+    int32_t pages = 0;
+    float price = 0;
+    Side side = Side::Left;
+    Color color;
+    std::vector<Page> content;
+    Ref<Book> next;
+    Ref<Template> row;
+    std::optional<int32_t> limit;
+    REFLECT_DERIVED(Book, Component, pages, price, side, color, content, next, row, limit)
+};
+
+Bytes bytes(std::string_view text)
+{
+    auto view = bytesOf(text);
+    return Bytes(view.begin(), view.end());
+}
+
+struct TemplateTest : testing::Test {
+    TemplateTest() { registerTypes({&typeOf<Book>()}); }
+    TestEngine engine;
+};
+
+constexpr const char* shelf = R"({
+  // comments are welcome
+  "layer": 5, "position": [1, 2, 3],
+  "Book": {"pages": 300, "price": 9.5, "side": "Right", "color": "#ff000080",
+           "next": "Second", "row": "Assets/row.object", "limit": 7,
+           "content": [{"title": "一", "root": "Second/Mark"}, {"title": "二"}]},
+  "children": {
+    "Second": {"active": false, "Book": {"pages": 1, "next": ""},
+               "children": {"Mark": {"rotation": [0, 0, 90]}}},
+    "Third": {"include": "Assets/row.object", "Book": {"price": 2}}
+  }
+})";
+
+} // namespace
+
+TEST_F(TemplateTest, BuildsTheTreeThatTheTextDescribes)
+{
+    auto archive = AssetArchive::openBytes(writeArchive(
+        {{"Assets/row.object", bytes(R"({"Book": {"pages": 5}, "children": {"Inner": {}}})")},
+         {"Assets/shelf.object", bytes(shelf)}}));
+    auto* loaded = archive->loadNow<Template>("Assets/shelf.object");
+    ASSERT_TRUE(loaded);
+    auto& root = loaded->instantiate();
+    EXPECT_EQ(root.name(), "shelf");
+    EXPECT_EQ(root.layer(), 5);
+    EXPECT_EQ(root.localPosition(), Vector3(1, 2, 3));
+    auto& book = *root.get<Book>();
+    EXPECT_EQ(book.pages, 300);
+    EXPECT_EQ(book.side, Side::Right);
+    EXPECT_EQ(Color32(book.color), Color32(255, 0, 0, 128));
+    EXPECT_EQ(book.limit, 7);
+    ASSERT_EQ(book.content.size(), 2u);
+    EXPECT_EQ(book.content[0].root.get(), root.find("Second/Mark"));
+    EXPECT_EQ(book.content[1].title, "二");
+    EXPECT_EQ(book.next->next.get(), &book);
+    EXPECT_EQ(book.row.get(), archive->loadNow<Template>("Assets/row.object"));
+    EXPECT_FALSE(root.find("Second")->activeSelf());
+    EXPECT_EQ(root.find("Third")->get<Book>()->pages, 5); // included, then refined
+    EXPECT_EQ(root.find("Third")->get<Book>()->price, 2);
+    EXPECT_TRUE(root.find("Third/Inner"));
+    archive->unload();
+    EXPECT_FALSE(book.row);
+}
+
+TEST_F(TemplateTest, ReportsWithItsLineWhatNobodyUnderstands)
+{
+    std::vector<ContentProblem> problems;
+    auto root = readTemplate(R"({
+        "Book": {"pages": "many", "pagse": 3,
+                 "next": "Nobody", "row": "Assets/none.object"},
+        "Shelf": {},
+        "colour": 1,
+        "children": {"A": {"include": "Assets/none.object"}, "B": 5}
+    })",
+                             "x", problems);
+    std::string text;
+    for (auto& [line, what] : problems)
+        text += std::to_string(line) + " " + what + "\n";
+    EXPECT_EQ(text, "2 \"many\" does not fit int\n"
+                    "2 Book has no field \"pagse\"\n"
+                    "3 \"Assets/none.object\" does not fit Ref<Template>\n"
+                    "4 there is no component Shelf\n"
+                    "5 an object has no setting \"colour\"\n"
+                    "6 there is no template Assets/none.object\n"
+                    "6 B must be an object in braces\n"
+                    "3 \"Nobody\" does not fit Ref<Book>\n");
+    EXPECT_THROW(readTemplate("{\n\n\"a\": }", "x", problems), BadContent);
+    EXPECT_THROW(readTemplate(std::string(5000, '['), "x", problems), BadContent);
+}
+
+TEST_F(TemplateTest, ATemplateThatIncludesItselfIsRefused)
+{
+    allowError("includes itself");
+    allowError("there is no template");
+    auto archive = AssetArchive::openBytes(writeArchive(
+        {{"Assets/a.object", bytes(R"({"children": {"x": {"include": "Assets/b.object"}}})")},
+         {"Assets/b.object", bytes(R"({"children": {"y": {"include": "Assets/a.object"}}})")}}));
+    EXPECT_TRUE(archive->loadNow<Template>("Assets/a.object"));
+}
+
+TEST_F(TemplateTest, ArchivesLoadInTheBackgroundFromTheMiddleOfAFile)
+{
+    Bytes archive = writeArchive({{"Assets/a.object", bytes(R"({"Book": {"pages": 2}})")}});
+    Bytes file(100, 7);
+    file.insert(file.end(), archive.begin(), archive.end());
+    file.resize(file.size() + 50);
+    std::string path = engine.folder.string() + "/pack";
+    files::write(path, ByteView(file));
+
+    auto opening = AssetArchive::open(path, 100);
+    EXPECT_FALSE(opening->isDone());
+    ASSERT_TRUE(engine.until([&] { return opening->isDone(); }));
+    auto opened = opening->archive();
+    ASSERT_TRUE(opened);
+    auto load = opened->load("Assets/a.object", typeOf<Template>());
+    EXPECT_FALSE(load->isDone());
+    ASSERT_TRUE(engine.until([&] { return load->isDone(); }));
+    EXPECT_EQ(load->asset(), opened->loadNow<Template>("Assets/a.object"));
+    auto missing = opened->load("Assets/b.object", typeOf<Template>());
+    ASSERT_TRUE(engine.until([&] { return missing->isDone(); }));
+    EXPECT_EQ(missing->asset(), nullptr);
+}
+
+TEST_F(TemplateTest, DamagedArchivesAreRefused)
+{
+    Bytes good = writeArchive({{"Assets/a.object", bytes(R"({"Book": {"pages": 2}})")}});
+    for (size_t size = 0; size < good.size(); ++size)
+        EXPECT_ANY_THROW(AssetArchive::openBytes(Bytes(good.begin(), good.begin() + size)));
+    allowError("can't be loaded");
+    allowError("Assets/a.object");
+    for (size_t at = 0; at < good.size(); ++at) {
+        Bytes bad = good;
+        bad[at] ^= 0x15;
+        try {
+            AssetArchive::openBytes(bad)->loadNow<Template>("Assets/a.object");
+        } catch (const std::exception&) {
+        }
+    }
+}
+
+TEST_F(TemplateTest, AScenePutsItsObjectsInPlaceOfTheOldOnes)
+{
+    auto archive = AssetArchive::openBytes(writeArchive(
+        {{"Assets/main.scene", bytes(R"({"children": {"Camera": {}, "Book": {"Book": {}}}})")}}));
+    auto& kept = SceneObject::create("kept");
+    kept.keep();
+    Ref<SceneObject> old = &SceneObject::create("old");
+    auto load = loadScene("main");
+    EXPECT_TRUE(old);
+    ASSERT_TRUE(engine.until([&] { return load->isDone(); }));
+    EXPECT_FALSE(old);
+    EXPECT_TRUE(Scene::current().find("kept"));
+    EXPECT_TRUE(Scene::current().findAny<Book>());
+    unloadScene("main");
+    EXPECT_EQ(Scene::current().roots().size(), 1u);
+}
