@@ -1,12 +1,66 @@
 #include "engine/asset.h"
 
+#include "engine/content/sprite_atlas.h"
 #include "engine/content/template.h"
+#include "engine/draw/shader.h"
+#include "engine/json.h"
+#include "engine/ui/font.h"
+
+namespace {
+
+std::unique_ptr<Asset> loadTexture(ByteView file, const std::string&)
+{
+    auto texture = std::make_unique<Texture>();
+    texture->load(file);
+    return texture;
+}
+
+/// A sprite with a texture of its own.
+class PictureSprite final : public Sprite {
+public:
+    explicit PictureSprite(std::unique_ptr<Texture> texture)
+        : Sprite(*texture), own_(std::move(texture))
+    {
+    }
+
+private:
+    std::unique_ptr<Texture> own_;
+};
+
+std::unique_ptr<Asset> loadSprite(ByteView file, const std::string&)
+{
+    auto texture = std::make_unique<Texture>();
+    texture->load(file);
+    return std::make_unique<PictureSprite>(std::move(texture));
+}
+
+std::unique_ptr<Asset> loadShader(ByteView file, const std::string&)
+{
+    auto shader = std::make_unique<Shader>();
+    readJson(textOf(file), typeOf<Shader>(), shader.get());
+    return shader;
+}
+
+std::unique_ptr<Asset> loadFont(ByteView file, const std::string&)
+{
+    return Font::load(file);
+}
+
+} // namespace
 
 std::span<const AssetKind> assetKinds()
 {
     static const std::vector<AssetKind> kinds = {
         {".object", &typeOf<Template>, loadTemplate, false},
         {".scene", &typeOf<Template>, loadTemplate, false},
+        {".png", &typeOf<Texture>, loadTexture},
+        {".jpg", &typeOf<Texture>, loadTexture},
+        {".png", &typeOf<Sprite>, loadSprite},
+        {".jpg", &typeOf<Sprite>, loadSprite},
+        {".spriteatlas", &typeOf<SpriteAtlas>, SpriteAtlas::load},
+        {".shader", &typeOf<Shader>, loadShader},
+        {".ttf", &typeOf<Font>, loadFont},
+        {".ttc", &typeOf<Font>, loadFont},
     };
     return kinds;
 }
