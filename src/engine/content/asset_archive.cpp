@@ -2,6 +2,7 @@
 
 #include "engine/binary.h"
 #include "engine/clock.h"
+#include "engine/content/sprite_atlas.h"
 #include "engine/files.h"
 #include "engine/guard.h"
 #include "engine/json.h"
@@ -223,11 +224,21 @@ Asset* AssetArchive::keep(const Entry& entry, const Type& type, std::unique_ptr<
     return loaded_.emplace(entry.path, std::move(asset))->second.get();
 }
 
+static Asset* fromAtlas(const AssetArchive::Entry& entry, const Type& type)
+{
+    auto* atlas = typeOf<Sprite>().is(type) ? findAsset<SpriteAtlas>(entry.atlas) : nullptr;
+    auto slash = entry.path.rfind('/') + 1;
+    auto name = std::string_view(entry.path).substr(slash, entry.path.rfind('.') - slash);
+    return atlas ? atlas->find(name) : nullptr;
+}
+
 Asset* AssetArchive::loadNow(std::string_view path, const Type& type)
 {
     if (auto* asset = present(path, type))
         return asset;
     auto* entry = find(path);
+    if (entry && !entry->atlas.empty())
+        return fromAtlas(*entry, type);
     auto* kind = entry ? kindFor(path, type) : nullptr;
     if (!kind)
         return nullptr;
@@ -246,19 +257,18 @@ public:
     LoadFromArchive(std::shared_ptr<AssetArchive> archive, const AssetArchive::Entry* entry,
                     const Type& type)
         : archive_(std::move(archive)), entry_(entry), type_(type),
-          kind_(entry ? kindFor(entry->path, type) : nullptr)
+          kind_(entry && entry->atlas.empty() ? kindFor(entry->path, type) : nullptr)
     {
     }
 
     void begin()
     {
-        if (!kind_) {
+        if (!kind_ || archive_->present(entry_->path, type_)) {
             ready_ = true;
             return;
         }
         threads::post([self = shared_from_this()] {
             try {
-                self->bytes_ = self->archive_->read(*self->entry_);
                 if (self->kind_->anyThread)
                     self->decode();
             } catch (const std::exception& error) {
@@ -277,25 +287,17 @@ public:
     Asset* asset() override { return isDone() ? asset_.get() : nullptr; }
 
 private:
-    void decode()
-    {
-        decoded_ = kind_->load(bytes_, entry_->path);
-        bytes_ = {};
-    }
+    void decode() { decoded_ = kind_->load(archive_->read(*entry_), entry_->path); }
 
     void finish()
     {
         finished_ = true;
-        try {
-            if (kind_ && failure_.empty() && !decoded_)
-                decode();
-        } catch (const std::exception& error) {
-            failure_ = error.what();
-        }
         if (decoded_)
             asset_ = archive_->keep(*entry_, type_, std::move(decoded_));
         else if (!failure_.empty())
             console::error("{0} can't be loaded: {1}", entry_->path, failure_);
+        else if (entry_) // loaded before, of an atlas, or of a kind for the main thread
+            asset_ = archive_->loadNow(entry_->path, type_);
         archive_ = nullptr;
     }
 
@@ -305,7 +307,6 @@ private:
     const AssetKind* kind_;
     const int32_t frame_ = Clock::frameCount();
     std::atomic<bool> ready_ = false;
-    Bytes bytes_;
     std::unique_ptr<Asset> decoded_;
     std::string failure_;
     bool finished_ = false;
@@ -348,7 +349,8 @@ std::shared_ptr<AssetLoad> loadAsset(std::string_view pathEnd, const Type& type)
     return nullptr;
 }
 
-Bytes writeArchive(const std::vector<std::pair<std::string, Bytes>>& files)
+Bytes writeArchive(const std::vector<std::pair<std::string, Bytes>>& files,
+                   const std::vector<std::pair<std::string, std::string>>& atlases)
 {
     std::vector<AssetArchive::Entry> entries;
     uint64_t offset = 0;
@@ -358,6 +360,8 @@ Bytes writeArchive(const std::vector<std::pair<std::string, Bytes>>& files)
             {path, std::string(kind ? kind->type().shortName() : ""), offset, bytes.size()});
         offset += bytes.size();
     }
+    for (auto& [sprite, atlas] : atlases)
+        entries.push_back({sprite, "Sprite", 0, 0, atlas});
     std::string index = toJson(entries);
     BinaryWriter writer;
     writer.writeText(magic);

@@ -21,7 +21,8 @@ public:
         std::string path; // "Assets/Tovu/UI/LoginPanel.object"
         std::string type; // the short name of its first kind: "Template"
         uint64_t offset = 0, size = 0;
-        REFLECT(Entry, path, type, offset, size)
+        std::string atlas; // of a sprite that has no file of its own: the atlas that holds it
+        REFLECT(Entry, path, type, offset, size, atlas)
     };
     struct Opening {
         virtual ~Opening() = default;
@@ -83,5 +84,6 @@ T* findAsset(std::string_view path)
 /// Begins to load the first asset whose path ends so. Null if nobody has it.
 std::shared_ptr<AssetLoad> loadAsset(std::string_view pathEnd, const Type& type);
 
-/// Writes an archive of files by their asset paths.
-Bytes writeArchive(const std::vector<std::pair<std::string, Bytes>>& files);
+/// Writes an archive of files by their asset paths. `atlases` tells which sprites lie in which atlas.
+Bytes writeArchive(const std::vector<std::pair<std::string, Bytes>>& files,
+                   const std::vector<std::pair<std::string, std::string>>& atlases = {});

@@ -1,0 +1,209 @@
+#include "packer/packer.h"
+
+#include "engine/binary.h"
+#include "engine/content/asset_archive.h"
+#include "engine/content/sprite_atlas.h"
+#include "engine/files.h"
+#include "engine/json.h"
+#include "engine/text.h"
+#include "foundation/varints.h"
+
+using BinaryWRExtensions::Write7BitEncodedInt;
+
+namespace {
+
+/// "Tovu/UI/Login.object" lies in "tovu_ui".
+std::string bundleOf(const std::string& file)
+{
+    if (file.ends_with(".shader"))
+        return "allshader.shader";
+    std::string name = file.substr(0, file.rfind('/'));
+    for (char& c : name)
+        c = c == '/' ? '_' : char(std::tolower(c));
+    return name;
+}
+
+bool isPicture(std::string_view file)
+{
+    return file.ends_with(".png") || file.ends_with(".jpg");
+}
+
+std::string stem(const std::string& file)
+{
+    auto slash = file.rfind('/') + 1;
+    return file.substr(slash, file.rfind('.') - slash);
+}
+
+/// Texts that the indexes name by their numbers.
+class Names {
+public:
+    int32_t number(const std::string& name)
+    {
+        return numbers_.try_emplace(name, int32_t(numbers_.size())).first->second;
+    }
+    void write(BinaryWriter& writer) const
+    {
+        Write7BitEncodedInt(writer, int32_t(numbers_.size()));
+        for (auto& [name, number] : numbers_) {
+            Write7BitEncodedInt(writer, int32_t(name.size()));
+            writer.writeText(name);
+        }
+    }
+
+private:
+    OrderedMap<std::string, int32_t> numbers_;
+};
+
+struct AtlasText {
+    std::vector<std::string> folders;
+    REFLECT(AtlasText, folders)
+};
+
+} // namespace
+
+void Packer::problem(const std::string& file, int line, std::string_view text)
+{
+    problems.push_back(filled("{0}/{1}:{2}: {3}", content_, file, line, text));
+}
+
+void Packer::addAtlas(const std::string& file, const std::vector<std::string>& all)
+{
+    Atlas atlas{"Assets/" + file, {}, {}};
+    std::vector<SpriteAtlas::Source> sources;
+    auto text = fromJson<AtlasText>(files::readText(content_ + "/" + file).value_or(""));
+    for (auto& folder : text.folders)
+        for (auto& picture : all) {
+            if (!isPicture(picture) || !picture.starts_with(folder + "/"))
+                continue;
+            auto pixels = decodePicture(files::read(content_ + "/" + picture).value_or(Bytes()));
+            atlas.sprites.push_back("Assets/" + picture);
+            atlas.sizes.emplace_back(pixels.width, pixels.height);
+            sources.push_back({stem(picture), std::move(pixels), {}});
+            inAtlas_.insert(picture);
+        }
+    auto& bundle = bundles_[bundleOf(file)];
+    bundle.files.emplace_back(atlas.path, SpriteAtlas::pack(std::move(sources)));
+    for (auto& sprite : atlas.sprites)
+        bundle.atlasSprites.emplace_back(sprite, atlas.path);
+    atlases_.push_back(std::move(atlas));
+}
+
+void Packer::check(const std::string& file, std::string_view text)
+{
+    std::vector<ContentProblem> found;
+    try {
+        readTemplate(text, stem(file), found);
+    } catch (const BadContent& error) {
+        problems.push_back(filled("{0}/{1}: {2}", content_, file, error.what()));
+    }
+    for (auto& [line, what] : found)
+        problem(file, line, what);
+}
+
+void Packer::addAsset(const std::string& file)
+{
+    Bytes bytes = files::read(content_ + "/" + file).value_or(Bytes());
+    if (file.ends_with(".object") || file.ends_with(".scene"))
+        check(file, textOf(bytes));
+    bundles_[bundleOf(file)].files.emplace_back("Assets/" + file, std::move(bytes));
+}
+
+/// A text that names an asset of another bundle needs that bundle.
+void Packer::findDependencies()
+{
+    std::map<std::string, std::string, std::less<>> home;
+    for (auto& [name, bundle] : bundles_) {
+        for (auto& [path, bytes] : bundle.files)
+            home[path] = name;
+        for (auto& [sprite, atlas] : bundle.atlasSprites)
+            home[sprite] = name;
+    }
+    for (auto& [name, bundle] : bundles_)
+        for (auto& [path, bytes] : bundle.files) {
+            std::string_view text = textOf(bytes);
+            if (!path.ends_with(".object") && !path.ends_with(".scene"))
+                continue;
+            for (size_t at = 0; (at = text.find("\"Assets/", at)) != text.npos;) {
+                auto end = std::min(text.find('"', ++at), text.size());
+                auto found = home.find(text.substr(at, end - at));
+                if (found != home.end() && found->second != name)
+                    bundle.dependencies.insert(found->second);
+            }
+        }
+}
+
+Bytes Packer::assetIndex() const
+{
+    Names names;
+    BinaryWriter body;
+    Write7BitEncodedInt(body, int32_t(bundles_.size()));
+    for (auto& [name, bundle] : bundles_) {
+        Write7BitEncodedInt(body, names.number(name));
+        Write7BitEncodedInt(body, int32_t(bundle.files.size()));
+        for (auto& [path, bytes] : bundle.files)
+            Write7BitEncodedInt(body, names.number(path));
+        Write7BitEncodedInt(body, int32_t(bundle.dependencies.size()));
+        for (auto& other : bundle.dependencies)
+            Write7BitEncodedInt(body, names.number(other));
+    }
+    BinaryWriter index;
+    names.write(index);
+    index.writeBytes(body.bytes);
+    return std::move(index.bytes);
+}
+
+Bytes Packer::atlasIndex() const
+{
+    Names names;
+    BinaryWriter body;
+    Write7BitEncodedInt(body, int32_t(atlases_.size()));
+    for (auto& atlas : atlases_) {
+        Write7BitEncodedInt(body, names.number(atlas.path));
+        Write7BitEncodedInt(body, int32_t(atlas.sprites.size()));
+        for (auto& sprite : atlas.sprites)
+            Write7BitEncodedInt(body, names.number(sprite));
+    }
+    Write7BitEncodedInt(body,
+                        0); // assets that need atlases first: archives find them by themselves
+    int32_t count = 0;
+    for (auto& atlas : atlases_)
+        count += int32_t(atlas.sprites.size());
+    Write7BitEncodedInt(body, count);
+    for (auto& atlas : atlases_)
+        for (size_t i = 0; i < atlas.sprites.size(); ++i) {
+            Write7BitEncodedInt(body, names.number(atlas.sprites[i]));
+            Write7BitEncodedInt(body, int32_t(atlas.sizes[i].x));
+            Write7BitEncodedInt(body, int32_t(atlas.sizes[i].y));
+        }
+    BinaryWriter index;
+    names.write(index);
+    index.writeBytes(body.bytes);
+    return std::move(index.bytes);
+}
+
+OrderedMap<std::string, Bytes> Packer::pack()
+{
+    auto plain = AssetArchive::openFolder(content_); // templates find each other in it
+    OrderedMap<std::string, Bytes> entries;
+    auto all = files::list(content_);
+    for (auto& file : all)
+        if (file.ends_with(".spriteatlas"))
+            try {
+                addAtlas(file, all);
+            } catch (const std::exception& error) {
+                problem(file, 1, error.what());
+            }
+    for (auto& file : all) {
+        if (file.starts_with("Data/"))
+            entries[file] = files::read(content_ + "/" + file).value_or(Bytes());
+        else if (file.find('/') != file.npos && !file.ends_with(".spriteatlas") &&
+                 !inAtlas_.contains(file))
+            addAsset(file);
+    }
+    findDependencies();
+    for (auto& [name, bundle] : bundles_)
+        entries["AB/" + name] = writeArchive(bundle.files, bundle.atlasSprites);
+    entries["allassets"] = assetIndex();
+    entries["atlasinfo"] = atlasIndex();
+    return entries;
+}

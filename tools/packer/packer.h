@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/content/template.h"
+#include "engine/ordered_map.h"
+
+/// Turns the hand-written files of content/ into what the client loads.
+///
+/// Files outside of "Data/" are assets under "Assets/" and their own path; each folder becomes one
+/// asset archive. "Data/..." is packed as it is. A ".spriteatlas" names the folders whose pictures
+/// it holds: {"folders": ["Arts/UIData/Sprites/common"]}.
+class Packer {
+public:
+    explicit Packer(std::string content) : content_(std::move(content)) {}
+
+    /// The entries of the client's pack by their names: "AB/tovu_ui", "allassets", "Data/..." ...
+    OrderedMap<std::string, Bytes> pack();
+    /// "content/Tovu/UI/Login.object:12: there is no component Imgae"; filled by `pack`.
+    std::vector<std::string> problems;
+
+private:
+    struct Bundle {
+        std::vector<std::pair<std::string, Bytes>> files;
+        std::vector<std::pair<std::string, std::string>> atlasSprites;
+        std::set<std::string> dependencies; // of other bundles
+    };
+    struct Atlas {
+        std::string path;
+        std::vector<std::string> sprites;
+        std::vector<Vector2> sizes;
+    };
+
+    void problem(const std::string& file, int line, std::string_view text);
+    void addAtlas(const std::string& file, const std::vector<std::string>& all);
+    void addAsset(const std::string& file);
+    void check(const std::string& file, std::string_view text);
+    void findDependencies();
+    Bytes assetIndex() const;
+    Bytes atlasIndex() const;
+
+    std::string content_;
+    std::map<std::string, Bundle> bundles_;
+    std::vector<Atlas> atlases_;
+    std::set<std::string> inAtlas_; // files
+};
