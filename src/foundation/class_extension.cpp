@@ -1,0 +1,42 @@
+#include "foundation/class_extension.h"
+
+#include "engine/hotfix.h"
+#include "engine/object.h"
+#include "foundation/needs.h"
+
+namespace TQ {
+
+void ClassExtension::SetSprite(SpriteRenderer* sr, const std::string& name)
+{
+    HOTFIX_STATIC(SetSprite, sr, name);
+    SetSprite(sr, name, [](SpriteRenderer* renderer, Sprite* sprite) {
+        if (renderer)
+            renderer->setSprite(sprite);
+    });
+}
+
+void ClassExtension::SetSprite(SpriteRenderer* sr, const std::string& name, OnEnd onend)
+{
+    HOTFIX_STATIC(SetSprite, sr, name, onend);
+    if (sr && !name.empty())
+        return needs::loadSprite(*sr, name, onend);
+    if (sr)
+        sr->setSprite(nullptr);
+    onend(sr, nullptr);
+}
+
+void ClassExtension::SetSprite(SpriteRenderer* sr, const std::string& name, int32_t sz)
+{
+    HOTFIX_STATIC(SetSprite, sr, name, sz);
+    if (sr)
+        sr->setSprite(nullptr);
+    SetSprite(sr, name, [sz](SpriteRenderer* renderer, Sprite* sprite) {
+        if (!renderer || !sprite)
+            return;
+        renderer->setSprite(sprite);
+        float scale = float(sz) / sprite->size().x;
+        renderer->object().setLocalScale({scale, scale, scale});
+    });
+}
+
+} // namespace TQ
