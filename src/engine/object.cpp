@@ -40,6 +40,7 @@ SceneObject& SceneObject::wake(std::unique_ptr<SceneObject> tree, SceneObject* p
     SceneObject& object = *tree.release();
     object.parent_ = parent;
     object.siblings().push_back(&object);
+    object.touchTree();
     if (object.rect_)
         object.rect_->update();
     Lifecycle::setAwake(object);
@@ -76,6 +77,12 @@ void SceneObject::copySettings(const SceneObject& source)
     activeSelf_ = source.activeSelf_;
 }
 
+void SceneObject::touchTree()
+{
+    for (auto* object = parent_; object; object = object->parent_)
+        ++object->treeVersion_;
+}
+
 std::vector<SceneObject*>& SceneObject::siblings()
 {
     ordersKnown = false; // whoever asks may change them
@@ -92,8 +99,10 @@ void SceneObject::setLayer(int layer, bool children)
 
 void SceneObject::setActive(bool active)
 {
-    if (std::exchange(activeSelf_, active) != active)
-        Lifecycle::refreshActive(*this);
+    if (std::exchange(activeSelf_, active) == active)
+        return;
+    touchTree();
+    Lifecycle::refreshActive(*this);
 }
 
 void SceneObject::setParent(SceneObject* parent, bool keepWorld)
@@ -107,9 +116,11 @@ void SceneObject::setParent(SceneObject* parent, bool keepWorld)
     Vector3 place = position(), size = worldScale();
     Quaternion turned = rotation();
     SceneObject* old = parent_;
+    touchTree();
     std::erase(siblings(), this);
     parent_ = parent;
     siblings().push_back(this);
+    touchTree();
     moved();
     if (keepWorld) {
         setRotation(turned);
@@ -145,6 +156,7 @@ void SceneObject::setSiblingIndex(size_t index)
         return;
     all.erase(all.begin() + from);
     all.insert(all.begin() + to, this);
+    touchTree();
     if (parent_)
         parent_->notify(&Component::onChildrenChanged);
 }
@@ -236,6 +248,7 @@ void SceneObject::destroy()
     if (destroyed_ || asleep_)
         return;
     SceneObject* parent = parent_;
+    touchTree();
     std::erase(siblings(), this);
     Lifecycle::markDestroyed(*this);
     Lifecycle::current().dying.push_back(this);

@@ -41,6 +41,9 @@ public:
     /// Its number in the scene, counted depth first: parents before children, siblings in order.
     uint32_t order() const;
 
+    /// Grows whenever an object below comes, goes, changes its place in the order or is switched.
+    uint32_t treeVersion() const { return treeVersion_; }
+
     /// "a/b": by the names of children, inactive ones included.
     SceneObject* find(std::string_view path) const;
 
@@ -105,6 +108,7 @@ private:
     void notify(void (Component::*hook)());
     std::vector<SceneObject*>& siblings();
     void copySettings(const SceneObject& source);
+    void touchTree();
 
     std::string name_;
     int32_t instanceId_ = nextInstanceId();
@@ -115,6 +119,7 @@ private:
     bool asleep_ = true;  // outside of the scene
     bool destroyed_ = false;
     bool kept_ = false;
+    uint32_t treeVersion_ = 0;
     std::vector<Component*> components_;
     mutable SceneObject* copy_ = nullptr; // while it is being cloned
 

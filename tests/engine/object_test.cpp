@@ -212,3 +212,25 @@ TEST(Object, IsCountedInHierarchyOrder)
     below.setParent(&second);
     EXPECT_LT(below.order(), first.order());
 }
+
+TEST(Object, CountsTheChangesOfItsTree)
+{
+    TestEngine engine;
+    auto& root = SceneObject::create("root");
+    auto& box = SceneObject::create("box", &root);
+    auto& one = SceneObject::create("one", &box);
+    auto& two = SceneObject::create("two", &box);
+    std::pair<const char*, std::function<void()>> changes[] = {
+        {"a new one", [&] { SceneObject::create("three", &one); }},
+        {"switched off", [&] { one.setActive(false); }},
+        {"another order", [&] { two.moveToFront(); }},
+        {"another parent", [&] { two.setParent(&one); }},
+        {"away", [&] { two.setParent(nullptr); }},
+        {"destroyed", [&] { one.destroy(); }},
+    };
+    for (auto& [what, change] : changes) {
+        uint32_t before = root.treeVersion();
+        change();
+        EXPECT_NE(root.treeVersion(), before) << what;
+    }
+}
