@@ -3,7 +3,7 @@
 #include "engine/clock.h"
 #include "engine/guard.h"
 #include "engine/numbers.h"
-#include "engine/ui/characters.h"
+#include "engine/utf.h"
 
 #include <ft2build.h>
 #include FT_FREETYPE_H

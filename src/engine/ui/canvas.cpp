@@ -1,0 +1,459 @@
+#include "engine/ui/canvas.h"
+
+#include "engine/draw/screen.h"
+#include "engine/engine.h"
+
+static std::vector<Canvas*>& canvases() // the enabled ones
+{
+    static std::vector<Canvas*> all;
+    return all;
+}
+static int created = 0;
+
+static Rect boundsOf(const Matrix4& place, const Rect& rect)
+{
+    Vector2 min{INFINITY, INFINITY}, max{-INFINITY, -INFINITY};
+    for (Vector2 corner : {rect.min(), rect.max(), Vector2{rect.x, rect.y + rect.height},
+                           Vector2{rect.x + rect.width, rect.y}}) {
+        Vector3 p = place.point(corner);
+        min = {std::min(min.x, p.x), std::min(min.y, p.y)};
+        max = {std::max(max.x, p.x), std::max(max.y, p.y)};
+    }
+    return {min.x, min.y, max.x - min.x, max.y - min.y};
+}
+
+static Rect common(const Rect& a, const Rect& b)
+{
+    Vector2 min{std::max(a.x, b.x), std::max(a.y, b.y)};
+    Vector2 max{std::min(a.max().x, b.max().x), std::min(a.max().y, b.max().y)};
+    return {min.x, min.y, std::max(max.x - min.x, 0.0f), std::max(max.y - min.y, 0.0f)};
+}
+
+static std::optional<Rect> common(const std::optional<Rect>& a, const std::optional<Rect>& b)
+{
+    return a && b ? common(*a, *b) : a ? a : b;
+}
+
+/// Places that differ by rounding alone are the same.
+static bool isNear(const Matrix4& a, const Matrix4& b)
+{
+    for (int column = 0; column < 4; ++column)
+        for (int row = 0; row < 4; ++row)
+            if (std::abs(a.m[column][row] - b.m[column][row]) > (column == 3 ? 2e-3f : 1e-5f))
+                return false;
+    return true;
+}
+
+// The tree of canvases
+
+void Canvas::onCreated()
+{
+    object().addRect();
+    if (created++)
+        return;
+    Engine::current().join(Engine::Phase::Layout, "canvas layout", layoutStep);
+    Engine::current().join(Engine::Phase::Graphics, "canvas graphics", graphicsStep);
+}
+
+void Canvas::onDestroyed()
+{
+    if (--created)
+        return;
+    Engine::current().leave("canvas layout");
+    Engine::current().leave("canvas graphics");
+}
+
+static void markAround(SceneObject& object)
+{
+    if (auto* around = object.parent() ? object.parent()->inParents<Canvas>() : nullptr)
+        around->markOrder();
+}
+
+void Canvas::onEnabled()
+{
+    canvases().push_back(this);
+    markOrder();
+    markAround(object());
+    fit();
+}
+
+void Canvas::onDisabled()
+{
+    std::erase(canvases(), this);
+    reached_ = false;
+    markAround(object());
+}
+
+Canvas& Canvas::root() const
+{
+    auto* top = const_cast<Canvas*>(this);
+    for (auto* at = object().parent(); at; at = at->parent())
+        if (auto* canvas = at->get<Canvas>())
+            top = canvas;
+    return *top;
+}
+
+Camera* Canvas::camera() const
+{
+    auto& top = root();
+    if (top.mode_ == Mode::Overlay)
+        return nullptr;
+    return top.camera_ ? top.camera_.get() : Camera::main();
+}
+
+int32_t Canvas::currentOrder() const
+{
+    auto* at = this;
+    while (!at->isSorted())
+        at = at->object().parent()->inParents<Canvas>();
+    return at->sortingOrder;
+}
+
+std::vector<Graphic*> Canvas::graphics() const
+{
+    std::vector<Graphic*> all;
+    for (auto& item : items_)
+        if (item.graphic && item.graphic->isActiveAndEnabled())
+            all.push_back(item.graphic);
+    return all;
+}
+
+// Fitting
+
+void Canvas::layoutStep()
+{
+    auto present = canvases();
+    for (auto* canvas : present)
+        canvas->fit();
+    rebuilding::runLayout();
+}
+
+void Canvas::fit()
+{
+    if (!isRoot())
+        return;
+    auto* seenBy = camera();
+    if (mode_ == Mode::World)
+        return setScale(1);
+    Vector2 pixels = seenBy ? seenBy->pixelRect().size() : screen::size();
+    auto* scaler = get<CanvasScaler>();
+    float scale = scaler && scaler->isEnabled() ? scaler->scaleFor(pixels) : scale_;
+    scale = std::max(scale, 1e-3f);
+    Vector3 place{pixels / 2};
+    float unit = scale; // in the world
+    Quaternion turned;
+    if (seenBy) {
+        float half = seenBy->orthographic
+                         ? seenBy->orthographicSize
+                         : planeDistance * std::tan(seenBy->fieldOfView * degrees / 2);
+        unit = pixels.y > 0 ? 2 * half / pixels.y * scale : 1;
+        turned = seenBy->transform().rotation();
+        place = seenBy->transform().position() + turned * Vector3(0, 0, planeDistance);
+    }
+    Vector3 around = object().parent() ? object().parent()->worldScale() : Vector3(1, 1, 1);
+    auto divide = [](float a, float b) { return b == 0 ? 1 : a / b; };
+    object().setRotation(turned);
+    object().setLocalScale(
+        {divide(unit, around.x), divide(unit, around.y), divide(unit, around.z)});
+    object().rect()->place({0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f},
+                           object().rect()->anchoredPosition(), pixels / scale);
+    if (!isNear(Matrix4::placement(object().position(), {}, {1, 1, 1}),
+                Matrix4::placement(place, {}, {1, 1, 1})))
+        object().setPosition(place);
+    setScale(scale);
+}
+
+void Canvas::setScale(float scale)
+{
+    if (std::exchange(scale_, scale) == scale)
+        return;
+    for (auto* graphic : object().allInChildren<Graphic>(true))
+        graphic->markAllDirty(); // glyphs are drawn for one size in pixels
+}
+
+float CanvasScaler::scaleFor(Vector2 screen) const
+{
+    if (referenceResolution.x <= 0 || referenceResolution.y <= 0)
+        return 1;
+    return std::min(screen.x / referenceResolution.x, screen.y / referenceResolution.y);
+}
+
+// What is on it
+
+void Canvas::graphicsStep()
+{
+    rebuilding::runGraphics();
+    for (auto* canvas : canvases())
+        canvas->reached_ = false;
+    auto present = canvases();
+    for (auto* canvas : present) {
+        if (!canvas->isRoot())
+            continue;
+        Around around;
+        if (canvas->mode_ != Mode::World)
+            around.view = canvas->object().rect()->rect();
+        int32_t first = 0;
+        if (canvas->prepare(around))
+            canvas->number(first);
+    }
+}
+
+bool Canvas::prepare(const Around& around)
+{
+    reached_ = true;
+    bool reordered = orderDirty_ || treeVersion_ != object().treeVersion();
+    if (reordered) {
+        orderDirty_ = false;
+        treeVersion_ = object().treeVersion();
+        items_.clear();
+        clips_.clear();
+        collect(object(), {});
+        contentDirty_ = true;
+    }
+    contentDirty_ |= around.alpha != around_.alpha || around.clip != around_.clip ||
+                     around.stencils != around_.stencils;
+    bool seenAnew = around.view != around_.view;
+    around_ = around;
+    contentDirty_ |= refreshPlaces();
+    if (contentDirty_)
+        refreshClips();
+    if (contentDirty_ || seenAnew)
+        contentDirty_ |= refreshCulling();
+    if (std::exchange(contentDirty_, false))
+        build();
+    for (auto& item : items_)
+        if (item.nested)
+            reordered |= item.nested->prepare(aroundNested(item));
+    return reordered;
+}
+
+void Canvas::collect(SceneObject& object, Item state)
+{
+    state.object = &object;
+    if (auto* canvas = object.get<Canvas>(); canvas && canvas != this) {
+        state.nested = canvas;
+        if (canvas->isActiveAndEnabled())
+            items_.push_back(state);
+        return;
+    }
+    if (auto* group = object.get<CanvasGroup>(); group && group->isEnabled())
+        state.alpha *= group->alpha();
+    StencilMask* stencil = nullptr;
+    for (auto* mask : object.getAll<ClipMask>())
+        if (mask->isEnabled()) {
+            clips_.push_back({mask, state.clip, {}});
+            state.clip = int(clips_.size()) - 1;
+            if (auto* shaped = dynamic_cast<StencilMask*>(mask))
+                stencil = shaped;
+        }
+    Item own = state;
+    own.renderer = object.get<CanvasRenderer>();
+    own.graphic = object.get<Graphic>();
+    bool drawn =
+        own.renderer && own.renderer->isEnabled() && (!own.graphic || own.graphic->isEnabled());
+    if (drawn) {
+        own.renderer->canvas_ = this;
+        if (stencil) {
+            own.stencil = {state.stencil.level, Stencil::Use::Push, stencil->showGraphic};
+            ++state.stencil.level;
+        }
+        items_.push_back(own);
+    }
+    for (auto* child : object.children())
+        if (child->activeSelf())
+            collect(*child, state);
+    if (drawn && stencil) {
+        own.stencil = {own.stencil.level, Stencil::Use::Pop, false};
+        own.graphic = nullptr; // is in the list already
+        items_.push_back(own);
+    }
+}
+
+/// Answers whether something moved on the canvas; moving the canvas itself costs nothing.
+bool Canvas::refreshPlaces()
+{
+    bool changed = false;
+    std::optional<Matrix4> toCanvas;
+    for (auto& item : items_) {
+        if (item.nested)
+            changed |= item.inlined == item.nested->overrideSorting;
+        uint32_t version = item.object->placeVersion();
+        if (version == item.version)
+            continue;
+        item.version = version;
+        if (!toCanvas)
+            toCanvas = object().localToWorld().inverse();
+        Matrix4 place = *toCanvas * item.object->localToWorld();
+        if (isNear(place, item.place))
+            continue;
+        item.place = place;
+        changed |= !item.nested;
+    }
+    return changed;
+}
+
+void Canvas::refreshClips()
+{
+    if (clips_.empty())
+        return;
+    Matrix4 toCanvas = object().localToWorld().inverse();
+    for (auto& clip : clips_) {
+        auto& masked = clip.mask->object();
+        clip.rect = boundsOf(toCanvas * masked.localToWorld(), masked.rect()->rect());
+        if (clip.outer >= 0)
+            clip.rect = common(clip.rect, clips_[clip.outer].rect);
+    }
+}
+
+std::optional<Rect> Canvas::clipOf(const Item& item) const
+{
+    std::optional<Rect> own;
+    if (item.clip >= 0)
+        own = clips_[item.clip].rect;
+    return common(own, around_.clip);
+}
+
+/// Answers whether something came into sight or left it.
+bool Canvas::refreshCulling()
+{
+    bool changed = false;
+    for (auto& item : items_) {
+        auto* renderer = item.renderer;
+        auto seen = common(clipOf(item), around_.view);
+        if (!renderer || !seen || !item.object->rect())
+            continue;
+        auto isSeen = [&](const Rect& part) {
+            Rect area = boundsOf(item.place, part);
+            return area.x <= seen->max().x && area.y <= seen->max().y && area.max().x >= seen->x &&
+                   area.max().y >= seen->y;
+        };
+        bool culled = !isSeen(item.object->rect()->rect()) &&
+                      (renderer->mesh().empty() || !isSeen(renderer->bounds_));
+        if (std::exchange(renderer->culled_, culled) == culled)
+            continue;
+        changed = true;
+        if (!culled && item.graphic)
+            rebuilding::add(*item.graphic); // may have changed meanwhile
+    }
+    return changed;
+}
+
+void Canvas::build()
+{
+    size_t used = 0;
+    auto next = [&]() -> Batch& {
+        if (used == batches_.size())
+            batches_.emplace_back();
+        Batch& batch = batches_[used++];
+        batch.group.clear();
+        batch.nested = nullptr;
+        return batch;
+    };
+    Batch* batch = &next();
+    for (auto& item : items_) {
+        if (!item.nested) {
+            addToGroup(batch->group, item);
+            continue;
+        }
+        item.inlined = !item.nested->overrideSorting;
+        if (item.inlined) {
+            batch->nested = item.nested;
+            batch = &next();
+        }
+    }
+    batches_.resize(used);
+}
+
+void Canvas::addToGroup(DrawGroup& group, const Item& item) const
+{
+    auto& renderer = *item.renderer;
+    bool masks = item.stencil.use != Stencil::Use::Test;
+    float alpha = renderer.alpha_ * item.alpha * around_.alpha;
+    bool gone = !renderer.material_ || (renderer.textured_ && !renderer.texture_);
+    if (gone || ((renderer.culled_ || alpha <= 0) && !masks))
+        return;
+    Stencil stencil = item.stencil;
+    stencil.level += around_.stencils;
+    group.add({&renderer.mesh_, item.place, renderer.material_.get(), renderer.texture_.get(),
+               Color{1, 1, 1, alpha}, clipOf(item), stencil});
+}
+
+Canvas::Around Canvas::aroundNested(const Item& item) const
+{
+    Around inner;
+    inner.alpha = around_.alpha * item.alpha;
+    if (!item.nested->overrideSorting) // else the masks are no longer there when it is drawn
+        inner.stencils = around_.stencils + item.stencil.level;
+    auto clip = clipOf(item);
+    if (!clip && !around_.view)
+        return inner;
+    Matrix4 toNested = item.place.inverse();
+    if (clip)
+        inner.clip = boundsOf(toNested, *clip);
+    if (around_.view)
+        inner.view = boundsOf(toNested, *around_.view);
+    return inner;
+}
+
+void Canvas::number(int32_t& next)
+{
+    for (auto& item : items_)
+        if (item.nested)
+            item.nested->number(next);
+        else if (item.stencil.use != Stencil::Use::Pop)
+            item.renderer->depth_ = next++;
+}
+
+// Drawing
+
+bool Canvas::isSeenBy(const DrawPass& pass) const
+{
+    if (mode() == Mode::World)
+        return pass.camera && pass.camera->sees(object().layer());
+    return pass.camera == camera();
+}
+
+void Canvas::draw(DrawPass& pass)
+{
+    if (!reached_ || !isSorted() || !isSeenBy(pass))
+        return;
+    DrawCommand order = pass.at(object(), sortingOrder);
+    if (mode() != Mode::World)
+        order.depth = root().planeDistance; // all lie on one plane, but for rounding
+    addTo(pass, order);
+}
+
+void Canvas::addTo(DrawPass& pass, const DrawCommand& order)
+{
+    DrawCommand here = order;
+    here.place = object().localToWorld();
+    for (auto& batch : batches_) {
+        batch.group.draw(pass, here);
+        if (batch.nested && batch.nested->reached_)
+            batch.nested->addTo(pass, order);
+    }
+}
+
+// Groups and masks
+
+static void markCanvas(SceneObject& object)
+{
+    if (auto* canvas = object.inParents<Canvas>())
+        canvas->markOrder();
+}
+
+void CanvasGroup::setAlpha(float alpha)
+{
+    if (std::exchange(alpha_, alpha) != alpha)
+        mark();
+}
+
+void CanvasGroup::mark()
+{
+    markCanvas(object());
+}
+
+void ClipMask::mark()
+{
+    markCanvas(object());
+}

@@ -1,0 +1,61 @@
+#include "engine/ui/canvas_renderer.h"
+
+#include "engine/ui/canvas.h"
+
+void CanvasRenderer::changed()
+{
+    if (canvas_)
+        canvas_->markContent();
+}
+
+void CanvasRenderer::setMesh(const MeshBuilder& mesh)
+{
+    mesh_ = mesh;
+    Vector2 min, max;
+    if (!mesh_.empty())
+        min = max = mesh_.vertices[0].position.xy();
+    for (auto& vertex : mesh_.vertices) {
+        min = {std::min(min.x, vertex.position.x), std::min(min.y, vertex.position.y)};
+        max = {std::max(max.x, vertex.position.x), std::max(max.y, vertex.position.y)};
+    }
+    bounds_ = {min.x, min.y, max.x - min.x, max.y - min.y};
+    changed();
+}
+
+void CanvasRenderer::clear()
+{
+    if (mesh_.empty())
+        return;
+    mesh_.clear();
+    changed();
+}
+
+void CanvasRenderer::setMaterial(Material* material)
+{
+    if (material_ == material)
+        return;
+    material_ = material;
+    changed();
+}
+
+void CanvasRenderer::setTexture(Texture* texture)
+{
+    if (texture_ == texture && textured_ == (texture != nullptr))
+        return;
+    texture_ = texture;
+    textured_ = texture != nullptr;
+    changed();
+}
+
+void CanvasRenderer::setAlpha(float alpha)
+{
+    if (std::exchange(alpha_, alpha) != alpha)
+        changed();
+}
+
+void CanvasRenderer::onDisabled()
+{
+    depth_ = -1;
+    if (canvas_)
+        canvas_->markOrder();
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include "engine/draw/sprite.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/layout.h"
+
+/// Shows a sprite; without one it shows nothing.
+class Image : public Graphic, public LayoutSource {
+public:
+    enum class Type : int32_t {
+        Simple,
+        Sliced, // the sprite's border keeps its size
+        Filled  // only a part of it
+    };
+    enum class Fill : int32_t { Horizontal, Vertical, Radial };
+
+    Sprite* sprite() const { return sprite_.get(); }
+    virtual void setSprite(Sprite* sprite);
+    /// A unit of the rectangle for each pixel of the sprite.
+    void setNativeSize();
+    void setType(Type type);
+    Type type() const { return type_; }
+    float fillAmount() const { return fillAmount_; }
+    void setFillAmount(float amount); // 0 to 1
+    void setFill(Fill fill, bool reversed = false);
+
+    Texture* texture() const override { return sprite_ ? sprite_->texture() : nullptr; }
+    void buildMesh(MeshBuilder& mesh) override;
+    LayoutSize layoutSize(int axis) override;
+
+private:
+    void buildSliced(MeshBuilder& mesh) const;
+    void buildFilled(MeshBuilder& mesh) const;
+    void buildRadial(MeshBuilder& mesh) const;
+
+    Ref<Sprite> sprite_;
+    Type type_ = Type::Simple;
+    Fill fill_ = Fill::Horizontal;
+    bool fillReversed_ = false; // from the right, from the top, counter-clockwise
+    float fillAmount_ = 1;
+
+public:
+    REFLECT_DERIVED(Image, Graphic, sprite_, type_, fill_, fillReversed_, fillAmount_)
+};
+
+/// Shows any texture, render textures included.
+class RawImage : public Graphic {
+public:
+    Texture* texture() const override { return texture_.get(); }
+    void setTexture(Texture* texture);
+    void setUv(const Rect& uv);
+    const Rect& uv() const { return uv_; }
+    void setNativeSize();
+
+    void buildMesh(MeshBuilder& mesh) override;
+
+private:
+    Ref<Texture> texture_;
+    Rect uv_{0, 0, 1, 1};
+
+public:
+    REFLECT_DERIVED(RawImage, Graphic, texture_, uv_)
+};

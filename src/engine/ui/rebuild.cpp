@@ -1,0 +1,79 @@
+#include "engine/ui/rebuild.h"
+
+#include "engine/guard.h"
+#include "engine/object.h"
+#include "engine/ui/layout.h"
+
+static RebuildPhase running = RebuildPhase::None;
+static std::vector<Ref<SceneObject>> layouts;
+static std::vector<CanvasElement*> elements;
+
+namespace {
+
+struct Running {
+    explicit Running(RebuildPhase phase) : before(std::exchange(running, phase)) {}
+    ~Running() { running = before; }
+    RebuildPhase before;
+};
+
+} // namespace
+
+CanvasElement::~CanvasElement()
+{
+    if (place_)
+        elements[place_ - 1] = nullptr;
+}
+
+void rebuilding::add(CanvasElement& element)
+{
+    if (element.place_)
+        return;
+    elements.push_back(&element);
+    element.place_ = elements.size();
+}
+
+void rebuilding::addLayout(SceneObject& object)
+{
+    SceneObject* top = &object;
+    if (!isLaidOut(*top))
+        top = top->parent();
+    if (!top || !isLaidOut(*top))
+        return;
+    while (top->parent() && isLaidOut(*top->parent()))
+        top = top->parent();
+    if (std::ranges::find(layouts, top) == layouts.end())
+        layouts.push_back(top);
+}
+
+RebuildPhase rebuilding::phase()
+{
+    return running;
+}
+
+void rebuilding::layOut(SceneObject& object)
+{
+    Running now(RebuildPhase::Layout);
+    for (int axis : {0, 1})
+        layOutTree(object, axis);
+    std::erase_if(layouts, [&](auto& one) { return !one || one->isBelow(object); });
+}
+
+void rebuilding::runLayout()
+{
+    LayoutGroup::findChanges();
+    for (auto& object : std::exchange(layouts, {}))
+        if (object && object->activeInHierarchy())
+            layOut(*object);
+}
+
+void rebuilding::runGraphics()
+{
+    Running now(RebuildPhase::PreRender);
+    auto present = std::exchange(elements, {});
+    for (auto* element : present)
+        if (element)
+            element->place_ = 0;
+    for (auto* element : present) // scene objects keep their memory until the frame is over
+        if (element)
+            guarded([&] { element->rebuild(RebuildPhase::PreRender); });
+}
