@@ -21,11 +21,15 @@ const Wait* Routine::wait() const
 
 bool Routine::step()
 {
+    auto* present = wait();
+    return present && !present->over() ? true : resume();
+}
+
+bool Routine::resume()
+{
     if (done())
         return false;
     auto& promise = handle_.promise();
-    if (promise.own.wait && !promise.own.wait->over())
-        return true;
     promise.own.wait = nullptr;
     promise.own.innermost.resume();
     if (!handle_.done())

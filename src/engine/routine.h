@@ -79,6 +79,8 @@ public:
 
     /// Runs to the next wait if the present one is over. False once the routine has ended.
     bool step();
+    /// The same, whether the present wait is over or not.
+    bool resume();
     bool done() const { return !handle_ || handle_.done(); }
     /// What the routine waits for after a step; null before the first and after the last.
     const Wait* wait() const;
