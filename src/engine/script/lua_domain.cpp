@@ -1,0 +1,388 @@
+#include "engine/console.h"
+#include "engine/script/lua_values.h"
+#include "engine/text.h"
+
+namespace {
+
+constexpr size_t largestMemory = 128 << 20;
+constexpr int64_t mostSteps = 100'000'000; // about a second
+constexpr int stepsBetweenLooks = 10'000;
+
+void* allocate(void* data, void* old, size_t oldSize, size_t newSize)
+{
+    auto& context = *static_cast<lua::Context*>(data);
+    if (!old)
+        oldSize = 0; // then it names a kind of object
+    if (newSize == 0) {
+        context.memory -= oldSize;
+        std::free(old);
+        return nullptr;
+    }
+    if (newSize > oldSize && context.memory + newSize - oldSize > largestMemory)
+        return nullptr;
+    void* memory = std::realloc(old, newSize);
+    if (memory)
+        context.memory += newSize - oldSize;
+    return memory;
+}
+
+/// Once the steps are used up, every further one fails, so that no script can catch its way on.
+void countSteps(lua_State* state, lua_Debug*)
+{
+    auto& context = lua::Context::of(state);
+    context.steps += stepsBetweenLooks;
+    if (context.steps < mostSteps)
+        return;
+    lua_sethook(state, countSteps, LUA_MASKCOUNT, context.depth ? 1 : stepsBetweenLooks);
+    luaL_error(state, "the script takes too many steps");
+}
+
+void openLibraries(lua_State* state)
+{
+    const luaL_Reg libraries[] = {
+        {LUA_GNAME, luaopen_base},       {LUA_STRLIBNAME, luaopen_string},
+        {LUA_TABLIBNAME, luaopen_table}, {LUA_MATHLIBNAME, luaopen_math},
+        {LUA_UTF8LIBNAME, luaopen_utf8}, {LUA_COLIBNAME, luaopen_coroutine}};
+    for (auto& [name, open] : libraries) {
+        luaL_requiref(state, name, open, 1);
+        lua_pop(state, 1);
+    }
+    for (auto* name : {"dofile", "loadfile", "load", "collectgarbage", "print"}) {
+        lua_pushnil(state);
+        lua_setglobal(state, name);
+    }
+    lua_getglobal(state, "string");
+    lua_pushnil(state);
+    lua_setfield(state, -2, "dump");
+    lua_pop(state, 1);
+    lua::openValues(state);
+}
+
+/// Reads one list of the text that describes a type; `visit` finds the item on top of the stack.
+void eachItem(lua_State* state, const char* list, const std::function<void()>& visit)
+{
+    lua_getfield(state, -1, list);
+    if (!lua_isnil(state, -1) && !lua_istable(state, -1))
+        throw ScriptError(filled("\"{0}\" must be a list", list));
+    for (lua_Integer i = 1; lua_istable(state, -1); ++i) {
+        if (lua_rawgeti(state, -1, i) == LUA_TNIL) {
+            lua_pop(state, 1);
+            break;
+        }
+        if (!lua_istable(state, -1))
+            throw ScriptError(filled("item {0} of \"{1}\" must be a table", i, list));
+        visit();
+        lua_pop(state, 1);
+    }
+    lua_pop(state, 1);
+}
+
+std::string textField(lua_State* state, auto key)
+{
+    if constexpr (std::integral<decltype(key)>)
+        lua_rawgeti(state, -1, key);
+    else
+        lua_getfield(state, -1, key);
+    std::string text = lua_type(state, -1) == LUA_TSTRING ? lua_tostring(state, -1) : "";
+    lua_pop(state, 1);
+    return text;
+}
+
+bool flagField(lua_State* state, const char* name)
+{
+    lua_getfield(state, -1, name);
+    bool flag = lua_toboolean(state, -1);
+    lua_pop(state, 1);
+    return flag;
+}
+
+std::vector<ScriptAttribute> readAttributes(lua_State* state)
+{
+    std::vector<ScriptAttribute> all;
+    eachItem(state, "attributes", [&] {
+        ScriptAttribute attribute{textField(state, 1), {}};
+        for (lua_Integer i = 2; i <= lua_Integer(lua_rawlen(state, -1)); ++i) {
+            lua_rawgeti(state, -1, i);
+            attribute.arguments.push_back(lua::pull(state, -1));
+            lua_pop(state, 1);
+        }
+        all.push_back(std::move(attribute));
+    });
+    return all;
+}
+
+/// What a declared field holds in a new object.
+void pushDefault(lua_State* state, const std::string& type)
+{
+    if (type == "bool")
+        lua_pushboolean(state, 0);
+    else if (type == "string")
+        lua_pushliteral(state, "");
+    else if (type == "float" || type == "double")
+        lua_pushnumber(state, 0);
+    else if (type == "int" || type == "long" || type == "short" || type == "byte" ||
+             type == "uint" || type == "ulong" || type == "ushort" || type == "sbyte")
+        lua_pushinteger(state, 0);
+    else if (type.ends_with("[]") || type.starts_with("list<"))
+        lua_newtable(state);
+    else
+        lua_pushnil(state);
+}
+
+class LuaDomain final : public IScriptDomain {
+public:
+    LuaDomain()
+    {
+        state_ = lua_newstate(allocate, &context_);
+        context_.main = state_;
+        *static_cast<lua::Context**>(lua_getextraspace(state_)) = &context_;
+        openLibraries(state_);
+        lua_sethook(state_, countSteps, LUA_MASKCOUNT, stepsBetweenLooks);
+    }
+    ~LuaDomain() override
+    {
+        *context_.alive = false;
+        lua_close(state_);
+    }
+
+    bool load(ByteView source) override
+    {
+        int top = lua_gettop(state_);
+        try {
+            std::string_view text = textOf(source);
+            if (luaL_loadbufferx(state_, text.data(), text.size(), "=hot", "t") != LUA_OK)
+                throw ScriptError(lua_tostring(state_, -1));
+            keepResult();
+            lua::call(state_, 0);
+            readTypes();
+            lua_settop(state_, top);
+            return true;
+        } catch (const std::exception& error) {
+            lua_settop(state_, top);
+            console::error("the hot-fix script is refused: {0}", error.what());
+            return false;
+        }
+    }
+
+    std::span<ScriptType* const> types() const override { return context_.types; }
+
+    Any construct(ScriptType& type, const Any* parent) override
+    {
+        lua_newtable(state_);
+        Any object = newObject(type);
+        lua_pop(state_, 1);
+        runConstructor(type, object, parent);
+        return object;
+    }
+
+    Any invoke(const ScriptMethod& method, const Any& self, std::span<Any> args) override
+    {
+        lua_rawgetp(state_, LUA_REGISTRYINDEX, &method);
+        luaL_checkstack(state_, int(args.size()) + 4, "arguments");
+        int count = int(args.size());
+        if (!method.isStatic) {
+            lua::push(state_, self);
+            ++count;
+        }
+        for (auto& arg : args)
+            lua::push(state_, arg);
+        return lua::call(state_, count);
+    }
+
+    Any get(const ScriptField& field, ScriptType& type, const Any& self) override
+    {
+        pushHolder(field, type, self);
+        lua_getfield(state_, -1, field.name.c_str());
+        Any value = lua::pull(state_, -1);
+        lua_pop(state_, 2);
+        return value;
+    }
+
+    void set(const ScriptField& field, ScriptType& type, const Any& self, const Any& value) override
+    {
+        pushHolder(field, type, self);
+        lua::push(state_, value);
+        lua_setfield(state_, -2, field.name.c_str());
+        lua_pop(state_, 1);
+    }
+
+private:
+    /// Wraps the loaded text so that its result lands in the registry: a call answers values, and
+    /// the types are read as tables.
+    void keepResult()
+    {
+        lua_pushcclosure(
+            state_,
+            [](lua_State* state) {
+                lua_pushvalue(state, lua_upvalueindex(1));
+                lua_call(state, 0, 1);
+                lua_setfield(state, LUA_REGISTRYINDEX, "types");
+                return 0;
+            },
+            1);
+    }
+
+    void readTypes()
+    {
+        std::vector<std::unique_ptr<ScriptType>> read;
+        lua_newtable(state_);
+        lua_getfield(state_, LUA_REGISTRYINDEX, "types");
+        if (!lua_istable(state_, -1))
+            throw ScriptError("it answers no list of types");
+        lua_setfield(state_, -2, "types");
+        eachItem(state_, "types", [&] { read.push_back(readType()); });
+        lua_pop(state_, 1);
+        for (auto& type : read) {
+            if (find(type->fullName))
+                throw ScriptError(filled("the type {0} stands there twice", type->fullName));
+            context_.types.push_back(type.get());
+            owned_.push_back(std::move(type));
+        }
+        for (ScriptType* type : context_.types)
+            connectBase(*type);
+    }
+
+    std::unique_ptr<ScriptType> readType()
+    {
+        auto type = std::make_unique<ScriptType>();
+        type->fullName = textField(state_, "name");
+        if (type->fullName.empty())
+            throw ScriptError("a type has no name");
+        type->baseName = textField(state_, "base");
+        type->attributes = readAttributes(state_);
+        eachItem(state_, "fields", [&] {
+            type->fields.push_back({textField(state_, 1), textField(state_, 2),
+                                    flagField(state_, "static"), readAttributes(state_)});
+        });
+        eachItem(state_, "methods", [&] {
+            type->methods.push_back({textField(state_, 1), flagField(state_, "static"), 0,
+                                     readAttributes(state_), type.get()});
+        });
+        eachItem(state_, "constructors",
+                 [&] { type->constructors.push_back(textField(state_, 1)); });
+        makeClass(*type);
+        return type;
+    }
+
+    /// The table behind the type's name: its methods, and the values of its static fields.
+    void makeClass(ScriptType& type)
+    {
+        lua_newtable(state_);
+        int table = lua_gettop(state_);
+        lua_pushvalue(state_, -2); // the description on top again
+        size_t i = 0;
+        eachItem(state_, "methods", [&] {
+            auto& method = type.methods[i++];
+            if (lua_rawgeti(state_, -1, 2) != LUA_TFUNCTION)
+                throw ScriptError(filled("{0}.{1} has no function", type.fullName, method.name));
+            lua_Debug info;
+            lua_pushvalue(state_, -1);
+            lua_getinfo(state_, ">u", &info);
+            method.parameters = std::max(0, int(info.nparams) - (method.isStatic ? 0 : 1));
+            lua_pushvalue(state_, -1);
+            lua_rawsetp(state_, LUA_REGISTRYINDEX, &method);
+            lua_setfield(state_, table, method.name.c_str());
+        });
+        i = 0;
+        eachItem(state_, "constructors", [&] {
+            lua_rawgeti(state_, -1, 2);
+            lua_rawsetp(state_, LUA_REGISTRYINDEX, &type.constructors[i++]);
+        });
+        for (auto& field : type.fields)
+            if (field.isStatic) {
+                pushDefault(state_, field.type);
+                lua_setfield(state_, table, field.name.c_str());
+            }
+        lua_pop(state_, 1);
+        lua_rawsetp(state_, LUA_REGISTRYINDEX, &type);
+    }
+
+    /// Members that a class lacks are looked for in its base.
+    void connectBase(ScriptType& type)
+    {
+        type.base = type.baseName.empty() ? nullptr : find(type.baseName);
+        if (type.base == &type || (type.base && type.base->is(type)))
+            throw ScriptError(filled("{0} is its own base", type.fullName));
+        if (!type.base)
+            return;
+        lua_rawgetp(state_, LUA_REGISTRYINDEX, &type);
+        lua_newtable(state_);
+        lua_rawgetp(state_, LUA_REGISTRYINDEX, type.base);
+        lua_setfield(state_, -2, "__index");
+        lua_setmetatable(state_, -2);
+        lua_pop(state_, 1);
+    }
+
+    /// Makes an object of the table on top of the stack.
+    Any newObject(ScriptType& type)
+    {
+        for (ScriptType* at = &type; at; at = at->base)
+            for (auto& field : at->fields)
+                if (!field.isStatic) {
+                    pushDefault(state_, field.type);
+                    lua_setfield(state_, -2, field.name.c_str());
+                }
+        lua_newtable(state_);
+        lua_pushlightuserdata(state_, &type);
+        lua_setfield(state_, -2, "__type");
+        lua_rawgetp(state_, LUA_REGISTRYINDEX, &type);
+        lua_setfield(state_, -2, "__index");
+        lua_setmetatable(state_, -2);
+        return lua::pull(state_, -1);
+    }
+
+    void runConstructor(ScriptType& type, const Any& object, const Any* parent)
+    {
+        const std::string* plain = nullptr;
+        const std::string* chosen = nullptr;
+        for (auto& name : type.constructors) {
+            if (name.empty())
+                plain = &name;
+            else if (parent && !chosen && takes(name, *parent))
+                chosen = &name;
+        }
+        auto* constructor = chosen ? chosen : plain;
+        if (!constructor)
+            return;
+        lua_rawgetp(state_, LUA_REGISTRYINDEX, constructor);
+        lua::push(state_, object);
+        if (chosen)
+            lua::push(state_, *parent);
+        lua::call(state_, chosen ? 2 : 1);
+    }
+
+    bool takes(std::string_view className, const Any& parent) const
+    {
+        if (auto* script = parent.as<ScriptObject>()) {
+            auto* wanted = find(className);
+            return wanted && script->type().is(*wanted);
+        }
+        const Type* type = nullptr;
+        lua::View view{parent, nullptr, nullptr, {}};
+        auto* wanted = findType(className);
+        return wanted && view.resolve(type) && type->is(*wanted);
+    }
+
+    void pushHolder(const ScriptField& field, ScriptType& type, const Any& self)
+    {
+        if (field.isStatic)
+            lua_rawgetp(state_, LUA_REGISTRYINDEX, &type);
+        else
+            lua::push(state_, self);
+        if (!lua_istable(state_, -1)) {
+            lua_pop(state_, 1);
+            throw ScriptError(filled("{0} is read of another object", field.name));
+        }
+    }
+
+    lua::Context context_;
+    lua_State* state_;
+    std::vector<std::unique_ptr<ScriptType>> owned_;
+};
+
+} // namespace
+
+std::unique_ptr<IScriptDomain> makeLuaDomain()
+{
+    return std::make_unique<LuaDomain>();
+}

@@ -1,0 +1,536 @@
+#include "engine/script/lua_values.h"
+
+#include "engine/component.h"
+#include "engine/routine.h"
+#include "engine/text.h"
+
+namespace lua {
+
+static void pushNames(lua_State* state, const std::string& name);
+
+namespace {
+
+constexpr const char* viewName = "view";
+constexpr const char* failureName = "failure";
+constexpr int deepest = 100; // nested tables
+
+using ViewPtr = std::shared_ptr<View>;
+
+class Object final : public ScriptObject {
+public:
+    Object(lua_State* state, int index, ScriptType& type) : held(state, index), type_(type) {}
+    ScriptType& type() const override { return type_; }
+    Held held;
+
+private:
+    ScriptType& type_;
+};
+
+class Function final : public ScriptFunction {
+public:
+    Function(lua_State* state, int index) : held(state, index) {}
+    Any call(std::span<Any> args) override
+    {
+        lua_State* state = held.push();
+        luaL_checkstack(state, int(args.size()) + 4, "arguments");
+        for (auto& arg : args)
+            lua::push(state, arg);
+        return lua::call(state, int(args.size()));
+    }
+    Held held;
+};
+
+/// Steps a coroutine of the script: a yielded number waits that many seconds, else one frame.
+Routine runThread(std::shared_ptr<Held> thread)
+{
+    while (true) {
+        lua_State* main = thread->push();
+        lua_State* state = lua_tothread(main, -1);
+        lua_pop(main, 1);
+        int results = 0;
+        int status = lua_resume(state, main, 0, &results);
+        if (status != LUA_YIELD && status != LUA_OK)
+            throw ScriptError(luaL_tolstring(state, -1, nullptr));
+        float wait = results > 0 && lua_isnumber(state, -1) ? float(lua_tonumber(state, -1)) : 0;
+        lua_pop(state, results);
+        if (status == LUA_OK)
+            co_return;
+        if (wait > 0)
+            co_await seconds(wait);
+        else
+            co_await nextFrame;
+    }
+}
+
+ScriptType* typeOfTable(lua_State* state, int index)
+{
+    if (!luaL_getmetafield(state, index, "__type"))
+        return nullptr;
+    auto* type = static_cast<ScriptType*>(lua_touserdata(state, -1));
+    lua_pop(state, 1);
+    return type;
+}
+
+Any pull(lua_State* state, int index, int depth);
+
+Any pullTable(lua_State* state, int index, int depth)
+{
+    if (ScriptType* type = typeOfTable(state, index))
+        return std::static_pointer_cast<ScriptObject>(
+            std::make_shared<Object>(state, index, *type));
+    if (depth > deepest)
+        throw ScriptError("a table is nested too deeply");
+    luaL_checkstack(state, 4, "a table");
+    AnyList list;
+    AnyMap map;
+    lua_Unsigned size = lua_rawlen(state, index);
+    for (lua_pushnil(state); lua_next(state, index); lua_pop(state, 1)) {
+        Any key = pull(state, lua_absindex(state, -2), depth + 1);
+        map[key] = pull(state, lua_absindex(state, -1), depth + 1);
+    }
+    if (map.size() != size)
+        return map;
+    for (auto& [key, item] : map)
+        list.push_back(item);
+    return list;
+}
+
+Any pull(lua_State* state, int index, int depth)
+{
+    switch (lua_type(state, index)) {
+    case LUA_TBOOLEAN:
+        return bool(lua_toboolean(state, index));
+    case LUA_TNUMBER: {
+        if (!lua_isinteger(state, index))
+            return lua_tonumber(state, index);
+        int64_t number = lua_tointeger(state, index);
+        return number == int32_t(number) ? Any(int32_t(number)) : Any(number);
+    }
+    case LUA_TSTRING: {
+        size_t size;
+        const char* text = lua_tolstring(state, index, &size);
+        return std::string(text, size);
+    }
+    case LUA_TTABLE:
+        return pullTable(state, index, depth);
+    case LUA_TFUNCTION:
+        return std::static_pointer_cast<ScriptFunction>(std::make_shared<Function>(state, index));
+    case LUA_TTHREAD:
+        return std::make_shared<Routine>(runThread(std::make_shared<Held>(state, index)));
+    case LUA_TUSERDATA: {
+        auto* view = static_cast<ViewPtr*>(luaL_testudata(state, index, viewName));
+        if (!view)
+            return {};
+        if (!(*view)->whole)
+            return (*view)->own;
+        const Type* type = nullptr;
+        void* value = (*view)->resolve(type);
+        return value ? Any::copyOf(*type, value) : Any();
+    }
+    default:
+        return {};
+    }
+}
+
+void pushView(lua_State* state, View view)
+{
+    auto shared = std::make_shared<View>(std::move(view));
+    new (lua_newuserdatauv(state, sizeof(ViewPtr), 0)) ViewPtr(std::move(shared));
+    luaL_setmetatable(state, viewName);
+}
+
+/// Numbers, texts and pointers are copied; what the whole holds by value stays a part of it.
+void pushPart(lua_State* state, const ViewPtr& whole, const Type& type, void* value,
+              const Field* field, Any key)
+{
+    bool part = type.list || type.map || type.kind == Kind::Object;
+    if (part)
+        pushView(state, {{}, whole, field, std::move(key)});
+    else
+        push(state, Any::copyOf(type, value));
+}
+
+const ViewPtr& viewAt(lua_State* state, int index)
+{
+    return *static_cast<ViewPtr*>(luaL_checkudata(state, index, viewName));
+}
+
+void* resolved(lua_State* state, int index, const Type*& type)
+{
+    void* value = viewAt(state, index)->resolve(type);
+    if (!value)
+        throw ScriptError("the object is gone");
+    return value;
+}
+
+/// What the parameter takes, made of what the script gave.
+Any adapted(const Type& wanted, Any value, std::string_view where)
+{
+    if (wanted.kind == Kind::Any || wanted.kind == Kind::None || !wanted.construct ||
+        &value.type() == &wanted)
+        return value;
+    Any made = Any::make(wanted);
+    if (!adapt(wanted, made.data(), value) && !makeDelegate(wanted, made.data(), value))
+        throw ScriptError(filled("{0} takes {1}, not {2}", where, wanted.name, value.type().name));
+    return made;
+}
+
+int callMethod(lua_State* state)
+{
+    auto& method = *static_cast<const Method*>(lua_touserdata(state, lua_upvalueindex(1)));
+    int first = method.isStatic ? 1 : 2;
+    void* self = nullptr;
+    if (!method.isStatic) {
+        const Type* type = nullptr;
+        self = resolved(state, 1, type);
+        self = castObject(self, *type, *method.owner);
+        if (!self)
+            throw ScriptError(filled("{0} is called with another object", method.name));
+    }
+    std::vector<Any> args;
+    for (size_t i = 0; i < method.parameters.size(); ++i)
+        args.push_back(
+            adapted(method.parameters[i](), lua::pull(state, first + int(i)), method.name));
+    push(state, method.call(self, args));
+    return 1;
+}
+
+void pushMethod(lua_State* state, const Method& method)
+{
+    lua_pushlightuserdata(state, const_cast<Method*>(&method));
+    lua_pushcclosure(state, native<callMethod>, 1);
+}
+
+int getPart(lua_State* state)
+{
+    const Type* type = nullptr;
+    void* value = resolved(state, 1, type);
+    auto& whole = viewAt(state, 1);
+    if (type->list && lua_isinteger(state, 2)) {
+        auto index = size_t(lua_tointeger(state, 2) - 1);
+        if (index >= type->list->size(value))
+            return 0;
+        pushPart(state, whole, type->element(), type->list->at(value, index), nullptr,
+                 int64_t(index));
+        return 1;
+    }
+    if (type->map) {
+        Any key = adapted(type->key(), lua::pull(state, 2), type->name);
+        void* item = type->map->find(value, type->key().kind == Kind::Any ? &key : key.data());
+        if (!item)
+            return 0;
+        pushPart(state, whole, type->element(), item, nullptr, key);
+        return 1;
+    }
+    std::string_view name = luaL_checkstring(state, 2);
+    if (auto* field = type->field(name)) {
+        void* object = castObject(value, *type, *field->owner);
+        pushPart(state, whole, field->type(), field->at(object), field, {});
+    } else if (auto* method = type->method(name)) {
+        pushMethod(state, *method);
+    } else {
+        throw ScriptError(filled("{0} has no {1}", type->name, name));
+    }
+    return 1;
+}
+
+void setValue(const Type& type, void* target, const Any& value, std::string_view where)
+{
+    if (!adapt(type, target, value) && !makeDelegate(type, target, value))
+        throw ScriptError(filled("{0} takes {1}, not {2}", where, type.name, value.type().name));
+}
+
+int setPart(lua_State* state)
+{
+    const Type* type = nullptr;
+    void* value = resolved(state, 1, type);
+    Any given = lua::pull(state, 3);
+    if (type->list) {
+        auto index = size_t(luaL_checkinteger(state, 2) - 1);
+        size_t size = type->list->size(value);
+        if (index > size)
+            throw ScriptError(filled("the list ends at {0}", size));
+        if (index == size)
+            type->list->resize(value, size + 1);
+        setValue(type->element(), type->list->at(value, index), given, type->name);
+    } else if (type->map) {
+        Any key = adapted(type->key(), lua::pull(state, 2), type->name);
+        bool fresh;
+        const void* at = type->key().kind == Kind::Any ? &key : key.data();
+        setValue(type->element(), type->map->insert(value, at, fresh), given, type->name);
+    } else {
+        std::string_view name = luaL_checkstring(state, 2);
+        auto* field = type->field(name);
+        if (!field)
+            throw ScriptError(filled("{0} has no {1}", type->name, name));
+        setValue(field->type(), field->at(castObject(value, *type, *field->owner)), given, name);
+        if (void* component = castObject(value, *type, typeOf<Component>()))
+            static_cast<Component*>(component)->onFieldChanged(name);
+    }
+    return 0;
+}
+
+int size(lua_State* state)
+{
+    const Type* type = nullptr;
+    void* value = resolved(state, 1, type);
+    lua_pushinteger(state, type->list  ? lua_Integer(type->list->size(value))
+                           : type->map ? lua_Integer(type->map->size(value))
+                                       : 0);
+    return 1;
+}
+
+int equal(lua_State* state)
+{
+    const Type *a = nullptr, *b = nullptr;
+    lua_pushboolean(state, viewAt(state, 1)->resolve(a) == viewAt(state, 2)->resolve(b));
+    return 1;
+}
+
+int describe(lua_State* state)
+{
+    const Type* type = nullptr;
+    std::string_view text = viewAt(state, 1)->resolve(type) ? type->name : "gone";
+    lua_pushlstring(state, text.data(), text.size());
+    return 1;
+}
+
+int dropView(lua_State* state)
+{
+    viewAt(state, 1).~ViewPtr();
+    return 0;
+}
+
+/// A class or a namespace: the global `TQ`, then `TQ.SignModule`, then its static members.
+int lookUp(lua_State* state)
+{
+    auto& context = Context::of(state);
+    std::string name = luaL_checkstring(state, 2);
+    if (lua_isstring(state, lua_upvalueindex(1)))
+        name = std::string(lua_tostring(state, lua_upvalueindex(1))) + "." + name;
+    for (ScriptType* type : context.types)
+        if (type->fullName == name)
+            return lua_rawgetp(state, LUA_REGISTRYINDEX, type), 1;
+
+    auto* outer = findType(name.substr(0, name.rfind('.')));
+    std::string member = name.substr(name.rfind('.') + 1);
+    if (outer && outer->name.size() + 1 + member.size() == name.size()) {
+        if (auto* field = outer->field(member); field && field->fixed)
+            return push(state, field->get(nullptr)), 1;
+        if (auto* method = outer->method(member); method && method->isStatic)
+            return pushMethod(state, *method), 1;
+    }
+    auto beginsSo = [&](std::string_view full) {
+        return full.starts_with(name) && (full.size() == name.size() || full[name.size()] == '.');
+    };
+    bool known =
+        std::ranges::any_of(registeredTypes(), [&](auto* t) { return beginsSo(t->name); }) ||
+        std::ranges::any_of(context.types, [&](auto* t) { return beginsSo(t->fullName); });
+    if (!known)
+        return 0;
+    pushNames(state, name);
+    return 1;
+}
+
+/// `TQ.NetProto.Reward()` makes a new one.
+int construct(lua_State* state)
+{
+    auto* type = findType(lua_tostring(state, lua_upvalueindex(1)));
+    if (!type || type->is(typeOf<Component>()))
+        throw ScriptError("this can't be made");
+    push(state, Any::make(*type));
+    return 1;
+}
+
+} // namespace
+
+static void pushNames(lua_State* state, const std::string& name)
+{
+    lua_newtable(state);
+    lua_newtable(state);
+    lua_pushlstring(state, name.data(), name.size());
+    lua_pushvalue(state, -1);
+    lua_pushcclosure(state, native<construct>, 1);
+    lua_setfield(state, -3, "__call");
+    lua_pushcclosure(state, native<lookUp>, 1);
+    lua_setfield(state, -2, "__index");
+    lua_setmetatable(state, -2);
+}
+
+void* View::resolve(const Type*& type) const
+{
+    void* value;
+    if (!whole) {
+        type = &own.type();
+        value = const_cast<void*>(own.data());
+    } else {
+        const Type* outer = nullptr;
+        void* around = whole->resolve(outer);
+        if (!around)
+            return nullptr;
+        if (field) {
+            value = field->at(castObject(around, *outer, *field->owner));
+            type = &field->type();
+        } else if (outer->list) {
+            auto index = size_t(key.number<int64_t>());
+            value = index < outer->list->size(around) ? outer->list->at(around, index) : nullptr;
+            type = &outer->element();
+        } else {
+            value =
+                outer->map
+                    ? outer->map->find(around, outer->key().kind == Kind::Any ? &key : key.data())
+                    : nullptr;
+            type = outer->map ? &outer->element() : outer;
+        }
+    }
+    while (value && type->pointer) {
+        value = type->pointer->get(value);
+        type = &type->element();
+    }
+    if (value && type->dynamic)
+        type = &type->dynamic(value);
+    return value;
+}
+
+void push(lua_State* state, const Any& value)
+{
+    luaL_checkstack(state, 4, "a value");
+    switch (value.kind()) {
+    case Kind::None:
+        return lua_pushnil(state);
+    case Kind::Bool:
+        return lua_pushboolean(state, *value.get<bool>());
+    case Kind::Float:
+    case Kind::Double:
+        return lua_pushnumber(state, value.number<double>());
+    case Kind::Text: {
+        auto& text = *value.get<std::string>();
+        lua_pushlstring(state, text.data(), text.size());
+        return;
+    }
+    default:
+        break;
+    }
+    if (value.type().isNumber() || value.kind() == Kind::Enum)
+        return lua_pushinteger(state, value.number<int64_t>());
+    if (auto* object = value.as<ScriptObject>()) {
+        if (auto* own = dynamic_cast<Object*>(object))
+            return lua_xmove(own->held.push(), state, 1);
+    } else if (auto* function = value.as<ScriptFunction>()) {
+        if (auto* own = dynamic_cast<Function*>(function))
+            return lua_xmove(own->held.push(), state, 1);
+    }
+    pushView(state, {value, nullptr, nullptr, {}});
+}
+
+Any pull(lua_State* state, int index)
+{
+    return pull(state, lua_absindex(state, index), 0);
+}
+
+Held::Held(lua_State* state, int index)
+    : main_(Context::of(state).main), alive_(Context::of(state).alive)
+{
+    lua_pushvalue(state, index);
+    reference_ = luaL_ref(state, LUA_REGISTRYINDEX);
+}
+
+Held::~Held()
+{
+    if (*alive_)
+        luaL_unref(main_, LUA_REGISTRYINDEX, reference_);
+}
+
+lua_State* Held::push() const
+{
+    if (!*alive_)
+        throw ScriptError("the scripts were released");
+    luaL_checkstack(main_, 4, "a held value");
+    lua_rawgeti(main_, LUA_REGISTRYINDEX, reference_);
+    return main_;
+}
+
+int asError(lua_State* state, std::exception_ptr exception)
+{
+    new (lua_newuserdatauv(state, sizeof(std::exception_ptr), 0)) std::exception_ptr(exception);
+    exception = nullptr;
+    luaL_setmetatable(state, failureName);
+    return lua_error(state);
+}
+
+static int dropFailure(lua_State* state)
+{
+    using Pointer = std::exception_ptr;
+    static_cast<Pointer*>(lua_touserdata(state, 1))->~Pointer();
+    return 0;
+}
+
+static int describeFailure(lua_State* state)
+{
+    try {
+        std::rethrow_exception(*static_cast<std::exception_ptr*>(lua_touserdata(state, 1)));
+    } catch (const std::exception& error) {
+        lua_pushstring(state, error.what());
+    }
+    return 1;
+}
+
+static int withPlace(lua_State* state)
+{
+    if (lua_isstring(state, 1))
+        luaL_traceback(state, state, lua_tostring(state, 1), 1);
+    return 1;
+}
+
+Any call(lua_State* state, int arguments)
+{
+    auto& context = Context::of(state);
+    if (context.depth == 0)
+        context.steps = 0;
+    int handler = lua_gettop(state) - arguments;
+    lua_pushcfunction(state, withPlace);
+    lua_insert(state, handler);
+    ++context.depth;
+    int status = lua_pcall(state, arguments, 1, handler);
+    --context.depth;
+    lua_remove(state, handler);
+
+    struct Pop {
+        lua_State* state;
+        ~Pop() { lua_pop(state, 1); }
+    } pop{state};
+    if (status == LUA_OK)
+        return pull(state, -1);
+    if (auto* failure = static_cast<std::exception_ptr*>(luaL_testudata(state, -1, failureName)))
+        std::rethrow_exception(*failure);
+    const char* text = lua_tostring(state, -1);
+    throw ScriptError(text ? text : "a script failed");
+}
+
+void openValues(lua_State* state)
+{
+    const luaL_Reg view[] = {{"__index", native<getPart>},
+                             {"__newindex", native<setPart>},
+                             {"__len", native<size>},
+                             {"__eq", native<equal>},
+                             {"__tostring", native<describe>},
+                             {"__gc", dropView},
+                             {nullptr, nullptr}};
+    luaL_newmetatable(state, viewName);
+    luaL_setfuncs(state, view, 0);
+    const luaL_Reg failure[] = {
+        {"__gc", dropFailure}, {"__tostring", describeFailure}, {nullptr, nullptr}};
+    luaL_newmetatable(state, failureName);
+    luaL_setfuncs(state, failure, 0);
+    lua_pop(state, 2);
+
+    lua_pushglobaltable(state);
+    lua_newtable(state);
+    lua_pushnil(state);
+    lua_pushcclosure(state, native<lookUp>, 1);
+    lua_setfield(state, -2, "__index");
+    lua_setmetatable(state, -2);
+    lua_pop(state, 1);
+}
+
+} // namespace lua

@@ -1,0 +1,66 @@
+#include "engine/script/script_domain.h"
+
+template <class T>
+static const T* findMember(const ScriptType* type, std::vector<T> ScriptType::*members,
+                           std::string_view name)
+{
+    for (; type; type = type->base) {
+        auto& all = type->*members;
+        auto at = std::ranges::find(all, name, &T::name);
+        if (at != all.end())
+            return &*at;
+    }
+    return nullptr;
+}
+
+const ScriptMethod* ScriptType::method(std::string_view name) const
+{
+    return findMember(this, &ScriptType::methods, name);
+}
+
+const ScriptField* ScriptType::field(std::string_view name) const
+{
+    return findMember(this, &ScriptType::fields, name);
+}
+
+const ScriptAttribute* ScriptType::attribute(std::string_view name) const
+{
+    auto at = std::ranges::find(attributes, name, &ScriptAttribute::name);
+    return at == attributes.end() ? nullptr : &*at;
+}
+
+bool ScriptType::is(const ScriptType& other) const
+{
+    const ScriptType* type = this;
+    while (type && type != &other)
+        type = type->base;
+    return type;
+}
+
+ScriptType* IScriptDomain::find(std::string_view fullName) const
+{
+    auto all = types();
+    auto at = std::ranges::find(all, fullName, &ScriptType::fullName);
+    return at == all.end() ? nullptr : *at;
+}
+
+static auto& allowedDelegates()
+{
+    static std::unordered_map<const Type*, delegates::Maker> makers;
+    return makers;
+}
+
+void delegates::allow(const Type& type, Maker maker)
+{
+    allowedDelegates()[&type] = maker;
+}
+
+bool makeDelegate(const Type& wanted, void* target, const Any& function)
+{
+    auto* script = function.get<std::shared_ptr<ScriptFunction>>();
+    auto at = allowedDelegates().find(&wanted);
+    if (!script || at == allowedDelegates().end())
+        return false;
+    at->second(target, *script);
+    return true;
+}

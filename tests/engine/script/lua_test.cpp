@@ -1,0 +1,214 @@
+#include "log_guard.h"
+#include "test_engine.h"
+
+#include "engine/hotfix.h"
+#include "engine/routine.h"
+#include "engine/script/script_domain.h"
+
+#include <gtest/gtest.h>
+
+namespace Zoo {
+
+struct Food {
+    int32_t amount = 1;
+    std::string kind = "hay";
+    REFLECT(Food, amount, kind)
+};
+
+class Keeper : public Referable {
+public:
+    int32_t feed(int32_t times)
+    {
+        HOTFIX(feed, times);
+        fed += times;
+        return fed;
+    }
+    void fail() { throw std::out_of_range("no more hay"); }
+    void onFed(std::function<int32_t(int32_t)> listener) { heard = listener(7); }
+    static std::string motto() { return "feed first"; }
+
+    int32_t fed = 0, heard = 0;
+    float weight = 1.5f;
+    Food food;
+    std::vector<Food> stock{{2, "oats"}};
+    OrderedMap<std::string, int32_t> counts;
+    REFLECT(Keeper, feed, fail, onFed, motto, fed, weight, food, stock, counts)
+};
+
+/// Lets a replacement run the body that it replaces.
+struct Original {
+    hotfix::Slot* slot = nullptr;
+    Any invoke(Any self, Any argument)
+    {
+        std::array<Any, 2> args{self, argument};
+        return slot->callOriginal(args);
+    }
+    REFLECT(Original, invoke)
+};
+
+} // namespace Zoo
+
+using namespace Zoo;
+
+namespace {
+
+struct ScriptTest : testing::Test {
+    ScriptTest()
+    {
+        registerTypes({&typeOf<Keeper>(), &typeOf<Food>()});
+        allowDelegate<int32_t, int32_t>();
+    }
+    void load(const std::string& methods)
+    {
+        ASSERT_TRUE(domain->load(bytesOf("return {{name='hot.T', methods={" + methods + "}}}")));
+    }
+    Any run(std::string_view method, std::vector<Any> args = {})
+    {
+        return domain->invoke(*domain->find("hot.T")->method(method), {}, args);
+    }
+
+    TestEngine engine;
+    std::unique_ptr<IScriptDomain> domain = makeLuaDomain();
+    Keeper keeper;
+};
+
+} // namespace
+
+TEST_F(ScriptTest, AReplacementCallsTheOriginalAndReadsFields)
+{
+    ASSERT_TRUE(domain->load(bytesOf(R"(return {{
+        name = 'hot.Fix', fields = {{'original', 'Zoo.Original', static = true}},
+        methods = {{'feed', function(keeper, times)
+            local before = keeper.fed
+            return hot.Fix.original:invoke(keeper, times * 10) + before
+        end, static = true}}}})")));
+    auto& fix = *domain->find("hot.Fix");
+    Original original{hotfix::find("Zoo.Keeper", "__Hotfix_feed")};
+    ASSERT_TRUE(original.slot);
+    domain->set(*fix.field("original"), fix, {}, &original);
+    original.slot->fill(
+        [&](std::span<Any> args) { return domain->invoke(*fix.method("feed"), {}, args); });
+    keeper.fed = 3;
+    EXPECT_EQ(keeper.feed(2), 26); // (3 + 20) + 3
+    original.slot->clear();
+    EXPECT_EQ(keeper.feed(1), 24);
+}
+
+TEST_F(ScriptTest, ReachesNativeObjectsByName)
+{
+    load(R"(
+        {'go', function(keeper)
+            keeper.weight = 2
+            keeper.food.amount = 5                      -- a part of the object itself
+            keeper.stock[1].kind = 'corn'
+            keeper.stock[2] = Zoo.Food()
+            keeper.counts.a = 3
+            keeper:onFed(function(n) return n * 2 end)
+            return #keeper.stock .. Zoo.Keeper.motto() .. keeper:feed(4) .. tostring(keeper)
+        end, static = true},
+        {'keep', function(keeper) kept = keeper end, static = true},
+        {'use', function() return kept.fed end, static = true})");
+    EXPECT_EQ(run("go", {&keeper}), Any("2feed first4Zoo.Keeper"));
+    EXPECT_EQ(keeper.weight, 2);
+    EXPECT_EQ(keeper.food.amount, 5);
+    EXPECT_EQ(keeper.stock[0].kind, "corn");
+    EXPECT_EQ(keeper.stock[1].kind, "hay");
+    EXPECT_EQ(keeper.counts.at("a"), 3);
+    EXPECT_EQ(keeper.heard, 14);
+
+    auto other = std::make_unique<Keeper>();
+    run("keep", {Ref(other.get())});
+    other = nullptr;
+    EXPECT_THROW(run("use"), ScriptError);
+}
+
+TEST_F(ScriptTest, KeepsNativeExceptionsAndScriptValues)
+{
+    load(R"(
+        {'fail', function(keeper) keeper:fail() end, static = true},
+        {'catch', function(keeper) return tostring(select(2, pcall(keeper.fail, keeper))) end,
+         static = true},
+        {'bad', function(keeper) keeper.fed = 'many' end, static = true},
+        {'same', function(value) return value end, static = true},
+        {'values', function() return {1, 2.5, 'a', {x = true}} end, static = true})");
+    EXPECT_THROW(run("fail", {&keeper}), std::out_of_range);
+    EXPECT_EQ(run("catch", {&keeper}), Any("no more hay"));
+    EXPECT_THROW(run("bad", {&keeper}), ScriptError);
+    for (Any value : {Any(5), Any(int64_t{1} << 40), Any(2.5), Any("中"), Any(true), Any(Food())})
+        EXPECT_EQ(run("same", {value}).type().name, value.type().name);
+    AnyList list = run("values").to<AnyList>();
+    ASSERT_EQ(list.size(), 4u);
+    EXPECT_EQ(list[1], Any(2.5));
+    EXPECT_EQ(list[3].to<AnyMap>().at("x"), Any(true));
+}
+
+TEST_F(ScriptTest, MakesObjectsWithFieldsBasesAndParents)
+{
+    ASSERT_TRUE(domain->load(bytesOf(R"(return {
+        {name = 'hot.Base', fields = {{'n', 'int'}, {'all', 'int', static = true}},
+         attributes = {{'qel.ReplaceType', 'Zoo.Keeper', 3}},
+         methods = {{'twice', function(self) return self.n * 2 end}}},
+        {name = 'hot.Child', base = 'hot.Base', fields = {{'text', 'string'}},
+         constructors = {{'', function(self) self.n = 1 end},
+                         {'Zoo.Keeper', function(self, keeper) self.n = keeper.fed end}}},
+    })")));
+    EXPECT_EQ(domain->types().size(), 2u);
+    auto& base = *domain->types()[0];
+    auto& child = *domain->types()[1];
+    EXPECT_EQ(base.attribute("qel.ReplaceType")->arguments[1], Any(3));
+    Any plain = domain->construct(child);
+    EXPECT_EQ(domain->invoke(*child.method("twice"), plain, {}), Any(2));
+    keeper.fed = 21;
+    Any parent = &keeper;
+    Any made = domain->construct(child, &parent);
+    EXPECT_EQ(domain->invoke(*child.method("twice"), made, {}), Any(42));
+    EXPECT_EQ(domain->get(*child.field("text"), child, made), Any(""));
+    domain->set(*child.field("n"), child, made, 5);
+    EXPECT_EQ(domain->get(*child.field("n"), child, made), Any(5));
+    domain->set(*base.field("all"), base, {}, &keeper); // a native object in a static field
+    EXPECT_EQ(domain->get(*base.field("all"), base, {}).as<Keeper>(), &keeper);
+    domain = nullptr; // `made` outlives it
+}
+
+TEST_F(ScriptTest, RunsCoroutinesAsRoutines)
+{
+    load(R"({'go', function(keeper) return coroutine.create(function()
+                keeper.fed = 1; coroutine.yield(); keeper.fed = 2; coroutine.yield(0.5)
+                keeper.fed = 3 end) end, static = true})");
+    auto routine = run("go", {&keeper}).to<std::shared_ptr<Routine>>();
+    ASSERT_TRUE(routine);
+    std::string steps;
+    for (bool goesOn = true; goesOn; Clock::advance(0.3)) {
+        goesOn = routine->step();
+        steps += std::to_string(keeper.fed);
+    }
+    EXPECT_EQ(steps, "1223");
+}
+
+TEST_F(ScriptTest, RefusesWhatCouldHarmTheClient)
+{
+    load(R"(
+        {'loop', function() while true do end end, static = true},
+        {'stubborn', function() while true do pcall(function() while true do end end) end end,
+         static = true},
+        {'hog', function() local t = {} for i = 1, 1e9 do t[i] = {i} end end, static = true},
+        {'text', function() return string.rep('x', 1 << 40) end, static = true},
+        {'deep', function() local function f() return 1 + f() end return f() end, static = true},
+        {'system', function() return os.execute('true') end, static = true},
+        {'file', function() return io.open('/etc/passwd') end, static = true},
+        {'good', function() return 5 end, static = true})");
+    for (auto* name : {"loop", "stubborn", "hog", "text", "deep", "system", "file"}) {
+        EXPECT_THROW(run(name), ScriptError) << name;
+        EXPECT_EQ(run("good"), Any(5)) << name;
+    }
+}
+
+TEST_F(ScriptTest, LoadsOnlySourceTextOfTypes)
+{
+    expectError("the hot-fix script is refused");
+    for (std::string_view text :
+         {"\x1bLua", "return 5", "x = = 1", "return {{}}", "return {5}", "error('no')",
+          "while true do end", "return {{name='a', base='a'}}",
+          "return {{name='a', methods={{'f'}}}}"})
+        EXPECT_FALSE(makeLuaDomain()->load(bytesOf(text))) << text;
+}
