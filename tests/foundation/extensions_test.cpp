@@ -1,6 +1,7 @@
 #include "engine/object.h"
 #include "foundation/class_extension.h"
 #include "foundation/needs.h"
+#include "foundation/object_extension.h"
 #include "test_engine.h"
 
 #include <gtest/gtest.h>
@@ -33,4 +34,38 @@ TEST(ClassExtension, PutsSpritesOnRenderersByName)
     ClassExtension::SetSprite(nullptr, "hat",
                               [&](SpriteRenderer* sr, Sprite* loaded) { calls += !sr && !loaded; });
     EXPECT_EQ(calls, 1);
+}
+
+TEST(ObjectExtension, ListenersEndAfterTheirCalls)
+{
+    UiEvent<int32_t> event;
+    int32_t sum = 0;
+    ObjectExtension::AddListener(
+        event, [&](int32_t i) { sum += i; }, 2);
+    for (int32_t i : {1, 10, 100})
+        event.fire(i);
+    EXPECT_EQ(sum, 11);
+    ObjectExtension::AddListener(
+        event, [&](int32_t i) { sum += i; }, -1);
+    ObjectExtension::SetListener(event, [&](int32_t i) { sum -= i; });
+    event.fire(1);
+    EXPECT_EQ(sum, 10);
+    EXPECT_EQ(ObjectExtension::AddListener(event, nullptr),
+              ObjectExtension::AddListener(event, nullptr, 3));
+
+    UiEvent<> click;
+    click.authored.resize(2);
+    ObjectExtension::SetListener(click, [&] { sum = 0; });
+    EXPECT_FALSE(click.authoredOn);
+    click.fire();
+    EXPECT_EQ(sum, 0);
+}
+
+TEST(ObjectExtension, AComponentIsAddedOnce)
+{
+    TestEngine engine;
+    SceneObject& object = SceneObject::create("a");
+    auto& renderer = ObjectExtension::GetOrAddComponent<SpriteRenderer>(object);
+    EXPECT_EQ(&ObjectExtension::GetOrAddComponent<SpriteRenderer>(renderer), &renderer);
+    EXPECT_EQ(object.components().size(), 1u);
 }
