@@ -1,5 +1,8 @@
 #include "engine/utf.h"
 
+#include <locale.h>
+#include <wctype.h>
+
 static constexpr char32_t replacement = 0xFFFD;
 
 char32_t takeCharacter(std::string_view& text)
@@ -39,15 +42,6 @@ void appendUtf8(std::string& text, char32_t character)
         text += char(0x80 | (character >> 6 * more & 0x3F));
 }
 
-std::string cleanUtf8(std::string_view text)
-{
-    std::string out;
-    out.reserve(text.size());
-    while (!text.empty())
-        appendUtf8(out, takeCharacter(text));
-    return out;
-}
-
 std::u16string toUtf16(std::string_view text)
 {
     std::u16string out;
@@ -76,4 +70,46 @@ std::string toUtf8(std::u16string_view text)
         appendUtf8(out, character);
     }
     return out;
+}
+
+/// What follows the ASCII characters at its beginning.
+static std::string_view withoutAscii(std::string_view text)
+{
+    for (uint64_t eight; text.size() >= 8; text.remove_prefix(8)) {
+        std::memcpy(&eight, text.data(), 8);
+        if (eight & 0x8080808080808080)
+            break;
+    }
+    while (!text.empty() && uint8_t(text[0]) < 0x80)
+        text.remove_prefix(1);
+    return text;
+}
+
+std::string cleanUtf8(std::string_view text)
+{
+    for (auto rest = withoutAscii(text); !rest.empty(); rest = withoutAscii(rest))
+        if (takeCharacter(rest) == replacement) {
+            std::string repaired;
+            while (!text.empty())
+                appendUtf8(repaired, takeCharacter(text));
+            return repaired;
+        }
+    return std::string(text);
+}
+
+char16_t upperCase(char16_t unit)
+{
+    static const std::vector<char16_t> capitals = [] {
+        std::vector<char16_t> all(0x10000);
+        auto unicode = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+        for (size_t i = 0; i < all.size(); ++i) {
+            auto capital = unicode ? towupper_l(wint_t(i), unicode)
+                                   : wint_t(i >= 'a' && i <= 'z' ? i - 32 : i);
+            all[i] = char16_t(capital < 0x10000 ? capital : i);
+        }
+        if (unicode)
+            freelocale(unicode);
+        return all;
+    }();
+    return capitals[unit];
 }

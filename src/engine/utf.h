@@ -13,3 +13,6 @@ std::string cleanUtf8(std::string_view text);
 /// Takes the first character off a text that is not empty.
 char32_t takeCharacter(std::string_view& text);
 void appendUtf8(std::string& text, char32_t character);
+
+/// The capital letter of a UTF-16 unit, whatever the device's language; others stay.
+char16_t upperCase(char16_t unit);

@@ -32,6 +32,7 @@ TEST(Utf, ReplacesWhatIsNoText)
         {"a cut character", "中\xE4\xB8", u"中\xFFFD"},
         {"a cut character before another", "\xF0\x9F\x98中", u"\xFFFD中"},
         {"half of a pair", "\xED\xA0\x80", u"\xFFFD\xFFFD\xFFFD"},
+        {"behind plain characters", "0123456789\x80", u"0123456789\xFFFD"},
         {"above the last character", "\xF4\x90\x80\x80", u"\xFFFD\xFFFD\xFFFD\xFFFD"},
     };
     for (auto& [what, bytes, text] : cases) {
@@ -39,4 +40,11 @@ TEST(Utf, ReplacesWhatIsNoText)
         EXPECT_EQ(cleanUtf8(bytes), toUtf8(text)) << what;
     }
     EXPECT_EQ(toUtf8(u"a\xD800z\xDC00\xD83D"), "a\uFFFDz\uFFFD\uFFFD");
+}
+
+TEST(Utf, KnowsCapitalLetters)
+{
+    std::u16string text = u"azAZ0é中ñяσ";
+    std::ranges::transform(text, text.begin(), upperCase);
+    EXPECT_EQ(text, u"AZAZ0É中ÑЯΣ");
 }
