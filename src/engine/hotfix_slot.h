@@ -26,7 +26,8 @@ Any box(T& value)
 template <class T>
 struct Unboxed {
     using Value = std::remove_const_t<T>;
-    static constexpr bool byValue = reflection::copyable<Value>();
+    static constexpr bool byValue =
+        reflection::copyable<Value>() && std::is_default_constructible_v<Value>;
 
     explicit Unboxed(Any& from) : from(from)
     {

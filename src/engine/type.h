@@ -109,6 +109,9 @@ struct Type {
     const MapOps* map = nullptr;
     const PointerOps* pointer = nullptr;
     std::span<const EnumEntry> (*enumeration)() = nullptr;
+    /// Of a class with a static ReaderBinary(text), the form that tables hold: reads over a value.
+    /// False for a text that gives none.
+    bool (*parse)(std::string_view text, void* value) = nullptr;
 
     const Type& (*baseType)() = nullptr;
     void* (*toBase)(void* object) = nullptr;

@@ -313,6 +313,20 @@ private:
 const Type& dynamicType(const std::type_info& real, const Type& fallback);
 void rememberDynamic(const std::type_info& real, const Type& type);
 
+/// The parsed value itself, or an optional or pointer that may be none.
+template <class T, class Parsed>
+bool takeParsed(T& value, Parsed parsed)
+{
+    if constexpr (std::same_as<T, Parsed>) {
+        value = std::move(parsed);
+        return true;
+    } else {
+        if (parsed)
+            value = std::move(*parsed);
+        return bool(parsed);
+    }
+}
+
 /// What every value needs: to be made, copied, moved, compared.
 template <class T>
 void describeValue(Type& type)
@@ -342,6 +356,10 @@ void describeValue(Type& type)
         };
     if constexpr (requires(const T& value) { std::hash<T>()(value); })
         type.hash = [](const void* value) { return std::hash<T>()(*static_cast<const T*>(value)); };
+    if constexpr (requires(std::string_view text) { T::ReaderBinary(text); })
+        type.parse = [](std::string_view text, void* value) {
+            return takeParsed(*static_cast<T*>(value), T::ReaderBinary(text));
+        };
 }
 
 template <class T>
