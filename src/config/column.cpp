@@ -1,0 +1,281 @@
+#include "config/column.h"
+
+#include "config/block_type.h"
+#include "config/lang_text.h"
+#include "config/rewards.h"
+#include "engine/math.h"
+#include "engine/parse.h"
+#include "engine/utf.h"
+#include "foundation/log.h"
+#include "foundation/netenums.h"
+#include "foundation/str2enum.h"
+#include "foundation/varints.h"
+
+namespace {
+
+using namespace BinaryWRExtensions;
+
+constexpr int deepest = 64;
+
+template <class V>
+V readVector(std::string_view text)
+{
+    V vector;
+    if (text.empty())
+        return vector;
+    auto parts = split(text, "_");
+    size_t i = 0;
+    V::reflect([&](std::string_view, float V::*member) {
+        auto number = i < parts.size() ? parseNumber<float>(parts[i++]) : std::nullopt;
+        if (!number)
+            throw FormatError(filled("no vector: {0}", text));
+        vector.*member = *number;
+    });
+    return vector;
+}
+
+TQ::NetProto::RewardType readRewardType(std::string_view text)
+{
+    auto code = parseNumber<int32_t>(text);
+    if (!code)
+        throw FormatError(filled("no type of a reward: {0}", text));
+    return TQ::NetProto::CodeToEnum::ToRewardType(*code);
+}
+
+TQ::BlockType readBlockMask(std::string_view text)
+{
+    int32_t mask = 0;
+    for (char digit : text)
+        mask |= digit == '1'   ? int32_t(TQ::BlockType::Water)
+                : digit == '2' ? int32_t(TQ::BlockType::Stone)
+                               : 0;
+    return TQ::BlockType(mask);
+}
+
+struct TextForm {
+    const Type* type;
+    bool (*parse)(std::string_view text, void* value);
+};
+
+template <auto function>
+TextForm textForm()
+{
+    using T = decltype(function(std::string_view()));
+    return {&typeOf<T>(), [](std::string_view text, void* value) {
+                *static_cast<T*>(value) = function(text);
+                return true;
+            }};
+}
+
+/// The types that are one text in the file although nothing about them says so.
+const std::vector<TextForm>& textForms()
+{
+    static const std::vector<TextForm> forms = {
+        textForm<&readVector<Vector2>>(),
+        textForm<&readVector<Vector3>>(),
+        textForm<&readRewardType>(),
+        textForm<&readBlockMask>(),
+        textForm<&Config::RewardSO::ReadRewardSOs>(),
+        textForm<&Config::CostSO::ReadCostSOs>(),
+    };
+    return forms;
+}
+
+std::optional<Column::Form> formOf(Kind kind)
+{
+    switch (kind) {
+    case Kind::Bool:
+        return Column::Bool;
+    case Kind::Int32:
+        return Column::Int32;
+    case Kind::Int64:
+        return Column::Int64;
+    case Kind::Float:
+        return Column::Float;
+    case Kind::Text:
+        return Column::Text;
+    case Kind::Enum:
+        return Column::Enum;
+    case Kind::List:
+        return Column::List;
+    case Kind::Map:
+        return Column::Map;
+    case Kind::Optional:
+        return Column::Optional;
+    case Kind::Object:
+        return Column::Record;
+    default:
+        return {};
+    }
+}
+
+void describe(Column& column)
+{
+    const Type& type = *column.type;
+    column.parse = type.parse;
+    for (auto& form : textForms())
+        if (form.type == &type)
+            column.parse = form.parse;
+    auto form = column.parse                     ? Column::Parsed
+                : &type == &typeOf<::LangText>() ? Column::LangText
+                                                 : formOf(type.kind);
+    assert(form && "a type that cannot stand in a table");
+    column.form = *form;
+    if (column.form == Column::Parsed || column.form == Column::LangText)
+        return;
+    if (type.key)
+        column.key = &columnOf(type.key());
+    if (type.element && column.form != Column::Enum)
+        column.element = &columnOf(type.element());
+    if (column.form == Column::Record)
+        for (auto& field : type.fields)
+            if (!field.fixed)
+                column.members.push_back({field.name, field.offset, &columnOf(field.type())});
+}
+
+std::string_view readText(BinaryReader& reader)
+{
+    return reader.readText(Read7BitEncodedUInt(reader));
+}
+
+/// A failure leaves the place empty and the load goes on.
+void readPlace(BinaryReader& reader, const Column& column, void* value)
+{
+    auto text = cleanUtf8(readText(reader));
+    bool mayBeNone = column.form == Column::Optional;
+    if (mayBeNone && text.empty())
+        return;
+    auto& parsed = mayBeNone ? *column.element : column;
+    bool good = false;
+    try {
+        good = parsed.parse(text, mayBeNone ? column.type->pointer->make(value) : value);
+    } catch (const std::exception& error) {
+        Log::Error("type:{0} Read Error!", parsed.type->shortName());
+        Log::Exception(error);
+    }
+    if (mayBeNone && !good)
+        column.type->pointer->reset(value);
+}
+
+void readOptional(BinaryReader& reader, const Column& column, void* value, int depth)
+{
+    if (column.element->form == Column::Parsed)
+        return readPlace(reader, column, value);
+    if (!reader.read<bool>())
+        return;
+    void* made = column.type->pointer->make(value);
+    if (column.element->form == Column::Record)
+        readMembers(reader, *column.element, made, depth + 1);
+    else
+        readColumn(reader, *column.element, made, depth);
+}
+
+void readList(BinaryReader& reader, const Column& column, void* value, int depth)
+{
+    size_t count = Read7BitEncodedUInt(reader);
+    auto& list = *column.type->list;
+    auto& element = *column.element;
+    size_t size = element.type->size, room = 0;
+    char* items = nullptr;
+    for (size_t i = 0; i < count; ++i, items += size) {
+        if (i == room) { // the count may be wrong, so memory follows what was really read
+            room = std::min({count, i * 2 + 16, i + reader.left()});
+            if (room == i)
+                throw EndOfStream();
+            list.resize(value, room);
+            items = static_cast<char*>(list.at(value, i));
+        }
+        if (element.form == Column::Parsed)
+            readPlace(reader, element, items);
+        else
+            readColumn(reader, element, items, depth);
+    }
+}
+
+void readMap(BinaryReader& reader, const Column& column, void* value, int depth)
+{
+    for (uint32_t left = Read7BitEncodedUInt(reader); left > 0; --left) {
+        Any key = Any::make(*column.key->type);
+        readColumn(reader, *column.key, key.data(), depth);
+        bool isNew;
+        void* item = column.type->map->insert(value, key.data(), isNew);
+        if (!isNew)
+            throw FormatError(filled("the key {0} is there twice", key));
+        readColumn(reader, *column.element, item, depth);
+    }
+}
+
+void readEnum(BinaryReader& reader, const Column& column, void* value)
+{
+    auto text = readText(reader);
+    auto number = Str2Enum::parse(column.type->enumeration(), text);
+    if (!number && !text.empty())
+        Log::Error("{0} not to {1}!", text, column.type->name);
+    int64_t written = number.value_or(0);
+    std::memcpy(value, &written, column.type->size);
+}
+
+} // namespace
+
+const Column& columnOf(const Type& type)
+{
+    static std::unordered_map<const Type*, std::unique_ptr<Column>> columns;
+    auto& column = columns[&type];
+    if (!column) {
+        column.reset(
+            new Column{.form = Column::Record, .type = &type}); // records may hold themselves
+        describe(*column);
+    }
+    return *column;
+}
+
+void readColumn(BinaryReader& reader, const Column& column, void* value, int depth)
+{
+    switch (column.form) {
+    case Column::Bool:
+        *static_cast<bool*>(value) = reader.read<bool>();
+        break;
+    case Column::Int32:
+        *static_cast<int32_t*>(value) = Read7BitEncodedInt(reader);
+        break;
+    case Column::Int64:
+        *static_cast<int64_t*>(value) = Read7BitEncodedLong(reader);
+        break;
+    case Column::Float:
+        *static_cast<float*>(value) = reader.read<float>();
+        break;
+    case Column::Text:
+        *static_cast<std::string*>(value) = cleanUtf8(readText(reader));
+        break;
+    case Column::LangText:
+        static_cast<::LangText*>(value)->lang = cleanUtf8(readText(reader));
+        break;
+    case Column::Enum:
+        readEnum(reader, column, value);
+        break;
+    case Column::Parsed:
+        column.parse(cleanUtf8(readText(reader)), value);
+        break;
+    case Column::List:
+        readList(reader, column, value, depth);
+        break;
+    case Column::Map:
+        readMap(reader, column, value, depth);
+        break;
+    case Column::Optional:
+        readOptional(reader, column, value, depth);
+        break;
+    case Column::Record:
+        if (reader.read<bool>())
+            readMembers(reader, column, value, depth + 1);
+        break;
+    }
+}
+
+void readMembers(BinaryReader& reader, const Column& record, void* object, int depth)
+{
+    if (depth > deepest)
+        throw FormatError("records are nested too deeply");
+    for (auto& member : record.members)
+        readColumn(reader, *member.column, static_cast<char*>(object) + member.offset, depth);
+}

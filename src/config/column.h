@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/any.h"
+#include "engine/binary.h"
+
+/// How a value of one type stands in the file of tables. The type alone decides it.
+struct Column {
+    enum Form : uint8_t {
+        Bool,
+        Int32,
+        Int64,
+        Float,
+        Text,
+        LangText,
+        Enum,
+        Parsed, // one text, which the type parses
+        List,
+        Map,
+        Optional,
+        Record
+    };
+    struct Member {
+        std::string_view name;
+        ptrdiff_t offset;
+        const Column* column;
+    };
+
+    Form form;
+    const Type* type;
+    /// Answers false for a text that gives no value.
+    bool (*parse)(std::string_view text, void* value) = nullptr;
+    const Column* key = nullptr;
+    const Column* element = nullptr;
+    std::vector<Member> members;
+};
+
+/// Asserts that the type can stand in a table. Belongs to the main thread.
+const Column& columnOf(const Type& type);
+
+void readColumn(BinaryReader& reader, const Column& column, void* value, int depth = 0);
+/// The columns of a record one after another.
+void readMembers(BinaryReader& reader, const Column& record, void* object, int depth = 0);
+
+template <class T>
+T readColumn(BinaryReader& reader)
+{
+    T value{};
+    readColumn(reader, columnOf(typeOf<T>()), &value);
+    return value;
+}

@@ -1,0 +1,20 @@
+#include "config/config_value.h"
+
+#include "engine/parse.h"
+#include "foundation/log.h"
+
+namespace Config {
+
+bool ConfigValue::IsGAOpen()
+{
+    auto* row = ConfigValueLO::TryGetValue("SYSTEM:GOOGLE_ACHIEVEMENT");
+    if (!row || row->content.empty())
+        return false;
+    auto flag = trimmed(row->content);
+    bool isOpen = equalIgnoringCase(flag, "True");
+    if (!isOpen && !equalIgnoringCase(flag, "False"))
+        Log::Exception(FormatError(filled("no flag: {0}", row->content)));
+    return isOpen;
+}
+
+} // namespace Config

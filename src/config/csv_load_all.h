@@ -1,0 +1,24 @@
+#pragma once
+#include "config/config_utility.h"
+#include "config/lang.h"
+#include "config/table.h"
+
+namespace Config {
+
+/// The tables of the file, and what is done with all of them.
+class CsvLoadAll {
+public:
+    /// Their names in the order of the file.
+    static const std::array<std::string_view, 136> names;
+    /// The records that the client has, in the same order.
+    static const std::vector<TableEntry>& tables();
+
+    static void InitBinary();
+    /// One reader a table of the file, empty where there is no record.
+    static std::vector<ConfigUtility::Reader>
+    GetInitAction(std::span<const TableEntry> records = tables());
+    static void LangTo();
+    static std::vector<LangConfig> GetLang();
+};
+
+} // namespace Config

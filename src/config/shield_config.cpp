@@ -1,0 +1,75 @@
+#include "config/shield_config.h"
+
+#include "engine/hotfix.h"
+#include "engine/parse.h"
+#include "engine/utf.h"
+#include "foundation/log.h"
+#include "resources/text_load.h"
+
+namespace TQ {
+
+/// The words of one line, which stand between "、" or else between spaces.
+static std::vector<std::string_view> wordsOf(std::string_view line)
+{
+    return split(line, line.find("、") == line.npos ? " " : "、");
+}
+
+void ShieldConfig::LoadConfig()
+{
+    HOTFIX_STATIC(LoadConfig);
+    auto stream = RALoad::GetStream("Data/ShieldConfig.csv");
+    if (!stream) {
+        Log::Error("ShieldConfig.csv not find!");
+        return;
+    }
+    std::string text = cleanUtf8(textOf(readAll(*stream)));
+    if (text.starts_with("\uFEFF"))
+        text.erase(0, 3);
+    std::ranges::replace(text, '\r', '\n');
+    std::unordered_set<std::string_view> seen;
+    symbol = std::make_unique<ParserSymbol>();
+    for (auto line : split(text, "\n"))
+        for (auto word : wordsOf(line))
+            if (seen.insert(word).second)
+                symbol->AddKey(word, SwitchKey);
+    symbol->Sorted();
+}
+
+bool ShieldConfig::isMatch(std::string_view text)
+{
+    HOTFIX_STATIC(isMatch, text);
+    std::string masked;
+    return isMatch(text, masked);
+}
+
+bool ShieldConfig::isMatch(std::string_view text, std::string& masked)
+{
+    HOTFIX_STATIC(isMatch, text, masked);
+    std::string typed = cleanUtf8(text), bare = typed;
+    std::erase_if(bare, [](char c) { return c == ' ' || c == '&'; });
+    masked = bare;
+    if (!symbol)
+        return false;
+    for (auto& tried : {bare, typed}) {
+        masked = symbol->To(tried, true);
+        if (masked != tried)
+            return true;
+    }
+    return false;
+}
+
+std::string ShieldConfig::Check(std::string_view text)
+{
+    HOTFIX_STATIC(Check, text);
+    std::string masked;
+    isMatch(text, masked);
+    return masked;
+}
+
+std::string ShieldConfig::SwitchKey(std::string_view text, const Any& context)
+{
+    HOTFIX_STATIC(SwitchKey, text, context);
+    return std::string(std::clamp<size_t>(toUtf16(text).size(), 1, 10), '*');
+}
+
+} // namespace TQ

@@ -1,0 +1,102 @@
+#pragma once
+#include "config/iconfig.h"
+#include "config/lang_text.h"
+#include "engine/binary.h"
+#include "engine/text.h"
+
+namespace tables {
+
+void logMissing(const Type& row, std::string key);
+void callHook(const Type& row, const char* name, void (*hook)());
+
+} // namespace tables
+
+/// A table is one record. Its columns stand in the order of the file, the key first; the type of a
+/// member alone decides how its column is read.
+///
+///     struct ConfigValueLO : Table<ConfigValueLO, std::string> {
+///         std::string id;
+///         std::string content;
+///         REFLECT(ConfigValueLO, id, content)
+///     };
+///
+/// One line in the list of its family makes it part of the load. It may have the static hooks
+/// OnReload, before a table that was loaded before is emptied, and OnAllLoadEnd. Rows never move
+/// and are never freed; a reload makes new ones. A row that parses something on first use keeps it
+/// in a `mutable` member.
+template <class Row, class Id>
+struct Table : IConfig {
+    using Key = Id;
+    using Argument = std::conditional_t<std::same_as<Id, std::string>, std::string_view, Id>;
+    using Index = OrderedMap<Id, const Row*>;
+
+    static inline Index& Alls = *new Index;
+
+    static const Index& GetAll() { return Alls; }
+    static const Row* TryGetValue(Argument id)
+    {
+        auto row = Alls.find(id);
+        return row == Alls.end() ? nullptr : row->second;
+    }
+    static bool TryGetValue(Argument id, const Row*& row) { return (row = TryGetValue(id)); }
+    static bool Has(Argument id) { return TryGetValue(id); }
+    /// Logs a key that is not there.
+    static const Row* Get(Argument id)
+    {
+        auto* row = TryGetValue(id);
+        if (!row)
+            tables::logMissing(typeOf<Row>(), filled("{0}", id));
+        return row;
+    }
+
+    /// The rows of every load so far.
+    static inline std::deque<Row>& rows = *new std::deque<Row>;
+    static inline bool wasLoaded = false;
+};
+
+/// A table as the walk over the file sees it.
+struct TableEntry {
+    const Type& (*type)();
+    void (*begin)(size_t rows); // empties it
+    void* (*addRow)();
+    bool (*enterRow)(); // the last one, under its key; false for a repeated key
+    void (*dropRow)();
+    void (*end)();
+    void (*eachRow)(const std::function<void(void* row)>& visit);
+
+    std::string_view name() const { return type().shortName(); }
+    /// Reads the rows of one variant of the table.
+    void InitBytes(BinaryReader& reader) const;
+    bool hasTexts() const;
+    /// Shows every text in the current language.
+    void LangToAll() const;
+    void GetLang(std::unordered_set<std::string>& texts) const;
+};
+
+template <class Row>
+constexpr TableEntry table()
+{
+    return {&typeOf<Row>,
+            [](size_t rows) {
+                if constexpr (requires { Row::OnReload(); })
+                    if (Row::wasLoaded)
+                        tables::callHook(typeOf<Row>(), "OnReload", [] { Row::OnReload(); });
+                Row::wasLoaded = true;
+                Row::Alls.clear();
+                Row::Alls.reserve(rows);
+            },
+            []() -> void* { return &Row::rows.emplace_back(); },
+            [] {
+                const Row& row = Row::rows.back();
+                return Row::Alls.emplace(row.id, &row).second;
+            },
+            [] { Row::rows.pop_back(); },
+            [] {
+                if constexpr (requires { Row::OnAllLoadEnd(); })
+                    tables::callHook(typeOf<Row>(), "OnAllLoadEnd", [] { Row::OnAllLoadEnd(); });
+            },
+            [](const std::function<void(void*)>& visit) {
+                for (auto& [id, row] : Row::Alls)
+                    visit(const_cast<Row*>(row));
+            }};
+}
