@@ -15,7 +15,7 @@ public:
 
     static void CreateInstance()
     {
-        if (std::exchange(IsCreate, true))
+        if (IsCreate.exchange(true))
             return;
         auto found = Scene::current().findAll<T>(true);
         if (found.size() == 1) {
@@ -63,5 +63,5 @@ private:
     }
 
     static inline Ref<T> sInstance;
-    static inline bool IsCreate = false;
+    static inline std::atomic<bool> IsCreate = false; // read from every thread
 };
