@@ -1,5 +1,6 @@
 #include "engine/asset.h"
 
+#include "engine/audio.h"
 #include "engine/content/sprite_atlas.h"
 #include "engine/content/template.h"
 #include "engine/draw/shader.h"
@@ -61,6 +62,7 @@ std::span<const AssetKind> assetKinds()
         {".shader", &typeOf<Shader>, loadShader},
         {".ttf", &typeOf<Font>, loadFont},
         {".ttc", &typeOf<Font>, loadFont},
+        {".wav", &typeOf<AudioClip>, AudioClip::load},
     };
     return kinds;
 }
