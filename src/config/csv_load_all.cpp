@@ -174,20 +174,20 @@ std::vector<ConfigUtility::Reader> CsvLoadAll::GetInitAction(std::span<const Tab
     return readers;
 }
 
-void CsvLoadAll::LangTo()
+void CsvLoadAll::LangTo(std::span<const TableEntry> records)
 {
-    HOTFIX_STATIC(LangTo);
-    for (auto& table : tables())
+    HOTFIX_STATIC(LangTo, records);
+    for (auto& table : records)
         table.LangToAll();
 }
 
-std::vector<LangConfig> CsvLoadAll::GetLang()
+std::vector<LangConfig> CsvLoadAll::GetLang(std::span<const TableEntry> records)
 {
-    HOTFIX_STATIC(GetLang);
+    HOTFIX_STATIC(GetLang, records);
     std::vector<LangConfig> all;
-    for (auto& reader : GetInitAction())
+    for (auto& reader : GetInitAction(records))
         all.push_back({reader, {}});
-    for (auto& table : tables())
+    for (auto& table : records)
         if (table.hasTexts())
             all[std::ranges::find(names, table.name()) - names.begin()].getLang =
                 [table](auto& texts) { table.GetLang(texts); };

@@ -17,8 +17,8 @@ public:
     /// One reader a table of the file, empty where there is no record.
     static std::vector<ConfigUtility::Reader>
     GetInitAction(std::span<const TableEntry> records = tables());
-    static void LangTo();
-    static std::vector<LangConfig> GetLang();
+    static void LangTo(std::span<const TableEntry> records = tables());
+    static std::vector<LangConfig> GetLang(std::span<const TableEntry> records = tables());
 };
 
 } // namespace Config

@@ -8,6 +8,7 @@
 #include "engine/ui/font.h"
 #include "engine/utf.h"
 #include "foundation/escapes.h"
+#include "foundation/frame_timer.h"
 #include "foundation/log.h"
 #include "resources/asset_manager.h"
 #include "resources/needs.h"
@@ -136,7 +137,13 @@ void Lang::SwitchLang(int32_t systemLanguage, std::function<void()> onEnd)
     needs::saveLanguage(systemLanguage);
     needs::waiting(true);
     TQ::SpritesLoad::SetLang(current->code, current->res, [onEnd] {
-        ResetUISystem(onEnd); // once the font is there: the frame timer comes next
+        if (current->isDone)
+            return ResetUISystem(onEnd);
+        XTools::TimerMgrObj::Instance()->AddUpdate([onEnd] {
+            if (current->isDone)
+                ResetUISystem(onEnd);
+            return !current->isDone;
+        });
     });
 }
 

@@ -6,12 +6,11 @@ namespace Tovu {
 
 void AssetManager::Finish(Asset* asset)
 {
-    for (auto& [request, onEnd] : std::exchange(loads, {}))
-        if (auto held = request.lock()) {
-            held->asset = asset;
-            held->isDone = true;
-            onEnd(held);
-        }
+    for (auto& [request, onEnd] : std::exchange(loads, {})) {
+        request->asset = asset;
+        request->isDone = true;
+        onEnd(request);
+    }
 }
 
 bool IntGroup::tryGetValue(std::string_view group, std::string_view name, std::string& path)

@@ -28,7 +28,7 @@ public:
 
 private:
     struct Loading {
-        std::weak_ptr<IAsset> request;
+        AssetRef request;
         Action onEnd;
     };
     static inline std::vector<Loading> loads;

@@ -1,6 +1,7 @@
 #include "config/block_type.h"
 #include "config/column.h"
 #include "config/config_value.h"
+#include "config/lang.h"
 #include "config/nested_records.h"
 #include "config/rewards.h"
 #include "config/table_writer.h"
@@ -308,6 +309,35 @@ TEST(Tables, AreReplacedByTheNextLoad)
     EXPECT_EQ(&ItemConfigLO::GetAll(), index);
     EXPECT_FALSE(ItemConfigLO::Has(1));
     EXPECT_EQ(old->name, "old");
+}
+
+TEST(Tables, ShowTheirTextsInTheCurrentLanguage)
+{
+    struct Reversed : CNLang {
+        std::string To(std::string_view text) const override
+        {
+            return {text.rbegin(), text.rend()};
+        }
+    };
+    load({{"ItemConfigLO", R"([{"id":1,"name":"abc"},{"id":2,"name":"aa"}])"}});
+    auto& name = ItemConfigLO::Get(1)->name;
+    Lang::SetLang(std::make_shared<Reversed>());
+    EXPECT_EQ(name, "abc");
+    for (int i = 0; i < 2; ++i) {
+        CsvLoadAll::LangTo(records);
+        EXPECT_EQ(name, "cba");
+        EXPECT_EQ(name.lang, "abc");
+    }
+    Lang::SetLang(Lang::defaultLang);
+    CsvLoadAll::LangTo(records);
+    EXPECT_EQ(name, "abc");
+
+    std::unordered_set<std::string> texts;
+    size_t place = std::ranges::find(CsvLoadAll::names, "ItemConfigLO") - CsvLoadAll::names.begin();
+    auto all = CsvLoadAll::GetLang(records);
+    all.at(place).getLang(texts);
+    EXPECT_EQ(texts, (std::unordered_set<std::string>{"abc", "aa"}));
+    EXPECT_EQ(std::ranges::count_if(all, [](auto& one) { return bool(one.getLang); }), 1);
 }
 
 TEST(Tables, KeepTheFirstRowOfAKey)
