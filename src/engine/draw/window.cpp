@@ -3,6 +3,7 @@
 #include "engine/draw/drawing.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
+#include "engine/input.h"
 
 #include <SDL.h>
 
@@ -22,6 +23,7 @@ struct Window::Context {
         // Mesa's drivers then work on a thread of their own, and ours is free for the game.
         SDL_setenv("mesa_glthread", "true", 0);
         SDL_setenv("MESA_DEBUG", "silent", 0); // or it tells the console of that
+        input::prepare();
         require(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "no display");
         const std::pair<SDL_GLattr, int> wanted[] = {
             {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
@@ -111,6 +113,8 @@ void Window::handleEvents()
             Engine::current().quit();
         else if (event.type == SDL_WINDOWEVENT)
             handle(event.window, context_->window);
+        else
+            input::handle(event);
     }
 }
 
