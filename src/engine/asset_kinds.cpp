@@ -1,5 +1,6 @@
 #include "engine/asset.h"
 
+#include "engine/animation/animator_controller.h"
 #include "engine/audio.h"
 #include "engine/content/sprite_atlas.h"
 #include "engine/content/template.h"
@@ -60,6 +61,8 @@ std::span<const AssetKind> assetKinds()
         {".jpg", &typeOf<Sprite>, loadSprite},
         {".spriteatlas", &typeOf<SpriteAtlas>, SpriteAtlas::load},
         {".shader", &typeOf<Shader>, loadShader},
+        {".anim", &typeOf<AnimationClip>, AnimationClip::load, false},
+        {".controller", &typeOf<AnimatorController>, AnimatorController::load, false},
         {".ttf", &typeOf<Font>, loadFont},
         {".ttc", &typeOf<Font>, loadFont},
         {".wav", &typeOf<AudioClip>, AudioClip::load},
