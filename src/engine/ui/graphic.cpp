@@ -147,6 +147,14 @@ void Graphic::onRectChanged()
         markLayoutDirty();
 }
 
+void Graphic::onFieldChanged(std::string_view name)
+{
+    if (name == "color")
+        markVerticesDirty();
+    else
+        markAllDirty();
+}
+
 void MeshEffect::mark()
 {
     if (auto* graphic = get<Graphic>())

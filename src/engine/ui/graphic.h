@@ -62,7 +62,7 @@ public:
     void onDisabled() override;
     void onRectChanged() override;
     void onParentChanged() override { markAllDirty(); }
-    void onFieldChanged(std::string_view) override { markAllDirty(); }
+    void onFieldChanged(std::string_view name) override;
 
 protected:
     /// Asks for a rebuild in this frame.

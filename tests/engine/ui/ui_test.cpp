@@ -2,6 +2,8 @@
 
 #include "engine/draw/screen.h"
 #include "engine/files.h"
+#include "engine/input.h"
+#include "engine/ui/hit_tester.h"
 
 std::unique_ptr<Font> loadTestFont()
 {
@@ -17,12 +19,15 @@ Font& testFont()
 
 TestScreen::TestScreen(Vector2 size)
     : camera(SceneObject::create("Camera").add<Camera>()),
-      canvas(SceneObject::create("Canvas").add<Canvas>())
+      canvas(SceneObject::create("Canvas").add<Canvas>()),
+      events(SceneObject::create("EventSystem").add<EventSystem>())
 {
     screen::setSize(size);
     canvas.object().add<CanvasScaler>();
     canvas.setMode(Canvas::Mode::Camera);
     canvas.fit();
+    canvas.object().add<CanvasHitTester>();
+    events.object().add<PointerInputModule>().forceModuleActive = true;
 }
 
 SceneObject& TestScreen::add(std::string_view name, const Rect& place, SceneObject* parent)
@@ -58,4 +63,25 @@ std::vector<DrawCommand> TestScreen::drawn()
 Vector2 TestScreen::pixelOf(SceneObject& object) const
 {
     return camera.worldToScreen(object.toWorld(object.rect()->rect().center())).xy();
+}
+
+static void touch(TestScreen& screen, input::Touch::Phase phase, Vector2 point, int finger)
+{
+    input::setTouch(finger, phase, point);
+    screen.engine.frames(1);
+}
+
+void TestScreen::press(Vector2 point, int finger)
+{
+    touch(*this, input::Touch::Began, point, finger);
+}
+
+void TestScreen::move(Vector2 point, int finger)
+{
+    touch(*this, input::Touch::Moved, point, finger);
+}
+
+void TestScreen::lift(Vector2 point, int finger)
+{
+    touch(*this, input::Touch::Ended, point, finger);
 }

@@ -3,6 +3,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/font.h"
 #include "engine/ui/image.h"
+#include "engine/ui/pointer_input.h"
 #include "engine/ui/text.h"
 #include "test_engine.h"
 
@@ -30,7 +31,13 @@ struct TestScreen {
     /// Where the middle of the object lies in the window, in pixels.
     Vector2 pixelOf(SceneObject& object) const;
 
+    /// Puts a finger there, moves it there, or lifts it there, in a frame of its own.
+    void press(Vector2 point, int finger = 0);
+    void move(Vector2 point, int finger = 0);
+    void lift(Vector2 point, int finger = 0);
+
     TestEngine engine;
     Camera& camera;
     Canvas& canvas;
+    EventSystem& events;
 };

@@ -1,0 +1,228 @@
+#include "engine/ui/list_view.h"
+
+void ListRow::onPointerClick(PointerEvent& event)
+{
+    if (event.pointerId < PointerEvent::MouseLeft || !list_)
+        return;
+    if (list_->multiple && list_->isSelected(index_))
+        list_->deselect(index_);
+    else
+        list_->select(index_);
+}
+
+ListView::ListView()
+    : items_([this](ItemList::Change change, int32_t index, int32_t count) {
+          itemsChanged(change, index, count);
+      })
+{
+}
+
+void ListView::startView()
+{
+    if (initialize())
+        setRowCount(items_.size());
+}
+
+// Items
+
+void ListView::itemsChanged(ItemList::Change change, int32_t index, int32_t count)
+{
+    if (change == ItemList::Change::Replaced) {
+        selected_.clear();
+        for (auto& item : std::exchange(selectedItems_, {}))
+            if (int32_t now = keepSelection ? items_.indexOf(item) : -1; now >= 0) {
+                selected_.push_back(now);
+                selectedItems_.push_back(item);
+            }
+    } else if (change != ItemList::Change::Written) {
+        bool removed = change == ItemList::Change::Removed;
+        for (size_t i = selected_.size(); i-- > 0;) {
+            int32_t& at = selected_[i];
+            if (removed && at >= index && at < index + count) {
+                selected_.erase(selected_.begin() + i);
+                selectedItems_.erase(selectedItems_.begin() + i);
+            } else if (at >= index) {
+                at += removed ? -count : count;
+            }
+        }
+    }
+    setRowCount(items_.size());
+}
+
+void ListView::rowCreated(SceneObject& object)
+{
+    auto* row = object.get<ListRow>();
+    if (!row)
+        row = &object.add<ListRow>();
+    row->list_ = this;
+    rows_.push_back(row);
+    rowInstantiated(*row);
+}
+
+void ListView::rowBound(SceneObject& object, int32_t index)
+{
+    auto* row = object.get<ListRow>();
+    row->index_ = index;
+    Any item = items_[index]; // the list may change meanwhile
+    setData(*row, item);
+}
+
+ListRow* ListView::row(int32_t index) const
+{
+    auto* object = rowObject(index);
+    return object ? object->get<ListRow>() : nullptr;
+}
+
+std::vector<ListRow*> ListView::rows() const
+{
+    std::vector<ListRow*> all;
+    for (auto& row : rows_)
+        if (row)
+            all.push_back(row.get());
+    return all;
+}
+
+// The selection
+
+bool ListView::isSelected(int32_t index) const
+{
+    return std::ranges::find(selected_, index) != selected_.end();
+}
+
+bool ListView::accepts(int32_t index) const
+{
+    if (index >= 0 && index < items_.size())
+        return true;
+    if (index != -1)
+        console::error("{0} has no item {1} to select, only {2}", object().name(), index,
+                       items_.size());
+    return false;
+}
+
+void ListView::select(int32_t index)
+{
+    if (!accepts(index) || isSelected(index))
+        return;
+    if (!multiple && !selected_.empty()) {
+        Any item = items_[index];
+        deselect(selected_.back());
+        // A listener may have filled the list anew or selected something itself.
+        if (index >= items_.size() || !(items_[index] == item) || !selected_.empty())
+            return;
+    }
+    selected_.push_back(index);
+    selectedItems_.push_back(items_[index]);
+    onSelect.fire({index, row(index)});
+}
+
+void ListView::deselect(int32_t index)
+{
+    auto at = std::ranges::find(selected_, index);
+    if (at == selected_.end())
+        return;
+    selectedItems_.erase(selectedItems_.begin() + (at - selected_.begin()));
+    selected_.erase(at);
+    onDeselect.fire({index, row(index)});
+}
+
+int32_t TileView::columns() const
+{
+    if (!isInitialized())
+        return 1;
+    Vector2 room = scrollView()->viewport().rect()->size();
+    float space = isHorizontal() ? room.y : room.x;
+    float gap = isHorizontal() ? spacing_.y : spacing_.x;
+    float step = gap + (isHorizontal() ? cellSize().y : cellSize().x);
+    return step > 0 ? std::max(int32_t((space + gap + 0.01f) / step), 1) : 1;
+}
+
+// Rows of different heights
+
+void VariableListView::itemsChanged(ItemList::Change change, int32_t index, int32_t count)
+{
+    if (change == ItemList::Change::Replaced)
+        heights_.assign(count, 0);
+    else if (change == ItemList::Change::Inserted)
+        heights_.insert(heights_.begin() + index, count, 0);
+    else if (change == ItemList::Change::Removed)
+        heights_.erase(heights_.begin() + index, heights_.begin() + index + count);
+    if (change != ItemList::Change::Removed)
+        measureItems(index, count);
+    ListView::itemsChanged(change, index, count);
+}
+
+void VariableListView::measureItems()
+{
+    measureItems(0, items().size());
+    ListView::startView();
+}
+
+void VariableListView::measureItems(int32_t index, int32_t count)
+{
+    if (!initialize() || count <= 0)
+        return;
+    if (!measuring_)
+        measuring_ = &makeRow();
+    measuring_->setActive(true);
+    auto* row = measuring_->get<ListRow>();
+    for (int32_t i = index; i < index + count && i < items().size() && row; ++i) {
+        guarded([&] { rowBound(*measuring_, i); });
+        rebuilding::layOut(*measuring_);
+        setItemHeight(i, row->height());
+    }
+    if (measuring_)
+        measuring_->setActive(false);
+}
+
+// The combobox
+
+void ComboboxView::startView()
+{
+    if (std::exchange(started_, true) || !list_)
+        return;
+    home_ = list_->object().parent();
+    list_->startView();
+    list_->onSelect.add(
+        [self = Ref(this)](const ListChoice& choice) { self->selected(choice.index); });
+    list_->object().setActive(false);
+}
+
+void ComboboxView::selected(int32_t index)
+{
+    hideList();
+    if (current_ && index < list_->items().size()) {
+        Any item = list_->items()[index];
+        setData(*current_, item);
+    }
+    onSelect.fire(index);
+}
+
+void ComboboxView::showList()
+{
+    startView();
+    if (!list_ || std::exchange(open_, true))
+        return;
+    if (listCanvas)
+        list_->object().setParent(listCanvas.get());
+    list_->object().moveToBack();
+    list_->object().setActive(true);
+}
+
+void ComboboxView::hideList()
+{
+    if (!list_ || !std::exchange(open_, false))
+        return;
+    list_->object().setActive(false);
+    if (home_)
+        list_->object().setParent(home_.get());
+}
+
+void ComboboxView::onPointerClick(PointerEvent&)
+{
+    open_ ? hideList() : showList();
+}
+
+void ComboboxView::onDisabled()
+{
+    hideList();
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/draw/camera.h"
+#include "engine/object.h"
+
+class Canvas;
+
+/// Screen points and rectangles. Points are pixels, y up; without a camera they are places in the
+/// world, as on an overlay canvas.
+namespace screenPoint {
+
+/// None where the ray through the point doesn't meet the rectangle's plane.
+std::optional<Vector3> toWorld(const SceneObject& rectangle, Vector2 point, const Camera* camera);
+/// Seen from the rectangle's pivot.
+std::optional<Vector2> toLocal(const SceneObject& rectangle, Vector2 point, const Camera* camera);
+/// Edges count as inside.
+bool isInside(const SceneObject& rectangle, Vector2 point, const Camera* camera);
+/// Inside of the nearest stencil mask and the nearest rectangular one, as far as they are enabled.
+bool passesMasks(const SceneObject& object, Vector2 point, const Camera* camera);
+
+} // namespace screenPoint
+
+/// The object's rectangle, its edges moved to whole pixels.
+Rect pixelRect(const SceneObject& object, const Canvas& canvas);

@@ -1,0 +1,93 @@
+#include "engine/ui/scroll_adapter.h"
+
+#include "engine/clock.h"
+
+RowHolder* ScrollAdapter::holder(int32_t index) const
+{
+    auto at = holders_.find(rowObject(index));
+    return at == holders_.end() ? nullptr : at->second.get();
+}
+
+void ScrollAdapter::rowBound(SceneObject& row, int32_t index)
+{
+    auto& holder = holders_[&row];
+    if (!holder) {
+        holder = createViewsHolder(index);
+        holder->root = &row;
+        holder->itemIndex = index;
+        holder->collectViews();
+    }
+    holder->itemIndex = index;
+    updateViewsHolder(*holder);
+}
+
+void ScrollAdapter::itemsReplaced(int32_t count)
+{
+    setRowCount(count);
+}
+
+void ScrollAdapter::itemsInserted(int32_t, int32_t count)
+{
+    setRowCount(rowCount() + count);
+}
+
+void ScrollAdapter::itemsRemoved(int32_t, int32_t count)
+{
+    setRowCount(rowCount() - count);
+}
+
+void ScrollAdapter::jumpTo(int32_t index, float offset)
+{
+    scrollTo(index, offset);
+    snapLeft_ = 0;
+    scrolled_ = false;
+    tellsJump_ = snapping;
+    if (isInitialized())
+        lastPosition_ = position();
+}
+
+float ScrollAdapter::snapPlace(int32_t index) const
+{
+    float middle = startOf(index) + lengthOf(index) / 2 - viewportLength() / 2;
+    return std::clamp(middle, 0.0f, std::max(contentLength() - viewportLength(), 0.0f));
+}
+
+void ScrollAdapter::onLateUpdate()
+{
+    RecyclingView::onLateUpdate();
+    if (std::exchange(tellsJump_, false))
+        onSnapEnded.fire();
+    if (snapping && isInitialized())
+        snap();
+}
+
+void ScrollAdapter::snap()
+{
+    auto& view = *scrollView();
+    float now = position();
+    bool moved = std::abs(now - std::exchange(lastPosition_, now)) > 0.01f;
+    if (view.isDragging()) {
+        scrolled_ = true;
+        if (std::exchange(snapLeft_, 0) > 0) // taken in the middle of it
+            onSnapEnded.fire();
+        return;
+    }
+    if (snapLeft_ <= 0) {
+        scrolled_ |= moved;
+        float speed = length(view.velocity());
+        int32_t nearest = nearestRow(0.5f);
+        if (!scrolled_ || nearest < 0 || speed > viewportLength())
+            return;
+        scrolled_ = false;
+        snapTarget_ = snapPlace(nearest);
+        snapLeft_ = std::max(snapTime, 0.001f);
+    }
+    float time = Clock::unscaledDeltaTime(), part = std::min(time / snapLeft_, 1.0f);
+    snapLeft_ -= time;
+    setPosition(now + (snapTarget_ - now) * part);
+    lastPosition_ = position();
+    if (snapLeft_ <= 0) {
+        snapLeft_ = 0;
+        onSnapEnded.fire();
+    }
+}

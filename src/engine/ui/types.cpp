@@ -1,0 +1,53 @@
+#include "engine/ui/types.h"
+
+#include "engine/animation/animator.h"
+#include "engine/ui/hit_tester.h"
+#include "engine/ui/list_view.h"
+#include "engine/ui/pointer_input.h"
+#include "engine/ui/scroll_adapter.h"
+#include "engine/ui/text.h"
+#include "engine/ui/toggle.h"
+
+void registerUiTypes()
+{
+    registerTypes({
+        // Canvases
+        &typeOf<Canvas>(),
+        &typeOf<CanvasScaler>(),
+        &typeOf<CanvasGroup>(),
+        &typeOf<CanvasRenderer>(),
+        &typeOf<RectMask>(),
+        &typeOf<StencilMask>(),
+        // Graphics
+        &typeOf<Image>(),
+        &typeOf<RawImage>(),
+        &typeOf<Text>(),
+        &typeOf<Shadow>(),
+        &typeOf<Outline>(),
+        // Layout
+        &typeOf<LayoutElement>(),
+        &typeOf<HorizontalGroup>(),
+        &typeOf<VerticalGroup>(),
+        &typeOf<GridGroup>(),
+        &typeOf<SizeFitter>(),
+        // Events
+        &typeOf<EventSystem>(),
+        &typeOf<PointerInputModule>(),
+        &typeOf<CanvasHitTester>(),
+        // Controls
+        &typeOf<Button>(),
+        &typeOf<Toggle>(),
+        &typeOf<ToggleGroup>(),
+        &typeOf<Slider>(),
+        &typeOf<Scrollbar>(),
+        &typeOf<ScrollView>(),
+        // Movement
+        &typeOf<Animator>(),
+        // Lists
+        &typeOf<ListRow>(),
+        &typeOf<ListView>(),
+        &typeOf<TileView>(),
+        &typeOf<VariableListView>(),
+        &typeOf<ComboboxView>(),
+    });
+}

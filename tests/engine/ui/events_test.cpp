@@ -1,0 +1,149 @@
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/toggle.h"
+#include "ui_test.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+std::string heard;
+
+/// Takes some kinds of events and writes them down.
+class Ear : public Component, public EventHandler {
+public:
+    std::set<EventKind> kinds;
+
+    bool handles(EventKind kind) const override { return kinds.contains(kind); }
+    void onEvent(EventKind kind, EventData&) override
+    {
+        heard += object().name() + "." + toText(kind) + " ";
+    }
+    REFLECT_DERIVED(Ear, Component)
+};
+
+} // namespace
+
+TEST(Events, ReachWhomTheyShould)
+{
+    using enum EventKind;
+    const std::set<EventKind> clicks = {PointerDown, PointerUp, PointerClick},
+                              drags = {PotentialDrag, BeginDrag, Drag, EndDrag},
+                              moves = {PointerEnter, PointerExit}, both = {PointerDown, Drop};
+    struct {
+        const char* what;
+        std::set<EventKind> list, row; // what they take; the row lies in the list
+        std::vector<Vector2> way;      // of the finger
+        const char* heard;
+    } cases[] = {
+        {"a click",
+         drags,
+         clicks,
+         {{50, 50}},
+         "row.PointerDown list.PotentialDrag row.PointerUp row.PointerClick "},
+        {"a click that nobody below takes",
+         clicks,
+         {},
+         {{50, 50}},
+         "list.PointerDown list.PointerUp list.PointerClick "},
+        {"a small move is still a click",
+         drags,
+         clicks,
+         {{50, 50}, {55, 55}},
+         "row.PointerDown list.PotentialDrag row.PointerUp row.PointerClick "},
+        {"the list takes over in mid-press",
+         drags,
+         clicks,
+         {{50, 50}, {50, 70}, {50, 90}},
+         "row.PointerDown list.PotentialDrag list.BeginDrag row.PointerUp list.Drag list.Drag "
+         "list.EndDrag "},
+        {"released elsewhere", {}, clicks, {{50, 50}, {50, 300}}, "row.PointerDown row.PointerUp "},
+        {"dragged onto something",
+         both,
+         drags,
+         {{50, 50}, {50, 150}},
+         "list.PointerDown row.PotentialDrag row.BeginDrag row.Drag list.Drop row.EndDrag "},
+        {"in and out",
+         moves,
+         moves,
+         {{50, 50}, {50, 150}, {50, 300}},
+         "row.PointerEnter list.PointerEnter row.PointerExit list.PointerExit "},
+    };
+    for (auto& [what, list, row, way, expected] : cases) {
+        TestScreen test;
+        auto& outer = test.addImage("list", {0, 0, 200, 200});
+        outer.object().add<Ear>().kinds = list;
+        auto& inner = test.addImage("row", {0, 0, 100, 100}, &outer.object());
+        inner.object().add<Ear>().kinds = row;
+        test.engine.frames(2);
+        heard.clear();
+        test.press(way[0]);
+        for (size_t i = 1; i < way.size(); ++i)
+            test.move(way[i]);
+        test.lift(way.back());
+        EXPECT_EQ(heard, expected) << what;
+    }
+}
+
+TEST(Events, CountClicks)
+{
+    TestScreen test;
+    auto& image = test.addImage("image", {0, 0, 100, 100});
+    image.object().add<Ear>().kinds = {EventKind::PointerClick};
+    test.engine.frames(2);
+    auto clicks = [&](int pause) {
+        test.engine.frames(pause);
+        test.press({50, 50});
+        int count =
+            test.events.module()
+                ? static_cast<PointerInputModule*>(test.events.module())->pointer(0)->clickCount
+                : 0;
+        test.lift({50, 50});
+        return count;
+    };
+    EXPECT_EQ(clicks(0), 1);
+    EXPECT_EQ(clicks(1), 2) << "soon after the first";
+    EXPECT_EQ(clicks(30), 1) << "much later";
+}
+
+TEST(ScrollView, GoesOnAfterTheFingerAndComesBackFromItsEdges)
+{
+    TestScreen test;
+    auto& window = test.addImage("window", {0, 0, 500, 1000});
+    auto& scroll = window.object().add<ScrollView>();
+    auto& content = test.add("content", {0, -2000, 500, 3000}, &window.object());
+    scroll.setContent(&content);
+    std::vector<Vector2> heard;
+    scroll.onValueChanged.add([&](Vector2 value) { heard.push_back(value); });
+    test.engine.frames(2);
+    EXPECT_EQ(scroll.normalizedPosition().y, 1);
+
+    test.press({250, 300});
+    for (int y = 330; y <= 600; y += 30)
+        test.move({250, float(y)});
+    float held = scroll.normalizedPosition().y;
+    EXPECT_NEAR(held, 1 - 270 / 2000.0, 0.001) << "follows the finger once it is a drag";
+    test.lift({250, 600});
+    test.engine.frames(1);
+    float later = scroll.normalizedPosition().y;
+    EXPECT_LT(later, held) << "goes on";
+    test.engine.frames(200);
+    float rest = scroll.normalizedPosition().y;
+    EXPECT_LT(rest, later);
+    test.engine.frames(1);
+    EXPECT_EQ(scroll.normalizedPosition().y, rest) << "and stops";
+    EXPECT_EQ(heard.back().y, rest);
+
+    test.press({250, 300});
+    test.engine.frames(1);
+    scroll.setVertical(0);
+    EXPECT_EQ(scroll.normalizedPosition().y, 0);
+    test.lift({250, 300});
+    test.press({250, 300});
+    test.move({250, 400});
+    test.move({250, 800});
+    EXPECT_LT(scroll.normalizedPosition().y, -0.05f) << "over the edge";
+    EXPECT_GT(scroll.normalizedPosition().y, -0.2f) << "but less than the finger";
+    test.lift({250, 800});
+    test.engine.frames(60);
+    EXPECT_NEAR(scroll.normalizedPosition().y, 0, 1e-4);
+}

@@ -1,0 +1,242 @@
+#include "engine/ui/list_view.h"
+#include "engine/ui/scroll_adapter.h"
+#include "ui_test.h"
+
+#include <gtest/gtest.h>
+
+namespace Lists {
+
+std::string heard;
+
+template <class Base>
+class Shown : public Base {
+public:
+    using Base::scrollView_, Base::rowTemplate_, Base::spacing_;
+
+    void setData(ListRow& row, const Any& item) override
+    {
+        row.object().template get<Text>()->setText(item.text());
+        ++bindings;
+        if (reaction)
+            std::exchange(reaction, nullptr)();
+    }
+    int bindings = 0;
+    std::function<void()> reaction;
+};
+
+/// A view of 500 x 1000 units whose rows measure 200 x 100.
+template <class View>
+struct Stage {
+    TestScreen test;
+    Image& window = test.addImage("window", {0, 0, 500, 1000});
+    ScrollView& scroll = window.object().add<ScrollView>();
+    SceneObject& content = test.add("content", {0, 0, 500, 1000}, &window.object());
+    View& view = window.object().add<View>();
+
+    Stage()
+    {
+        content.rect()->place({0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, 0});
+        scroll.setContent(&content);
+        auto& row = test.addText("row", {0, 0, 200, 100}, &content);
+        view.rowTemplate_ = &row.object();
+        view.scrollView_ = &scroll;
+        test.engine.frames(2);
+    }
+    void fill(int count)
+    {
+        ItemList::Items items;
+        for (int i = 0; i < count; ++i)
+            items.push_back(i);
+        view.items().replace(std::move(items));
+    }
+    std::string seen() // first and last
+    {
+        std::string all;
+        for (int i = 0; i < view.items().size(); ++i)
+            if (view.row(i))
+                all += view.row(i)->template get<Text>()->text() + " ";
+        return all.substr(0, all.find(' ')) + ".." +
+               all.substr(all.find_last_of(' ', all.size() - 2) + 1, 9);
+    }
+};
+
+} // namespace Lists
+
+using namespace Lists;
+
+TEST(ListView, ShowsTenThousandItemsWithAFewRows)
+{
+    Stage<Shown<ListView>> stage;
+    stage.fill(10000);
+    EXPECT_EQ(stage.seen(), "0..9 ") << "at once";
+    size_t most = 0;
+    for (float y = 0; y <= 999000; y += 4321) {
+        stage.scroll.setContentPosition({0, y});
+        most = std::max(most, stage.view.rowObjectCount());
+        ASSERT_NE(stage.view.row(int(y / 100)), nullptr);
+    }
+    EXPECT_LE(most, 12u);
+    stage.view.scrollToEnd();
+    EXPECT_EQ(stage.seen(), "9990..9999 ");
+    EXPECT_NEAR(stage.scroll.normalizedPosition().y, 0, 1e-6);
+    EXPECT_EQ(stage.view.row(5), nullptr);
+    stage.view.reveal(5000);
+    EXPECT_EQ(stage.seen(), "5000..5009 ");
+    stage.fill(3);
+    EXPECT_EQ(stage.seen(), "0..2 ");
+    stage.view.items().clear();
+    EXPECT_EQ(stage.view.row(0), nullptr);
+}
+
+TEST(ListView, KeepsItsSelectionByTheRules)
+{
+    Stage<Shown<ListView>> stage;
+    auto& view = stage.view;
+    stage.fill(20);
+    view.onSelect.add([](const ListChoice& choice) {
+        heard += filled("+{0}{1} ", choice.index, choice.row ? "" : "?");
+    });
+    view.onDeselect.add([](const ListChoice& choice) { heard += filled("-{0} ", choice.index); });
+    auto after = [&](auto change) {
+        heard.clear();
+        change();
+        return filled("{0}= {1}", heard, view.selectedIndex());
+    };
+    EXPECT_EQ(after([&] { view.select(3); }), "+3 = 3");
+    EXPECT_EQ(after([&] { view.select(3); }), "= 3");
+    EXPECT_EQ(after([&] { view.select(-1); }), "= 3");
+    EXPECT_EQ(after([&] { view.select(15); }), "-3 +15? = 15");
+    EXPECT_EQ(after([&] { stage.fill(20); }), "= -1");
+    view.keepSelection = true;
+    view.select(4);
+    EXPECT_EQ(after([&] { view.items().replace({"new", 4, 5}); }), "= 1");
+    view.multiple = true;
+    EXPECT_EQ(after([&] { view.select(2); }), "+2 = 2");
+    EXPECT_EQ(after([&] { view.items().insert(0, {"first"}); }), "= 3");
+    EXPECT_EQ(after([&] { view.deselect(3); }), "-3 = 2");
+    EXPECT_EQ(after([&] { view.items().remove(2); }), "= -1");
+    view.multiple = false;
+
+    stage.fill(20);
+    Vector2 point = stage.test.pixelOf(view.row(6)->object());
+    stage.test.engine.frames(1);
+    EXPECT_EQ(after([&] {
+                  stage.test.press(point);
+                  stage.test.lift(point);
+              }),
+              "+6 = 6");
+    auto refill = view.onDeselect.add([&](const ListChoice&) { stage.fill(2); });
+    EXPECT_EQ(after([&] { view.select(9); }), "-6 = -1") << "there are two items now";
+    refill->end();
+}
+
+TEST(ListView, MayChangeInItsOwnHooks)
+{
+    Stage<Shown<ListView>> stage;
+    stage.view.reaction = [&] { stage.fill(5); };
+    stage.fill(100);
+    EXPECT_EQ(stage.seen(), "0..4 ");
+    stage.view.reaction = [&] { stage.window.object().destroy(); };
+    stage.fill(7);
+    stage.test.engine.frames(2);
+    EXPECT_TRUE(stage.test.drawn().empty());
+}
+
+TEST(ListView, WithoutARowKeepsItsItems)
+{
+    TestScreen test;
+    auto& view = test.add<ListView>("list", {0, 0, 100, 100});
+    view.items().replace({1, 2, 3});
+    view.select(1);
+    test.engine.frames(2);
+    EXPECT_EQ(view.selectedIndex(), 1);
+    EXPECT_EQ(view.row(1), nullptr);
+}
+
+TEST(TileView, HasAsManyColumnsAsFit)
+{
+    Stage<Shown<TileView>> stage;
+    stage.view.spacing_ = {10, 20};
+    stage.fill(101);
+    auto placeOf = [&](int index) {
+        return stage.view.row(index)->object().rect()->anchoredPosition();
+    };
+    EXPECT_EQ(placeOf(3), (Vector2{210, -220})); // the lower left corner
+    EXPECT_EQ(stage.content.rect()->size().y, 51 * 120 - 20);
+    EXPECT_EQ(stage.seen(), "0..17 ");
+}
+
+TEST(VariableListView, TakesTheHeightOfEachRow)
+{
+    class Chat : public Shown<VariableListView> {
+        void setData(ListRow& row, const Any& item) override
+        {
+            Shown::setData(row, item);
+            row.object().rect()->setHeight(float(item.number<int>()));
+        }
+    };
+    Stage<Chat> stage;
+    stage.view.items().replace({100, 300, 50});
+    for (int height : {500, 400, 100}) {
+        stage.view.items().add(height);
+        stage.view.scrollToEnd();
+    }
+    EXPECT_EQ(stage.content.rect()->size().y, 1450);
+    EXPECT_EQ(stage.seen(), "500..100 ");
+    EXPECT_EQ(stage.view.row(4)->object().rect()->size().y, 400);
+}
+
+namespace Lists {
+
+class Pages : public ScrollAdapter {
+public:
+    using ScrollAdapter::scrollView_, ScrollAdapter::rowTemplate_, ScrollAdapter::content;
+
+    struct Holder : RowHolder {
+        void collectViews() override { text = root->get<Text>(); }
+        Text* text = nullptr;
+    };
+    std::unique_ptr<RowHolder> createViewsHolder(int32_t) override
+    {
+        return std::make_unique<Holder>();
+    }
+    void updateViewsHolder(RowHolder& holder) override
+    {
+        static_cast<Holder&>(holder).text->setText(store[holder.itemIndex]);
+    }
+    ItemStore<std::string> store{*this};
+};
+
+} // namespace Lists
+
+TEST(ScrollAdapter, BringsTheNearestRowToTheMiddle)
+{
+    Stage<Pages> stage;
+    auto& view = stage.view;
+    view.store.resetItems({"a", "b", "c", "d", "e", "f", "g", "h", "i", "j", "k", "l", "m"});
+    auto textOf = [&](int index) {
+        auto* holder = static_cast<Pages::Holder*>(view.holder(index));
+        return holder ? holder->text->text() : "none";
+    };
+    EXPECT_EQ(textOf(2), "c");
+    EXPECT_EQ(textOf(11), "none");
+    view.store.insertItems(1, {"new"});
+    EXPECT_EQ(textOf(2), "b");
+    view.store.removeItems(0, 2);
+    EXPECT_EQ(textOf(0), "b");
+
+    view.snapping = true;
+    int ended = 0;
+    view.onSnapEnded.add([&] { ++ended; });
+    stage.scroll.setContentPosition({0, 130});
+    stage.test.engine.frames(20);
+    EXPECT_EQ(ended, 1);
+    EXPECT_NEAR(stage.content.rect()->anchoredPosition().y, 150, 0.1);
+    EXPECT_EQ(view.nearestRow(0.5f), 6);
+    view.jumpTo(0);
+    EXPECT_EQ(ended, 1);
+    stage.test.engine.frames(2);
+    EXPECT_EQ(ended, 2);
+    view.store.resetItems({});
+    EXPECT_EQ(view.nearestRow(0.5f), -1);
+}
