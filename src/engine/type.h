@@ -71,6 +71,7 @@ struct MapOps {
     void* (*insert)(void* map, const void* key, bool& fresh);
     void* (*find)(void* map, const void* key);
     void (*each)(void* map, const std::function<void(const void* key, void* value)>& visit);
+    void (*erase)(void* map, const void* key);
     void (*clear)(void* map);
 };
 

@@ -116,6 +116,10 @@ inline constexpr MapOps mapOps{[](const void* map) { return static_cast<const T*
                                    for (auto at = all.begin(); at != all.end(); ++at)
                                        visit(&at->first, &valueOf(at));
                                },
+                               [](void* map, const void* key) {
+                                   static_cast<T*>(map)->erase(
+                                       *static_cast<const typename T::key_type*>(key));
+                               },
                                [](void* map) { static_cast<T*>(map)->clear(); }};
 
 /// A null function where `T` can't do it.

@@ -1,0 +1,174 @@
+#include "engine/calendar.h"
+#include "engine/quicklz.h"
+#include "net/codec_numbers.h"
+
+namespace TQ::codec {
+
+namespace {
+
+template <class T>
+T at(const void* value)
+{
+    return *static_cast<const T*>(value);
+}
+
+void writeInt32(ProtocolByteBuffer& buffer, int32_t value)
+{
+    buffer.writeByte(Number | INT32 | (value < 0 ? FLAG_NEVIGATE : 0));
+    uint32_t magnitude = value < 0 ? -uint32_t(value) : uint32_t(value);
+    putVarInt32(buffer, int32_t(magnitude & INT32_MAX)); // the smallest number travels as 0
+}
+
+void writeInt64(ProtocolByteBuffer& buffer, int64_t value)
+{
+    buffer.writeByte(Number | INT64 | (value < 0 ? FLAG_NEVIGATE : 0));
+    uint64_t magnitude = value < 0 ? -uint64_t(value) : uint64_t(value);
+    putVarInt64(buffer, int64_t(magnitude & INT64_MAX));
+}
+
+void writeText(Context& context, std::string_view text)
+{
+    auto& buffer = context.buffer;
+    if (int32_t key = context.keyOf(text)) {
+        buffer.writeByte(String | 1);
+        return putVarInt32(buffer, key);
+    }
+    bool isPacked = StringProxy::autoCompress && int64_t(text.size()) > StringProxy::autoSize;
+    Bytes packed = isPacked ? quicklz::compress(bytesOf(text)) : Bytes();
+    ByteView bytes = isPacked ? ByteView(packed) : bytesOf(text);
+    buffer.writeByte(isPacked ? String | 2 : String);
+    putVarInt32(buffer, int32_t(bytes.size()));
+    buffer.writeBytes(bytes);
+}
+
+void writeBytes(ProtocolByteBuffer& buffer, const Bytes& bytes)
+{
+    buffer.writeByte(ByteArray);
+    putVarInt32(buffer, int32_t(bytes.size()));
+    buffer.writeBytes(bytes);
+}
+
+void writeDate(ProtocolByteBuffer& buffer, DateTime date)
+{
+    int64_t ticks = date.ticks - calendar::unixEpoch - calendar::baseOffset();
+    buffer.writeByte(Date);
+    putVarInt64(buffer, std::max<int64_t>(ticks / calendar::ticksPerSecond, 0));
+}
+
+void writeEnum(Context& context, const Type& type, const void* value)
+{
+    auto* def = context.desc.getEnumDef(type);
+    if (!def)
+        throw FormatError(filled("无法识别的枚举类型:{0}", type.name));
+    context.buffer.writeByte(Enumeration);
+    putVarInt32(context.buffer, def->code);
+    putVarInt64(context.buffer, Any::copyOf(type.element(), value).number<int64_t>());
+}
+
+void writeList(Context& context, const Type& type, const void* value)
+{
+    Context::Level level(context);
+    void* list = const_cast<void*>(value);
+    size_t size = type.list->size(list);
+    context.buffer.writeByte(type.kind == Kind::Array ? ArrayOf : Collection);
+    putVarInt64(context.buffer, int64_t(size));
+    const Type& element = type.element();
+    for (size_t i = 0; i < size; ++i)
+        write(context, element, type.list->at(list, i));
+}
+
+void writeMap(Context& context, const Type& type, const void* value)
+{
+    Context::Level level(context);
+    void* map = const_cast<void*>(value);
+    context.buffer.writeByte(Map);
+    putVarInt64(context.buffer, int64_t(type.map->size(map)));
+    type.map->each(map, [&](const void* key, void* item) {
+        write(context, type.key(), key);
+        write(context, type.element(), item);
+    });
+}
+
+void writeObject(Context& context, const Type& declared, const void* value)
+{
+    Context::Level level(context);
+    void* object = const_cast<void*>(value);
+    const Type& type = declared.dynamic ? declared.dynamic(object) : declared;
+    auto* def = context.desc.getTypeDef(type);
+    if (!def || def->code < 0)
+        throw FormatError(filled("不存在类型:{0},的定义", type.name));
+    if (def->fields.size() > 255)
+        throw FormatError(filled("类型[{0}]无效", type.name));
+    context.buffer.writeByte(Object);
+    putVarInt32(context.buffer, def->code);
+    context.buffer.writeByte(uint8_t(def->fields.size()));
+    auto& plan = def->planFor(type, object);
+    for (size_t i = 0; i < plan.places.size(); ++i) {
+        auto& place = plan.places[i];
+        if (!place.type)
+            throw FormatError(
+                filled("类型[{0}无效 not fieldName:{1}", type.name, def->fields[i].name));
+        write(context, *place.type, static_cast<char*>(object) + place.offset);
+    }
+}
+
+} // namespace
+
+void write(Context& context, const Type& type, const void* value)
+{
+    auto& buffer = context.buffer;
+    switch (type.kind) {
+    case Kind::None:
+        return buffer.writeByte(Null);
+    case Kind::Bool:
+        return buffer.writeByte(Boolean | at<bool>(value));
+    case Kind::UInt8:
+        return writeInt32(buffer, at<uint8_t>(value));
+    case Kind::Int16:
+        return writeInt32(buffer, at<int16_t>(value));
+    case Kind::UInt16:
+        return writeInt32(buffer, at<uint16_t>(value));
+    case Kind::Int32:
+    case Kind::UInt32:
+        return writeInt32(buffer, at<int32_t>(value));
+    case Kind::Int64:
+    case Kind::UInt64:
+        return writeInt64(buffer, at<int64_t>(value));
+    case Kind::Float:
+        buffer.writeByte(Number | FLOAT);
+        return buffer.writeFloat(at<float>(value));
+    case Kind::Double:
+        buffer.writeByte(Number | DOUBLE);
+        return buffer.writeDouble(at<double>(value));
+    case Kind::Enum:
+        return writeEnum(context, type, value);
+    case Kind::Text:
+        return writeText(context, *static_cast<const std::string*>(value));
+    case Kind::Date:
+        return writeDate(buffer, at<DateTime>(value));
+    case Kind::Bytes:
+        return writeBytes(buffer, *static_cast<const Bytes*>(value));
+    case Kind::List:
+    case Kind::Array:
+        return writeList(context, type, value);
+    case Kind::Map:
+        return writeMap(context, type, value);
+    case Kind::Optional:
+    case Kind::Pointer:
+        value = type.pointer->get(value);
+        return value ? write(context, type.element(), value) : buffer.writeByte(Null);
+    case Kind::Any:
+        return write(context, *static_cast<const Any*>(value));
+    case Kind::Object:
+        return writeObject(context, type, value);
+    default:
+        throw FormatError(filled("类型[{0}]无效", type.name));
+    }
+}
+
+void write(Context& context, const Any& value)
+{
+    write(context, value.type(), value.data());
+}
+
+} // namespace TQ::codec

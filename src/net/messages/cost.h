@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/any.h"
+#include "foundation/netenums.h"
+#include "net/messages/reward.h"
+
+namespace TQ::NetProto {
+
+/// One thing that the player has spent.
+struct CostItemResult {
+    CostType type{};
+    int32_t code = 0;
+    int32_t amount = 0;
+    Any contents;
+    REFLECT(CostItemResult, type, code, amount, contents)
+};
+
+/// What something cost and brought.
+struct CostAndRewardVo {
+    std::vector<CostItemResult> costs;
+    std::vector<RewardResult> rewards;
+    REFLECT(CostAndRewardVo, costs, rewards)
+};
+
+} // namespace TQ::NetProto

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/any.h"
+#include "foundation/netenums.h"
+
+namespace TQ::NetProto {
+
+/// A change of one currency.
+struct Currency {
+    CurrencyType type{};
+    int32_t alter = 0;
+    int64_t current = 0;
+    REFLECT(Currency, type, alter, current)
+};
+
+/// The player's currencies.
+struct WalletVo {
+    OrderedMap<CurrencyType, int32_t> currencyMap;
+    REFLECT(WalletVo, currencyMap)
+};
+
+} // namespace TQ::NetProto

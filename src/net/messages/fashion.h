@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/any.h"
+#include "foundation/netenums.h"
+
+namespace TQ::NetProto {
+
+/// The player's wardrobe as it stands at login.
+struct FashionLoginInfo {
+    OrderedMap<int32_t, int32_t> wardrobe;
+    OrderedMap<FashionType, int32_t> wear;
+    REFLECT(FashionLoginInfo, wardrobe, wear)
+};
+
+} // namespace TQ::NetProto

@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/any.h"
+#include "foundation/netenums.h"
+
+namespace TQ::NetProto {
+
+/// The rewards of the first payment as they stand at login.
+struct FirstChargeLoginInfo {
+    int64_t firstChargeTime = 0;
+    std::vector<int32_t> rewardRecord;
+    REFLECT(FirstChargeLoginInfo, firstChargeTime, rewardRecord)
+};
+
+} // namespace TQ::NetProto

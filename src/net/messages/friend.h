@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/any.h"
+#include "foundation/netenums.h"
+#include "net/messages/player.h"
+#include "net/messages/reward.h"
+
+namespace TQ::NetProto {
+
+/// A friend, or somebody who wants to be one.
+struct BaseFriendInfoVo {
+    static constexpr int64_t NOT_FRIEND_DATE = -1;
+
+    std::shared_ptr<PlayerBaseVo> playInfo;
+    bool online = false;
+    DateTime loginOn;
+    int64_t chatDate = NOT_FRIEND_DATE;
+    REFLECT(BaseFriendInfoVo, playInfo, online, loginOn, chatDate)
+};
+
+/// The vitality drawn from friends' presents.
+struct DrawVitalityVo {
+    std::vector<RewardResult> rewardResults;
+    REFLECT(DrawVitalityVo, rewardResults)
+};
+
+/// The player's friends as they stand at login.
+struct FriendLoginInfoVo {
+    std::vector<std::shared_ptr<BaseFriendInfoVo>> applicants;
+    std::vector<int64_t> presentList;
+    int32_t drawTimes = 0;
+    std::vector<std::shared_ptr<BaseFriendInfoVo>> acceptList;
+    std::vector<std::shared_ptr<BaseFriendInfoVo>> blackList;
+    REFLECT(FriendLoginInfoVo, applicants, presentList, drawTimes, acceptList, blackList)
+};
+
+/// The friends who already got a present.
+struct PresentVo {
+    std::vector<int64_t> presentRecord;
+    REFLECT(PresentVo, presentRecord)
+};
+
+} // namespace TQ::NetProto

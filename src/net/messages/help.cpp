@@ -1,0 +1,80 @@
+#include "net/messages/help.h"
+
+#include "foundation/log.h"
+#include "foundation/netenums.h"
+#include "net/messages/proto_types.h"
+#include "net/messages/result.h"
+#include "net/needs.h"
+
+namespace TQ::NetProto {
+
+namespace {
+
+void addEnumerations(ProtoTypes& types)
+{
+    addProtoTypes<AccountState, DeviceType, IncomeRate, ActivityState, ActivityType, ChannelType,
+                  MsgType, RCVEnum, Key, CostType, PlusType, CurrencyType, EmailState, PartType,
+                  FashionType, FightType, Property, TalentType, PetPosition, Quality, Sex,
+                  RankingType, AdditionType, RewardType, SkillType, SkillWearPosition, RefreshType,
+                  TaskState, TaskType, TeamTargetType, BaseType, SystemOpenKey>(types);
+}
+
+/// A hot record takes the place of ours only where the assembly says so.
+void addHotRecords(ProtoTypes& types)
+{
+    constexpr std::string_view space = "Hot.NetProto.";
+    auto isHot = [&](const Type& type) {
+        return type.name.size() == space.size() + type.shortName().size() &&
+               type.name.starts_with(space);
+    };
+    auto hot = needs::hotRecords();
+    for (size_t i = 0; i < hot.replaces.size(); ++i) {
+        const Type& type = *hot.replaces[i];
+        if (isHot(type))
+            types.insert_or_assign(std::string(type.shortName()), ProtoType{&type});
+        else
+            Log::Error("ProtoType.Replaces[{0}] is {1} not in Hot.NetProto NameSpace!", i,
+                           type.name);
+    }
+    for (const Type* type : hot.all)
+        if (isHot(*type))
+            types.emplace(std::string(type->shortName()), ProtoType{type});
+}
+
+} // namespace
+
+OrderedMap<std::string, Any> Help::send_data;
+
+const ProtoTypes& Help::Types()
+{
+    static const ProtoTypes types = Init();
+    return types;
+}
+
+ProtoTypes Help::Init()
+{
+    HOTFIX_STATIC(Init);
+    ProtoTypes types;
+    addEnumerations(types);
+    addProtoTypes<Result<>, ResultStr, ResultArray<Any>>(types);
+    addPeopleRecords(types);
+    addGrowthRecords(types);
+    addGoodsRecords(types);
+    addHotRecords(types);
+    return types;
+}
+
+const ProtoType* Help::Get(std::string_view typeName)
+{
+    HOTFIX_STATIC(Get, typeName);
+    auto at = Types().find(typeName);
+    return at == Types().end() ? nullptr : &at->second;
+}
+
+const ProtoType* Help::GetByDef(std::string_view typeName)
+{
+    HOTFIX_STATIC(GetByDef, typeName);
+    return Get(typeName.substr(typeName.rfind('.') + 1));
+}
+
+} // namespace TQ::NetProto

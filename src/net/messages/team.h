@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/any.h"
+#include "foundation/netenums.h"
+#include "net/messages/player.h"
+
+namespace TQ::NetProto {
+
+/// An invitation into a team.
+struct InvitedVo {
+    std::shared_ptr<PlayerBaseVo> inviterVo;
+    TeamTargetType target{};
+    Any param;
+    int64_t time = 0;
+    REFLECT(InvitedVo, inviterVo, target, param, time)
+};
+
+} // namespace TQ::NetProto

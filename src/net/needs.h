@@ -1,0 +1,67 @@
+#pragma once
+#include "engine/any.h"
+#include "engine/need.h"
+
+/// What the connection asks of the floors above it.
+
+namespace TQ {
+class ServerData;
+namespace NetProto {
+struct LoginInfoVo;
+template <class T>
+struct Result;
+} // namespace NetProto
+} // namespace TQ
+
+namespace needs {
+
+struct Login {
+    std::shared_ptr<TQ::ServerData> server;
+    std::string account;
+};
+
+/// The hot-fix assembly's own message records, all of namespace Hot.NetProto.
+struct HotRecords {
+    std::vector<const Type*> replaces; // those that stand in for one of ours
+    std::vector<const Type*> all;
+};
+
+struct TwoButtons {
+    std::string title, content;
+    std::string first, second;
+    std::function<void()> onFirst, onSecond;
+};
+
+// the application shell
+inline Need<void()> toLogin; // closes the connection, resets the client, shows the login panel
+inline Need<void()> quit;
+inline Need<void()> resetKeepingConnection;
+inline Need<std::string(int16_t id)> moduleName([](int16_t id) { return std::to_string(id); });
+inline Need<HotRecords()> hotRecords([] { return HotRecords(); });
+
+// the interface
+inline Need<void(std::string_view text)> toast;
+/// Answers what hides the dialog, if it is still there.
+inline Need<std::function<void()>(const TwoButtons& dialog)> twoButtons;
+
+// the feature modules
+inline Need<bool()> accountReady; // the modules have the player's data
+inline Need<Login()> currentLogin;
+inline Need<void(const Login& login)> setCurrentLogin;
+inline Need<void(std::string_view account, std::function<void(int32_t code)> done)> sendLogin;
+inline Need<void(std::function<void(const TQ::NetProto::Result<TQ::NetProto::LoginInfoVo>&)> done)>
+    requestSnapshot;
+inline Need<void(const TQ::NetProto::LoginInfoVo& snapshot)> syncModules;
+inline Need<void()> releaseSystemModule;
+inline Need<void(Bytes message)> transmit;
+
+// battles
+inline Need<bool()> battleRunning;
+inline Need<void(std::string_view key, bool on)> pauseBattle;
+inline Need<bool()> resumeBattle; // false if none was saved
+
+// content
+/// The text of a result code, maybe empty; none where the module speaks for itself.
+inline Need<std::optional<std::string>(int32_t code, int16_t module, int16_t command)> resultText;
+
+} // namespace needs

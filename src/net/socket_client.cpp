@@ -1,0 +1,311 @@
+#include "net/socket_client.h"
+
+#include "engine/binary.h"
+#include "foundation/log.h"
+#include "net/limits.h"
+
+#include <utility> // Asio forgets it
+//
+#include <boost/asio.hpp>
+
+namespace Network {
+
+namespace asio = boost::asio;
+using asio::ip::tcp;
+using Error = boost::system::error_code;
+
+const std::shared_ptr<EmptyEvent> EmptyEvent::empty = std::make_shared<EmptyEvent>();
+
+namespace {
+
+/// The thread of all connections, from the first connect to the end of the program.
+class IoThread {
+public:
+    static asio::io_context& context()
+    {
+        static IoThread thread;
+        return *thread.io_;
+    }
+
+private:
+    IoThread() : thread_([this] { io_->run(); }) {}
+    ~IoThread()
+    {
+        io_->stop();
+        thread_.join();
+    }
+
+    // Never destroyed: that would wait for a name look-up that hangs.
+    asio::io_context* io_ = new asio::io_context(1);
+    asio::executor_work_guard<asio::io_context::executor_type> work_ = asio::make_work_guard(*io_);
+    std::thread thread_;
+};
+
+class SocketClient final : public ISocketClient, public std::enable_shared_from_this<SocketClient> {
+public:
+    explicit SocketClient(std::shared_ptr<SocketClientEvent> sink) : mDispatcher(std::move(sink)) {}
+
+    void setDispatcher(std::shared_ptr<SocketClientEvent> sink) override
+    {
+        std::lock_guard lock(sinkMutex_);
+        mDispatcher = std::move(sink);
+    }
+    bool isConnected() const override { return isConnected_; }
+    void Connect(AddressFamily family) override;
+    void SendMessageSync(const IPacket& packet) override;
+    void Close() override;
+    void takeOver(int connected);
+    void startReceiving();
+
+private:
+    template <class F>
+    auto tell(F&& event)
+    {
+        std::lock_guard lock(sinkMutex_);
+        auto sink = mDispatcher;
+        return event(*sink);
+    }
+    void onConnected(const Error& error);
+    void begin();
+    void onReceive(const Error& error, size_t length);
+    void cutFrames();
+    void send();
+    void lose(const Error& error);
+
+    tcp::socket mSocket{IoThread::context()}; // of the network thread, as all that has no lock
+    std::atomic<bool> isConnected_ = false;
+    bool isOffline = false;
+    std::array<uint8_t, 8192> mTemp;
+    BitStream mRecevieStream{1024};
+
+    std::recursive_mutex sinkMutex_; // a sink may replace itself
+    std::shared_ptr<SocketClientEvent> mDispatcher;
+
+    std::mutex sendMutex_;
+    BitStream WriteStream{1024}; // frames that wait
+    bool isSend = false;
+    BitStream SendStream{1024}; // the bytes in flight
+};
+
+void SocketClient::Connect(AddressFamily family)
+{
+    Error error;
+    auto address = asio::ip::make_address(mAddress, error);
+    if (error)
+        return Log::Error("{0}", error.message());
+    tcp::endpoint to(address, uint16_t(mPort));
+    auto protocol = family == AddressFamily::IPv6 ? tcp::v6() : tcp::v4();
+    asio::post(IoThread::context(), [self = shared_from_this(), to, protocol] {
+        Error failed;
+        self->mSocket.open(protocol, failed);
+        if (failed)
+            return Log::Error("{0}", failed.message());
+        self->mSocket.async_connect(to, [self](const Error& error) { self->onConnected(error); });
+    });
+}
+
+void SocketClient::onConnected(const Error& error)
+{
+    if (!error)
+        return begin();
+    Log::Guard([&] {
+        tell([&](auto& sink) { sink.OnConnectedError(*this, error.message(), error.value()); });
+    });
+}
+
+void SocketClient::begin()
+{
+    Error ignored;
+    mSocket.set_option(tcp::no_delay(true), ignored);
+    isConnected_ = true;
+    bool receives = false;
+    if (!Log::Guard([&] { receives = tell([&](auto& sink) { return sink.OnConnected(*this); }); }))
+        return Close();
+    if (receives)
+        startReceiving();
+}
+
+void SocketClient::takeOver(int connected)
+{
+    Error error;
+    sockaddr_storage address{};
+    socklen_t size = sizeof(address);
+    getpeername(connected, reinterpret_cast<sockaddr*>(&address), &size);
+    mSocket.assign(address.ss_family == AF_INET6 ? tcp::v6() : tcp::v4(), connected, error);
+    auto peer = mSocket.remote_endpoint(error);
+    mAddress = peer.address().to_string();
+    mPort = peer.port();
+    mSocket.set_option(tcp::no_delay(true), error);
+    isConnected_ = true;
+}
+
+void SocketClient::SendMessageSync(const IPacket& packet)
+{
+    if (!isConnected())
+        return;
+    bool written = Log::Guard([&] {
+        BitStream frame(64);
+        packet.Write(frame);
+        std::lock_guard lock(sendMutex_);
+        WriteStream.Write(frame.Unread());
+    });
+    if (!written)
+        return Close();
+    std::unique_lock lock(sendMutex_);
+    if (std::exchange(isSend, true))
+        return;
+    lock.unlock();
+    asio::dispatch(IoThread::context(), [self = shared_from_this()] { self->send(); });
+}
+
+void SocketClient::send()
+{
+    {
+        std::lock_guard lock(sendMutex_);
+        SendStream.Reset();
+        std::swap(SendStream, WriteStream);
+        isSend = SendStream.ReadSize() > 0;
+        if (!isSend)
+            return;
+    }
+    ByteView bytes = SendStream.Unread();
+    asio::async_write(mSocket, asio::buffer(bytes.data(), bytes.size()),
+                      [self = shared_from_this()](const Error& error, size_t) {
+                          error ? self->lose(error) : self->send();
+                      });
+}
+
+void SocketClient::startReceiving()
+{
+    mSocket.async_read_some(asio::buffer(mTemp),
+                            [self = shared_from_this()](const Error& error, size_t length) {
+                                self->onReceive(error, length);
+                            });
+}
+
+void SocketClient::onReceive(const Error& error, size_t length)
+{
+    if (error)
+        return lose(error == asio::error::eof ? Error() : error);
+    mRecevieStream.Write(ByteView(mTemp).first(length));
+    if (!Log::Guard([&] { cutFrames(); })) {
+        Log::Error("ip:{0}:{1}", mAddress, mPort);
+        return lose({});
+    }
+    startReceiving(); // ends in a loss if the sink has closed the connection
+}
+
+void SocketClient::cutFrames()
+{
+    auto& stream = mRecevieStream;
+    while (stream.ReadSize() >= 5) {
+        int32_t start = stream.mReadPos;
+        int32_t length = Converter::GetBigEndian(stream.ReadInt32());
+        if (length < 0 || length > limits::frame)
+            throw FormatError(filled("a frame of {0} bytes", length));
+        if (stream.ReadSize() < length) {
+            stream.mReadPos = start;
+            break;
+        }
+        int32_t end = stream.mReadPos + length;
+        int32_t all = std::exchange(stream.mWritePos, end);
+        if (!Log::Guard([&] { tell([&](auto& sink) { sink.OnRecMessage(*this, stream); }); }))
+            Log::Error("ip:{0}:{1}", mAddress, mPort);
+        stream.mReadPos = end;
+        stream.mWritePos = all;
+    }
+    if (stream.mReadPos >= 512)
+        stream.Move(stream.mReadPos);
+}
+
+void SocketClient::lose(const Error& error)
+{
+    isConnected_ = false;
+    if (!std::exchange(isOffline, true))
+        Log::Guard([&] { tell([&](auto& sink) { sink.OnOffline(*this, error.value()); }); });
+    Close();
+}
+
+void SocketClient::Close()
+{
+    isConnected_ = false;
+    asio::dispatch(IoThread::context(), [self = shared_from_this()] {
+        Error ignored;
+        self->mSocket.shutdown(tcp::socket::shutdown_both, ignored);
+        self->mSocket.close(ignored);
+    });
+}
+
+} // namespace
+
+bool SCEvent::OnConnected(ISocketClient& socket)
+{
+    return mOnConnected ? mOnConnected(socket) : true;
+}
+
+void SCEvent::OnConnectedError(ISocketClient& socket, const std::string& message, int32_t code)
+{
+    if (mOnConnectedError)
+        mOnConnectedError(socket, message, code);
+}
+
+void SCEvent::OnOffline(ISocketClient& socket, int32_t code)
+{
+    if (mOnOffline)
+        mOnOffline(socket, code);
+}
+
+void SCEvent::OnRecMessage(ISocketClient& socket, BitStream& stream)
+{
+    if (mOnRecMessage)
+        mOnRecMessage(socket, stream);
+}
+
+void ISocketClient::GetReconnection(uint8_t, uint8_t, std::vector<CachePack>&)
+{
+    throw std::logic_error("GetReconnection is not supported");
+}
+
+std::shared_ptr<ISocketClient> SocketFactory::Create(std::string address, int32_t port,
+                                                     std::shared_ptr<SocketClientEvent> sink)
+{
+    auto client = std::make_shared<SocketClient>(std::move(sink));
+    client->mAddress = std::move(address);
+    client->mPort = port;
+    return client;
+}
+
+std::shared_ptr<ISocketClient>
+SocketFactory::Create(int connected, std::shared_ptr<SocketClientEvent> sink,
+                      const std::function<void(const std::shared_ptr<ISocketClient>&)>& ready)
+{
+    auto client = std::make_shared<SocketClient>(std::move(sink));
+    client->takeOver(connected);
+    if (ready)
+        ready(client);
+    asio::post(IoThread::context(), [client] { client->startReceiving(); });
+    return client;
+}
+
+void Resolve(const std::string& host, std::function<void(const Resolved&)> done)
+{
+    auto answer = [done](const asio::ip::address& address) {
+        done(
+            {address.to_string(), address.is_v6() ? AddressFamily::IPv6 : AddressFamily::IPv4, {}});
+    };
+    Error error;
+    auto number = asio::ip::make_address(host, error);
+    if (!error)
+        return answer(number);
+    auto resolver = std::make_shared<tcp::resolver>(IoThread::context());
+    resolver->async_resolve(host, "", [resolver, answer, done](const Error& error, auto found) {
+        Log::Guard([&] {
+            if (error || found.empty())
+                done({{}, {}, error.message()});
+            else
+                answer(found.begin()->endpoint().address());
+        });
+    });
+}
+
+} // namespace Network

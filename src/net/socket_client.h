@@ -1,0 +1,96 @@
+#pragma once
+#include "net/packet.h"
+
+/// The TCP connection to a game server: cuts what arrives into frames and sends frames in order.
+///
+/// One thread serves every connection. Sinks are called on it, and must hand their work on. A sink
+/// that has been replaced is not called any more, not even by a call that was on its way.
+namespace Network {
+
+class ISocketClient;
+
+/// What hears the events of a connection.
+class SocketClientEvent {
+public:
+    virtual ~SocketClientEvent() = default;
+    /// False leaves the connection open without receiving.
+    virtual bool OnConnected(ISocketClient& socket) = 0;
+    virtual void OnConnectedError(ISocketClient& socket, const std::string& message,
+                                  int32_t code) = 0;
+    /// Once a client at most, whoever closed the connection.
+    virtual void OnOffline(ISocketClient& socket, int32_t code) = 0;
+    /// The stream stands behind the length of a frame and ends with it.
+    virtual void OnRecMessage(ISocketClient& socket, BitStream& stream) = 0;
+};
+
+/// A sink of optional callbacks.
+class SCEvent : public SocketClientEvent {
+public:
+    std::function<bool(ISocketClient&)> mOnConnected;
+    std::function<void(ISocketClient&, const std::string&, int32_t)> mOnConnectedError;
+    std::function<void(ISocketClient&, int32_t)> mOnOffline;
+    std::function<void(ISocketClient&, BitStream&)> mOnRecMessage;
+
+    bool OnConnected(ISocketClient& socket) override;
+    void OnConnectedError(ISocketClient& socket, const std::string& message, int32_t code) override;
+    void OnOffline(ISocketClient& socket, int32_t code) override;
+    void OnRecMessage(ISocketClient& socket, BitStream& stream) override;
+};
+
+/// Hears nothing.
+class EmptyEvent final : public SocketClientEvent {
+public:
+    static const std::shared_ptr<EmptyEvent> empty;
+
+    bool OnConnected(ISocketClient&) override { return false; }
+    void OnConnectedError(ISocketClient&, const std::string&, int32_t) override {}
+    void OnOffline(ISocketClient&, int32_t) override {}
+    void OnRecMessage(ISocketClient&, BitStream&) override {}
+};
+
+/// A packet that would be sent again after a short loss; no client supports that.
+struct CachePack {
+    uint8_t seq = 0;
+    std::shared_ptr<IPacket> packet;
+};
+
+enum class AddressFamily { IPv4, IPv6 };
+
+/// One connection. A closed one is not used again.
+class ISocketClient {
+public:
+    virtual ~ISocketClient() = default;
+
+    virtual void setDispatcher(std::shared_ptr<SocketClientEvent> sink) = 0;
+    virtual bool isConnected() const = 0;
+    virtual void Connect(AddressFamily family = AddressFamily::IPv4) = 0;
+    /// Drops the packet if there is no connection. One that cannot be written ends the connection.
+    virtual void SendMessageSync(const IPacket& packet) = 0;
+    /// The sink still hears that the connection is lost.
+    virtual void Close() = 0;
+
+    void GetReconnection(uint8_t sendSeq, uint8_t recSeq, std::vector<CachePack>& packs);
+
+    std::string mAddress; // as a number: names are for `Resolve`
+    int32_t mPort = 0;
+    Any user_token; // its owner's
+};
+
+struct SocketFactory {
+    static std::shared_ptr<ISocketClient> Create(std::string address, int32_t port,
+                                                 std::shared_ptr<SocketClientEvent> sink);
+    /// Takes a connected socket over and begins to receive, after the call of `ready`.
+    static std::shared_ptr<ISocketClient>
+    Create(int connected, std::shared_ptr<SocketClientEvent> sink,
+           const std::function<void(const std::shared_ptr<ISocketClient>&)>& ready = {});
+};
+
+struct Resolved {
+    std::string address; // none: the host has no address
+    AddressFamily family = AddressFamily::IPv4;
+    std::string error;
+};
+/// Looks a host's first address up. Answers at once for a number, else on the network's thread.
+void Resolve(const std::string& host, std::function<void(const Resolved&)> done);
+
+} // namespace Network
