@@ -5,13 +5,14 @@
 class ListView;
 
 /// The row of a list. Derive from it and show an item in `ListView::setData`.
-class ListRow : public Component, public PointerClickHandler {
+class ListRow : public Component, public PointerDownHandler, public PointerClickHandler {
 public:
     int32_t index() const { return index_; } // of its present item
     ListView* list() const { return list_.get(); }
     /// For lists of different heights.
     virtual float height() const { return object().rect()->sizeDelta().y; }
 
+    void onPointerDown(PointerEvent&) override {}      // or the press would belong to what is above
     void onPointerClick(PointerEvent& event) override; // selects it
 
 private:

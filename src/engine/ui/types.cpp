@@ -1,9 +1,12 @@
 #include "engine/ui/types.h"
 
 #include "engine/animation/animator.h"
+#include "engine/ui/dropdown.h"
 #include "engine/ui/hit_tester.h"
+#include "engine/ui/input_field.h"
 #include "engine/ui/list_view.h"
 #include "engine/ui/pointer_input.h"
+#include "engine/ui/pointer_trigger.h"
 #include "engine/ui/scroll_adapter.h"
 #include "engine/ui/text.h"
 #include "engine/ui/toggle.h"
@@ -34,6 +37,7 @@ void registerUiTypes()
         &typeOf<EventSystem>(),
         &typeOf<PointerInputModule>(),
         &typeOf<CanvasHitTester>(),
+        &typeOf<PointerTrigger>(),
         // Controls
         &typeOf<Button>(),
         &typeOf<Toggle>(),
@@ -41,6 +45,9 @@ void registerUiTypes()
         &typeOf<Slider>(),
         &typeOf<Scrollbar>(),
         &typeOf<ScrollView>(),
+        &typeOf<InputField>(),
+        &typeOf<Dropdown>(),
+        &typeOf<OptionList>(),
         // Movement
         &typeOf<Animator>(),
         // Lists

@@ -1,5 +1,4 @@
 #include "engine/ui/scroll_view.h"
-#include "engine/ui/toggle.h"
 #include "ui_test.h"
 
 #include <gtest/gtest.h>

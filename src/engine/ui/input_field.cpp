@@ -1,0 +1,297 @@
+#include "engine/ui/input_field.h"
+
+#include "engine/clock.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/screen_points.h"
+
+using input::Key;
+
+// The text
+
+std::string InputField::accepted(std::string_view typed, size_t at) const
+{
+    std::string out;
+    for (char c : typed) {
+        if (uint8_t(c) < ' ' || c == 127)
+            continue;
+        bool digit = c >= '0' && c <= '9', sign = c == '-' && at + out.size() == 0;
+        if (!integersOnly_ || digit || sign)
+            out += c;
+    }
+    return out;
+}
+
+void InputField::set(std::string_view text, bool notify)
+{
+    if (text == text_)
+        return;
+    text_ = accepted(text, 0);
+    caret_ = anchor_ = text_.size();
+    show();
+    if (notify)
+        onValueChanged.fire(text_);
+}
+
+void InputField::insert(std::string_view typed)
+{
+    size_t from = std::min(caret_, anchor_), to = std::max(caret_, anchor_);
+    std::string added = accepted(typed, from);
+    if (from == to && added.empty())
+        return;
+    text_.replace(from, to - from, added);
+    caret_ = anchor_ = from + added.size();
+    show();
+    onValueChanged.fire(text_);
+}
+
+size_t InputField::step(size_t from, int characters) const
+{
+    auto inside = [&](size_t at) { return at < text_.size() && (text_[at] & 0xc0) == 0x80; };
+    for (; characters > 0 && from < text_.size(); --characters)
+        do
+            ++from;
+        while (inside(from));
+    for (; characters < 0 && from > 0; ++characters)
+        do
+            --from;
+        while (from > 0 && inside(from));
+    return from;
+}
+
+// Typing
+
+void InputField::onUpdateSelected(EventData& event)
+{
+    if (!focused_)
+        return;
+    event.used = true; // the arrow keys move the caret
+    auto typed = input::typed();
+    for (auto& key : typed) {
+        if (!focused_)
+            return;
+        key.key == Key::None ? insert(key.text) : press(key);
+    }
+    if (input::composition() != composition_) {
+        composition_ = input::composition();
+        show();
+    }
+    showCaret();
+}
+
+void InputField::press(const input::Typed& key)
+{
+    auto remove = [&](int characters) {
+        if (caret_ == anchor_)
+            anchor_ = step(caret_, characters);
+        insert("");
+    };
+    switch (key.key) {
+    case Key::Left:
+        return moveCaret(step(caret_, -1), key.shift);
+    case Key::Right:
+        return moveCaret(step(caret_, 1), key.shift);
+    case Key::Home:
+        return moveCaret(0, key.shift);
+    case Key::End:
+        return moveCaret(text_.size(), key.shift);
+    case Key::Backspace:
+        return remove(-1);
+    case Key::Delete:
+        return remove(1);
+    case Key::Return:
+    case Key::KeypadReturn:
+    case Key::Escape:
+        return endTyping();
+    default:
+        break;
+    }
+    if (!key.control)
+        return;
+    if (key.key == Key::A) {
+        anchor_ = 0;
+        caret_ = text_.size();
+    } else if (key.key == Key::C) {
+        copySelection();
+    } else if (key.key == Key::X) {
+        copySelection();
+        insert("");
+    } else if (key.key == Key::V) {
+        insert(input::clipboard());
+    }
+}
+
+void InputField::copySelection() const
+{
+    size_t from = std::min(caret_, anchor_), to = std::max(caret_, anchor_);
+    if (from < to)
+        input::setClipboard(text_.substr(from, to - from));
+}
+
+void InputField::moveCaret(size_t place, bool select)
+{
+    caret_ = place;
+    if (!select)
+        anchor_ = place;
+    show();
+}
+
+// The focus
+
+void InputField::onPointerDown(PointerEvent& event)
+{
+    Control::onPointerDown(event); // selects it
+    if (focused_)
+        moveCaret(placeUnder(event), false);
+}
+
+void InputField::onDrag(PointerEvent& event)
+{
+    if (focused_)
+        moveCaret(placeUnder(event), true);
+}
+
+void InputField::onSelect(EventData& event)
+{
+    Control::onSelect(event);
+    if (!isUsable() || std::exchange(focused_, true))
+        return;
+    caret_ = anchor_ = text_.size();
+    Rect area;
+    auto* canvas = object().inParents<Canvas>();
+    if (Camera* camera = canvas ? canvas->camera() : nullptr) {
+        auto corners = object().rect()->worldCorners();
+        Vector3 low = camera->worldToScreen(corners[0]), high = camera->worldToScreen(corners[2]);
+        area = {low.x, low.y, high.x - low.x, high.y - low.y};
+    }
+    input::startTyping(area);
+    show();
+    onSelected.fire();
+}
+
+void InputField::onDeselect(EventData& event)
+{
+    Control::onDeselect(event);
+    if (!std::exchange(focused_, false))
+        return;
+    input::stopTyping();
+    composition_.clear();
+    firstShown_ = 0;
+    show();
+    onDeselected.fire();
+}
+
+void InputField::endTyping()
+{
+    EventData event;
+    if (auto* system = EventSystem::current(); system && system->selected() == &object())
+        system->select(nullptr);
+    else
+        onDeselect(event);
+}
+
+void InputField::onEnabled()
+{
+    Control::onEnabled();
+    show();
+}
+
+void InputField::onDisabled()
+{
+    endTyping();
+    Control::onDisabled();
+}
+
+void InputField::onFieldChanged(std::string_view name)
+{
+    Control::onFieldChanged(name);
+    caret_ = anchor_ = text_.size();
+    show();
+}
+
+// What is seen
+
+void InputField::show()
+{
+    if (placeholder_)
+        placeholder_->setEnabled(text_.empty() && composition_.empty());
+    if (!textComponent_)
+        return;
+    auto& shown = *textComponent_;
+    shown.setRichText(false);
+    shown.setHorizontalOverflow(true);
+    firstShown_ = std::min(firstShown_, caret_);
+    auto refresh = [&] {
+        std::string all = text_;
+        all.insert(caret_, composition_);
+        shown.setText(std::string_view(all).substr(firstShown_));
+    };
+    refresh();
+    float room = shown.rect().size().x;
+    while (firstShown_ < caret_ && xOf(caret_) - xOf(firstShown_) > room) {
+        firstShown_ = step(firstShown_, 1);
+        refresh();
+    }
+    showCaret();
+}
+
+/// From the pivot of the text.
+float InputField::xOf(size_t place) const
+{
+    place = std::clamp(place, firstShown_, text_.size());
+    auto before = std::string_view(text_).substr(firstShown_, place - firstShown_);
+    auto characters = std::ranges::count_if(before, [](char c) { return (c & 0xc0) != 0x80; });
+    return textComponent_->caret(size_t(characters)).x;
+}
+
+size_t InputField::placeUnder(const PointerEvent& event) const
+{
+    if (!textComponent_)
+        return text_.size();
+    auto local =
+        screenPoint::toLocal(textComponent_->object(), event.position, event.pressCamera());
+    size_t best = firstShown_;
+    if (!local)
+        return best;
+    for (size_t at = firstShown_;; at = step(at, 1)) {
+        if (std::abs(xOf(at) - local->x) < std::abs(xOf(best) - local->x))
+            best = at;
+        if (at >= text_.size())
+            return best;
+    }
+}
+
+Image& InputField::mark(Ref<Image>& image, std::string_view name, const Color& color)
+{
+    if (!image) {
+        auto& object = SceneObject::create(name, &textComponent_->object());
+        image = &object.add<Image>();
+        image->setSprite(&Sprite::white());
+        image->setHitTarget(false);
+    }
+    image->setColor(color);
+    return *image;
+}
+
+void InputField::showCaret()
+{
+    if (!textComponent_ || !isActiveAndEnabled())
+        return;
+    auto place = [&](Image& image, float from, float width, bool seen) {
+        auto& text = *textComponent_;
+        Vector3 line = text.caret(0);
+        Vector2 middle = text.rect().rect().center();
+        Vector2 at{from + width / 2 - middle.x, line.y + line.z / 2 - middle.y};
+        image.rect().place({0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, at, {width, line.z});
+        image.renderer().setAlpha(seen ? 1 : 0);
+    };
+    bool blink = std::fmod(Clock::time(), 1.0) < 0.5;
+    if (focused_ || caretMark_)
+        place(mark(caretMark_, "Caret", textComponent_->color()), xOf(caret_), 2,
+              focused_ && blink);
+    if (caret_ == anchor_ && !selectionMark_)
+        return;
+    float from = xOf(std::min(caret_, anchor_)), to = xOf(std::max(caret_, anchor_));
+    place(mark(selectionMark_, "Selection", selectionColor_), from, to - from,
+          focused_ && caret_ != anchor_);
+}

@@ -1,0 +1,185 @@
+#include "engine/ui/dropdown.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/toggle.h"
+#include "ui_test.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+/// A field of 300 x 60 in the lower left corner.
+struct Typing {
+    TestScreen test;
+    Image& back = test.addImage("field", {0, 0, 300, 60});
+    InputField& field = back.object().add<InputField>();
+    Text& text = test.addText("", {10, 0, 280, 60}, &back.object());
+    Text& hint = test.addText("hint", {10, 0, 280, 60}, &back.object());
+
+    Typing()
+    {
+        auto& type = field.type();
+        *static_cast<Ref<Text>*>(type.field("textComponent")->at(&field)) = &text;
+        *static_cast<Ref<Graphic>*>(type.field("placeholder")->at(&field)) = &hint;
+        test.engine.frames(2);
+    }
+    void type(std::string_view typed)
+    {
+        input::type(typed);
+        test.engine.frames(1);
+    }
+    void key(input::Key key, bool control = false, bool shift = false)
+    {
+        input::setKey(input::Key::Control, control);
+        input::setKey(input::Key::Shift, shift);
+        input::setKey(key, true);
+        input::setKey(key, false);
+        test.engine.frames(1);
+        input::setKey(input::Key::Control, false);
+        input::setKey(input::Key::Shift, false);
+    }
+};
+
+} // namespace
+
+TEST(InputField, TakesWhatIsTypedWhileItHasTheFocus)
+{
+    using input::Key;
+    Typing f;
+    std::vector<std::string> heard;
+    f.field.onValueChanged.add([&](std::string text) { heard.push_back(text); });
+    f.field.onSelected.add([&] { heard.push_back("selected"); });
+    f.field.onDeselected.add([&] { heard.push_back("deselected"); });
+    f.type("too early");
+    EXPECT_TRUE(f.hint.isEnabled());
+    f.test.press({100, 30});
+    f.test.lift({100, 30});
+    f.type("你好");
+    f.key(Key::Left);
+    f.type("a\n1");
+    EXPECT_EQ(f.text.text(), "你a1好");
+    EXPECT_FALSE(f.hint.isEnabled());
+    f.key(Key::Backspace);
+    f.key(Key::Home, false, true); // selects
+    f.key(Key::X, true);
+    f.key(Key::End);
+    f.key(Key::V, true);
+    EXPECT_EQ(f.field.text(), "好你a");
+    f.test.press({600, 600});
+    f.test.lift({600, 600});
+    f.type("too late");
+    EXPECT_EQ(heard, (std::vector<std::string>{"selected", "你好", "你a1好", "你a好", "好", "好你a",
+                                               "deselected"}));
+    f.field.setIntegersOnly(true);
+    f.field.setText("-12x-3");
+    EXPECT_EQ(f.field.text(), "-123");
+    f.field.setSilently("7");
+    EXPECT_EQ(heard.back(), "-123");
+}
+
+TEST(InputField, ShowsThePartAroundItsCaret)
+{
+    Typing f;
+    f.test.press({100, 30});
+    f.test.lift({100, 30});
+    f.type(std::string(500, 'm') + "end");
+    EXPECT_TRUE(f.text.text().ends_with("end"));
+    EXPECT_LE(f.text.preferredWidth(), 280 + 30);
+    f.key(input::Key::Home);
+    EXPECT_EQ(f.text.text().size(), 503u);
+}
+
+TEST(Controls, TellTheirValueOnceAndWithinTheirBounds)
+{
+    TestScreen test;
+    auto& slider = test.add<Slider>("slider", {0, 0, 200, 20});
+    std::vector<float> heard;
+    slider.onValueChanged.add([&](float value) { heard.push_back(value); });
+    slider.setValue(0.5f);
+    slider.setValue(0.5f);
+    slider.setValue(7);
+    slider.setMaxValue(0.8f);
+    slider.setSilently(0.1f);
+    slider.setMinValue(0.2f);
+    slider.setValue(NAN);
+    EXPECT_EQ(heard, (std::vector<float>{0.5f, 1, 0.8f, 0.2f}));
+
+    auto& group = test.add<ToggleGroup>("group", {0, 0, 10, 10});
+    Toggle* toggles[3];
+    std::string changes;
+    for (int i = 0; i < 3; ++i) {
+        toggles[i] = &test.add<Toggle>("toggle", {0, 0, 10, 10});
+        toggles[i]->setGroup(&group);
+        toggles[i]->onValueChanged.add(
+            [&changes, i](bool on) { changes += filled("{0}{1} ", on ? "+" : "-", i); });
+    }
+    toggles[2]->setIsOn(true);
+    toggles[0]->setIsOn(true);
+    toggles[0]->setIsOn(false); // one stays on
+    toggles[1]->setSilently(true);
+    EXPECT_EQ(changes, "+2 -2 +0 ");
+    EXPECT_EQ(group.activeToggles(), std::vector{toggles[1]});
+}
+
+TEST(Controls, SlideWithTheFinger)
+{
+    TestScreen test;
+    auto& back = test.addImage("slider", {100, 100, 200, 20});
+    auto& slider = back.object().add<Slider>();
+    auto& handle = test.addImage("handle", {0, 0, 20, 20}, &back.object());
+    *static_cast<Ref<SceneObject>*>(slider.type().field("handle")->at(&slider)) = &handle.object();
+    slider.onFieldChanged("handle");
+    test.engine.frames(2);
+    test.press({200, 110});
+    EXPECT_NEAR(slider.value(), 0.5f, 0.001);
+    test.move({203, 300});
+    EXPECT_NEAR(slider.value(), 0.515f, 0.001) << "without a threshold, and beside the slider";
+    test.move({900, 300});
+    test.lift({900, 300});
+    EXPECT_EQ(slider.value(), 1);
+    slider.setInteractable(false);
+    test.press({110, 110});
+    EXPECT_EQ(slider.value(), 1);
+}
+
+TEST(Dropdown, ShowsItsOptionsAndTakesOne)
+{
+    TestScreen test;
+    auto& back = test.addImage("dropdown", {0, 500, 200, 50});
+    auto& dropdown = back.object().add<Dropdown>();
+    auto& caption = test.addText("", {0, 0, 200, 50}, &back.object());
+    auto& window = test.addImage("list", {0, -300, 200, 300}, &back.object());
+    window.object().add<ScrollView>().setContent(
+        &test.add("content", {0, 0, 200, 300}, &window.object()));
+    auto& list = window.object().add<OptionList>();
+    auto& row = test.addText("row", {0, 0, 200, 50}, window.object().child(0));
+    auto point = [](Component& of, std::string_view field, auto* to) {
+        using T = std::remove_pointer_t<decltype(to)>;
+        auto* found = of.type().field(field);
+        *static_cast<Ref<T>*>(found->at(castObject(&of, typeOf<Component>(), *found->owner))) = to;
+    };
+    point(list, "rowTemplate", &row.object());
+    point(dropdown, "list", &list);
+    point(dropdown, "captionText", &caption);
+    dropdown.onEnabled();
+    dropdown.setOptions({{"one"}, {"two"}, {"three"}});
+    std::vector<int32_t> heard;
+    dropdown.onValueChanged.add([&](int32_t value) { heard.push_back(value); });
+    auto tap = [&](Vector2 at) {
+        test.engine.frames(2);
+        test.press(at);
+        test.lift(at);
+    };
+    EXPECT_EQ(caption.text(), "one");
+    EXPECT_FALSE(window.object().activeSelf());
+    tap({100, 525});
+    EXPECT_TRUE(dropdown.isOpen());
+    tap({100, 425});
+    EXPECT_EQ(caption.text(), "two");
+    EXPECT_FALSE(dropdown.isOpen());
+    tap({100, 525});
+    tap({600, 1000});
+    EXPECT_FALSE(dropdown.isOpen()) << "closed by a press elsewhere";
+    dropdown.setOptions({{"only"}});
+    EXPECT_EQ(caption.text(), "only");
+    EXPECT_EQ(heard, std::vector<int32_t>{1});
+}
