@@ -1,6 +1,11 @@
-#include "engine/ui/types.h"
+#include "engine/types.h"
 
 #include "engine/animation/animator.h"
+#include "engine/audio.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/line_renderer.h"
+#include "engine/draw/mesh_renderer.h"
+#include "engine/draw/sprite_renderer.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/hit_tester.h"
 #include "engine/ui/input_field.h"
@@ -11,9 +16,17 @@
 #include "engine/ui/text.h"
 #include "engine/ui/toggle.h"
 
-void registerUiTypes()
+void registerEngineTypes()
 {
     registerTypes({
+        // Drawing
+        &typeOf<Camera>(),
+        &typeOf<SpriteRenderer>(),
+        &typeOf<MeshRenderer>(),
+        &typeOf<LineRenderer>(),
+        // Sound
+        &typeOf<AudioSource>(),
+        &typeOf<AudioListener>(),
         // Canvases
         &typeOf<Canvas>(),
         &typeOf<CanvasScaler>(),

@@ -1,4 +1,0 @@
-#pragma once
-
-/// Lets templates and scripts name the classes of this folder.
-void registerUiTypes();
