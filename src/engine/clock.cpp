@@ -7,10 +7,11 @@ using Steady = std::chrono::steady_clock;
 
 Steady::time_point start = Steady::now();
 std::atomic<double> byHand = -1;
-double gameTime = 0;
-float frameTime = 0;
-float unscaled = 0;
-int32_t frames = 0;
+// Written by the main thread, read by any.
+std::atomic<double> gameTime = 0;
+std::atomic<float> frameTime = 0;
+std::atomic<float> unscaled = 0;
+std::atomic<int32_t> frames = 0;
 
 } // namespace
 
@@ -48,8 +49,8 @@ int32_t frameCount()
 void advance(double seconds)
 {
     unscaled = float(seconds);
-    frameTime = std::min(unscaled, 1.0f / 3);
-    gameTime += std::min(seconds, 1.0 / 3);
+    frameTime = std::min(float(seconds), 1.0f / 3);
+    gameTime = gameTime + std::min(seconds, 1.0 / 3);
     ++frames;
 }
 
