@@ -1,4 +1,4 @@
-#include "foundation/event_set.h"
+#include "foundation/event.h"
 
 #include "versus.h"
 
@@ -10,12 +10,12 @@ constexpr int subscribers = 8;
 
 void ours(benchmark::State& state)
 {
-    CommonBase::EventSet<uint64_t> events;
+    CommonBase::Event event;
     int64_t sum = 0;
     for (int i = 0; i < subscribers; ++i)
-        events.Subscribe(5, [&sum](int32_t value) { sum += value; });
+        event.Subscribe([&sum](int32_t value) { sum += value; });
     for (auto _ : state)
-        events.fireEvent(5, 1);
+        event.fireEvent(1);
     benchmark::DoNotOptimize(sum);
 }
 

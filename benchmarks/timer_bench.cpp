@@ -23,7 +23,8 @@ struct Frames {
             now += int64_t(frame * 10'000'000);
             mgr.CheckTimer();
         }
-        state.counters["due"] = double(fired) / double(state.iterations());
+        if (std::abs(fired - state.iterations() * duePerFrame) > state.iterations())
+            state.SkipWithError("not 100 timers a frame");
     }
 };
 
