@@ -37,6 +37,16 @@ void Pixels::paste(const Pixels& picture, int32_t x, int32_t y)
                     size_t(right - left) * 4);
 }
 
+/// Refuses what claims more than a file of that length can hold, before any memory is taken for it.
+static void checkSize(uint64_t width, uint64_t height, uint64_t leastBytes, ByteView file)
+{
+    if (width > maxPictureSide || height > maxPictureSide)
+        throw BadPicture(std::to_string(width) + " x " + std::to_string(height) +
+                         " pixels are too many");
+    if (leastBytes > file.size())
+        throw BadPicture("the file is too short for its picture");
+}
+
 namespace {
 
 struct PngReader {
@@ -80,7 +90,6 @@ static bool readPng(PngReader& reader, Pixels& out, std::vector<png_bytep>& rows
     if (setjmp(png_jmpbuf(png)))
         return false;
     png_set_read_fn(png, &reader, PngReader::read);
-    png_set_user_limits(png, maxPictureSide, maxPictureSide);
     png_set_chunk_malloc_max(png, 1 << 20);
     png_read_info(png, reader.info);
     png_set_expand(png);
@@ -93,8 +102,7 @@ static bool readPng(PngReader& reader, Pixels& out, std::vector<png_bytep>& rows
     int bits = png_get_bit_depth(png, reader.info) * png_get_channels(png, reader.info);
     reader.error = {};
     // Deflate shrinks by a factor of 1032 at most.
-    if (uint64_t(width) * height * bits / 8 / 1040 > reader.file.size())
-        png_error(png, "the file is too short for its picture");
+    checkSize(width, height, uint64_t(width) * height * bits / 8 / 1040, reader.file);
     png_read_update_info(png, reader.info);
     out = Pixels(width, height);
     rows.resize(height);
@@ -161,10 +169,9 @@ static bool readJpeg(JpegReader& reader, ByteView file, Pixels& out)
     jpeg.progress = &reader.progress;
     jpeg_mem_src(&jpeg, file.data(), file.size());
     jpeg_read_header(&jpeg, true);
-    // Not even an empty block takes less than a bit.
-    if (jpeg.image_width > maxPictureSide || jpeg.image_height > maxPictureSide ||
-        uint64_t(jpeg.image_width) * jpeg.image_height / 1024 > file.size())
-        ERREXIT1(&jpeg, JERR_IMAGE_TOO_BIG, maxPictureSide);
+    // Not even an empty block of 8 x 8 pixels takes less than a bit.
+    checkSize(jpeg.image_width, jpeg.image_height,
+              uint64_t(jpeg.image_width) * jpeg.image_height / 64 / 8, file);
     jpeg.out_color_space = JCS_EXT_RGBA;
     jpeg_start_decompress(&jpeg);
     out = Pixels(int32_t(jpeg.output_width), int32_t(jpeg.output_height));
