@@ -43,12 +43,10 @@ void throwGone(const std::string& type, const void* place)
 
 } // namespace life
 
-life::Slot* Referable::slot() const
+life::Slot* Referable::makeSlot() const
 {
     if (ended_)
         return nullptr;
-    if (auto* present = slot_.load(std::memory_order_acquire))
-        return present;
     life::Slot* fresh = life::takeSlot();
     life::Slot* expected = nullptr;
     if (slot_.compare_exchange_strong(expected, fresh, std::memory_order_acq_rel))

@@ -57,7 +57,12 @@ protected:
 private:
     template <class>
     friend class Ref;
-    life::Slot* slot() const;
+    life::Slot* slot() const
+    {
+        auto* present = slot_.load(std::memory_order_acquire);
+        return present ? present : makeSlot();
+    }
+    life::Slot* makeSlot() const;
 
     mutable std::atomic<life::Slot*> slot_{nullptr};
     bool ended_ = false;

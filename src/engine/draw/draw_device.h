@@ -6,6 +6,7 @@ class DrawDevice {
 public:
     virtual ~DrawDevice() = default;
 
+    virtual void beginFrame() {}
     virtual void draw(const DrawPass& pass) = 0;
     /// Fills the target (none: the window) with the source, through the material's shader. That may
     /// read the source at four more places, given in pixels of the source.

@@ -24,13 +24,37 @@ bool DrawPass::reaches(const Bounds& bounds) const
            std::abs(center.z) <= 1 + radius * projection.m[2][2];
 }
 
+namespace {
+
+/// Sorted in place of the commands, which are large.
+struct OrderKey {
+    int32_t sortingOrder;
+    bool renderer;
+    float nearness;
+    uint32_t hierarchy;
+    uint32_t index; // keeps what was added earlier behind
+
+    auto operator<=>(const OrderKey&) const = default;
+};
+
+} // namespace
+
 void DrawPass::sort()
 {
-    auto before = [](const DrawCommand& a, const DrawCommand& b) {
-        return std::tuple(a.sortingOrder, !a.canvas, -a.depth, a.hierarchy) <
-               std::tuple(b.sortingOrder, !b.canvas, -b.depth, b.hierarchy);
-    };
-    std::ranges::stable_sort(commands, before);
+    static std::vector<OrderKey> keys; // both keep their memory from frame to frame
+    static std::vector<DrawCommand> sorted;
+    keys.clear();
+    for (auto& command : commands)
+        keys.push_back({command.sortingOrder, !command.canvas,
+                        std::isnan(command.depth) ? 0 : -command.depth, command.hierarchy,
+                        uint32_t(keys.size())});
+    if (std::is_sorted(keys.begin(), keys.end()))
+        return;
+    std::sort(keys.begin(), keys.end());
+    sorted.clear();
+    for (auto& key : keys)
+        sorted.push_back(commands[key.index]);
+    commands.swap(sorted);
 }
 
 static std::vector<Drawable*>& drawables()

@@ -33,12 +33,23 @@ static DrawPass overlay()
     return pass;
 }
 
-std::vector<DrawPass> drawing::list()
+/// The memory for the commands is used again.
+static void renew(DrawPass& pass, DrawPass&& from)
 {
-    std::vector<DrawPass> passes;
-    for (Camera* camera : Camera::inOrder())
-        passes.push_back(passOf(*camera));
-    passes.push_back(overlay());
+    auto commands = std::move(pass.commands);
+    commands.clear();
+    pass = std::move(from);
+    pass.commands = std::move(commands);
+}
+
+std::vector<DrawPass>& drawing::list()
+{
+    static std::vector<DrawPass> passes;
+    auto cameras = Camera::inOrder();
+    passes.resize(cameras.size() + 1);
+    for (size_t i = 0; i < cameras.size(); ++i)
+        renew(passes[i], passOf(*cameras[i]));
+    renew(passes.back(), overlay());
     auto first = std::ranges::find_if(passes, [](auto& pass) { return !pass.target; });
     if (!first->clearColor) // the window still holds an old frame
         first->clearColor = Color{0, 0, 0, 1};
@@ -79,8 +90,9 @@ static RenderTexture& apply(ImageEffect& effect, RenderTexture& source)
 
 void drawing::frame()
 {
-    auto passes = list();
+    auto& passes = list();
     auto& device = DrawDevice::current();
+    device.beginFrame();
     // Effects read the picture, which a window doesn't allow: then all cameras draw beside it.
     RenderTexture* beside = nullptr;
     for (auto& pass : passes)

@@ -4,8 +4,8 @@
 /// The part of the frame in which cameras draw.
 namespace drawing {
 
-/// What every camera draws now, and then what lies over everything.
-std::vector<DrawPass> list();
+/// What every camera draws now, and then what lies over everything. Good until the next call.
+std::vector<DrawPass>& list();
 /// Has the device carry it out, image effects included.
 void frame();
 /// Joins the frame loop; the engine can run without.

@@ -13,10 +13,17 @@ static constexpr size_t smallMesh = 64;
 /// Marks the pixels that a pass with `once` has drawn; the masks count in the bits below.
 static constexpr GLuint onceBit = 0x80, maskBits = 0x7F;
 
+/// Small neighbours as one mesh. The next frame mostly has the same ones.
+struct Gathered {
+    MeshBuilder content;
+    MeshCopy copy;
+};
+
 struct GlDevice::State {
-    MeshCopy stream; // what changes with each frame
     MeshCopy screenQuad;
-    MeshBuilder gathered;
+    MeshBuilder gathering;
+    std::deque<Gathered> gathered; // in the order of their use in a frame
+    size_t usedGathered = 0;
     std::unique_ptr<Material> copying = std::make_unique<Material>(Shader::find("Copy"));
 
     // of the pass that is drawn:
@@ -31,6 +38,7 @@ struct GlDevice::State {
     void setStencil(const Stencil& stencil, const ShaderPass& pass);
     void setClip(const std::optional<Rect>& clip, const Matrix4& place);
     size_t gather(const std::vector<DrawCommand>& commands, size_t first);
+    const MeshCopy& gatheredMesh();
 };
 
 GlDevice::GlDevice()
@@ -47,6 +55,12 @@ GlDevice::~GlDevice()
 {
     state_.reset();
     gl::context = 0;
+}
+
+void GlDevice::beginFrame()
+{
+    state_->gathered.resize(state_->usedGathered); // what the last frame needed
+    state_->usedGathered = 0;
 }
 
 static bool isGone(const DrawCommand& command)
@@ -191,7 +205,7 @@ static bool isSmall(const DrawCommand& command)
 /// Puts small neighbours into one mesh, in world space, and answers how many there were.
 size_t GlDevice::State::gather(const std::vector<DrawCommand>& commands, size_t first)
 {
-    gathered.clear();
+    gathering.clear();
     size_t next = first;
     for (; next < commands.size(); ++next) {
         auto& command = commands[next];
@@ -199,9 +213,22 @@ size_t GlDevice::State::gather(const std::vector<DrawCommand>& commands, size_t 
             continue;
         if (!isSmall(command) || !goTogether(commands[first], command))
             break;
-        gathered.add(command.mesh->data(), command.place, command.color);
+        gathering.add(command.mesh->data(), command.place, command.color);
     }
     return next - first;
+}
+
+/// Sends it only if it is not what stood at the same place of the last frame.
+const MeshCopy& GlDevice::State::gatheredMesh()
+{
+    if (usedGathered == gathered.size())
+        gathered.emplace_back();
+    auto& [content, copy] = gathered[usedGathered++];
+    if (content != gathering) {
+        std::swap(content, gathering);
+        copy.fill(content, GL_DYNAMIC_DRAW);
+    }
+    return copy;
 }
 
 void GlDevice::State::clear(const DrawPass& pass)
@@ -248,10 +275,9 @@ void GlDevice::draw(const DrawPass& pass)
             continue;
         }
         i += state_->gather(commands, i) - 1;
-        state_->stream.fill(state_->gathered, GL_STREAM_DRAW);
         DrawCommand together = command;
         together.color = {};
-        state_->draw(together, state_->stream, {});
+        state_->draw(together, state_->gatheredMesh(), {});
     }
     if (pass.target)
         target(*pass.target).resolve();

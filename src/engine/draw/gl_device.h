@@ -7,6 +7,7 @@ public:
     GlDevice();
     ~GlDevice() override;
 
+    void beginFrame() override;
     void draw(const DrawPass& pass) override;
     void blit(Texture& source, RenderTexture* target, Material* material,
               std::array<Vector2, 4> taps) override;

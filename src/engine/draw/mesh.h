@@ -20,6 +20,8 @@ struct MeshBuilder {
     std::vector<Vertex> vertices;
     std::vector<uint32_t> indices; // three a triangle
 
+    bool operator==(const MeshBuilder&) const = default;
+
     size_t vertexCount() const { return vertices.size(); }
     size_t indexCount() const { return indices.size(); }
     bool empty() const { return vertices.empty(); }
