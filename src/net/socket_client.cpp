@@ -52,6 +52,7 @@ public:
     }
     bool isConnected() const override { return isConnected_; }
     void Connect(AddressFamily family) override;
+    void ConnectHost() override;
     void SendMessageSync(const IPacket& packet) override;
     void Close() override;
     void takeOver(int connected);
@@ -65,6 +66,7 @@ private:
         auto sink = mDispatcher;
         return event(*sink);
     }
+    void dial(const tcp::endpoint& to, const tcp& protocol);
     void onConnected(const Error& error);
     void begin();
     void onReceive(const Error& error, size_t length);
@@ -93,9 +95,28 @@ void SocketClient::Connect(AddressFamily family)
     auto address = asio::ip::make_address(mAddress, error);
     if (error)
         return Log::Error("{0}", error.message());
-    tcp::endpoint to(address, uint16_t(mPort));
-    auto protocol = family == AddressFamily::IPv6 ? tcp::v6() : tcp::v4();
-    asio::post(IoThread::context(), [self = shared_from_this(), to, protocol] {
+    dial({address, uint16_t(mPort)}, family == AddressFamily::IPv6 ? tcp::v6() : tcp::v4());
+}
+
+void SocketClient::ConnectHost()
+{
+    Error notANumber;
+    auto address = asio::ip::make_address(mAddress, notANumber);
+    if (!notANumber)
+        return dial({address, uint16_t(mPort)}, address.is_v6() ? tcp::v6() : tcp::v4());
+    auto resolver = std::make_shared<tcp::resolver>(IoThread::context());
+    auto onFound = [self = shared_from_this(), resolver](const Error& error, auto found) {
+        if (error || found.empty())
+            return self->onConnected(error ? error : asio::error::host_not_found);
+        tcp::endpoint first = found.begin()->endpoint();
+        self->dial({first.address(), uint16_t(self->mPort)}, first.protocol());
+    };
+    resolver->async_resolve(mAddress, "", onFound);
+}
+
+void SocketClient::dial(const tcp::endpoint& to, const tcp& protocol)
+{
+    asio::dispatch(IoThread::context(), [self = shared_from_this(), to, protocol] {
         Error failed;
         self->mSocket.open(protocol, failed);
         if (failed)
@@ -285,27 +306,6 @@ SocketFactory::Create(int connected, std::shared_ptr<SocketClientEvent> sink,
         ready(client);
     asio::post(IoThread::context(), [client] { client->startReceiving(); });
     return client;
-}
-
-void Resolve(const std::string& host, std::function<void(const Resolved&)> done)
-{
-    auto answer = [done](const asio::ip::address& address) {
-        done(
-            {address.to_string(), address.is_v6() ? AddressFamily::IPv6 : AddressFamily::IPv4, {}});
-    };
-    Error error;
-    auto number = asio::ip::make_address(host, error);
-    if (!error)
-        return answer(number);
-    auto resolver = std::make_shared<tcp::resolver>(IoThread::context());
-    resolver->async_resolve(host, "", [resolver, answer, done](const Error& error, auto found) {
-        Log::Guard([&] {
-            if (error || found.empty())
-                done({{}, {}, error.message()});
-            else
-                answer(found.begin()->endpoint().address());
-        });
-    });
 }
 
 } // namespace Network

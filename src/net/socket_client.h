@@ -63,7 +63,10 @@ public:
 
     virtual void setDispatcher(std::shared_ptr<SocketClientEvent> sink) = 0;
     virtual bool isConnected() const = 0;
+    /// To an address that is a number.
     virtual void Connect(AddressFamily family = AddressFamily::IPv4) = 0;
+    /// To the first address of a host. One without any counts as a refused connection.
+    virtual void ConnectHost() = 0;
     /// Drops the packet if there is no connection. One that cannot be written ends the connection.
     virtual void SendMessageSync(const IPacket& packet) = 0;
     /// The sink still hears that the connection is lost.
@@ -71,7 +74,7 @@ public:
 
     void GetReconnection(uint8_t sendSeq, uint8_t recSeq, std::vector<CachePack>& packs);
 
-    std::string mAddress; // as a number: names are for `Resolve`
+    std::string mAddress; // or the host's name
     int32_t mPort = 0;
     Any user_token; // its owner's
 };
@@ -84,13 +87,5 @@ struct SocketFactory {
     Create(int connected, std::shared_ptr<SocketClientEvent> sink,
            const std::function<void(const std::shared_ptr<ISocketClient>&)>& ready = {});
 };
-
-struct Resolved {
-    std::string address; // none: the host has no address
-    AddressFamily family = AddressFamily::IPv4;
-    std::string error;
-};
-/// Looks a host's first address up. Answers at once for a number, else on the network's thread.
-void Resolve(const std::string& host, std::function<void(const Resolved&)> done);
 
 } // namespace Network

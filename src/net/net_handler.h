@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/any.h"
+#include "foundation/log.h"
+
+namespace TQ {
+
+/// Who waits for a message: the type of its body and the callback. A failing callback is logged.
+class NetHandler {
+public:
+    NetHandler() = default;
+    /// The callback takes the body as a T. Numbers, flags, dates and records can't be none.
+    template <class T>
+    static NetHandler Typed(std::function<void(const T&)> callback)
+    {
+        return Untyped(typeOf<T>(), [callback = std::move(callback)](const Any& body) {
+            if (!callback)
+                return;
+            if constexpr (std::same_as<T, Any>)
+                callback(body);
+            else if (auto* value = body.get<T>())
+                callback(*value);
+            else
+                callback(body.to<T>());
+        });
+    }
+    static NetHandler Untyped(const Type& type, std::function<void(const Any&)> callback)
+    {
+        NetHandler handler;
+        handler.type = &type;
+        handler.callback_ = std::move(callback);
+        return handler;
+    }
+
+    bool Invoke(const Any& body) const
+    {
+        return Log::Guard([&] { callback_(body); });
+    }
+
+    const Type* type = nullptr; // that of void: the body is not read
+    std::string name;           // "SignModule.onRec_sign", for the log
+
+private:
+    std::function<void(const Any&)> callback_;
+};
+
+} // namespace TQ

@@ -1,0 +1,226 @@
+#include "net/net_mgr.h"
+
+#include "config/lang.h"
+#include "config/needs.h"
+#include "foundation/game_events.h"
+#include "net/messages/cost.h"
+#include "net/messages/result.h"
+#include "net/needs.h"
+#include "net/protocol_helper.h"
+
+namespace TQ {
+
+using NetProto::CostItemResult;
+using NetProto::IResult;
+using NetProto::RewardResult;
+
+bool ShieldProto::isShield(int16_t module, int16_t cmdid)
+{
+    HOTFIX_STATIC(isShield, module, cmdid);
+    return !Modules.contains(module) && !Protos.contains(Combine(module, cmdid));
+}
+
+void NetMgr::Reg(int16_t module, int16_t cmdid, NetHandler handler)
+{
+    HOTFIX(Reg, module, cmdid, handler);
+    if (!handlers.emplace(Combine(module, cmdid), std::move(handler)).second)
+        Log::Error("module:{0} cmdid:{1} repate!", needs::moduleName(module), cmdid);
+}
+
+void NetMgr::RegHot(int16_t module, int16_t cmdid, NetHandler handler)
+{
+    HOTFIX(RegHot, module, cmdid, handler);
+    handlers.insert_or_assign(Combine(module, cmdid), std::move(handler));
+}
+
+void NetMgr::AddMessageRec(int64_t sn, NetHandler handler, bool isShowWaiting)
+{
+    HOTFIX(AddMessageRec, sn, handler, isShowWaiting);
+    if (isShowWaiting)
+        needs::waiting(true);
+    RPCHandler.emplace(sn, Request{isShowWaiting, std::move(handler)});
+}
+
+std::optional<NetHandler> NetMgr::TakeRequest(const Network::Packet& packet)
+{
+    auto request = RPCHandler.extract(packet.sn);
+    if (request.empty()) {
+        Log::Error("sn:{0} module:{1} cmd:{2} 查找处理回调失败!", packet.sn, packet.moduleid,
+                   packet.cmdid);
+        return {};
+    }
+    if (request.mapped().isShowWaiting)
+        needs::waiting(false);
+    return std::move(request.mapped().handler);
+}
+
+std::optional<NetHandler> NetMgr::FindHandler(const Network::Packet& packet)
+{
+    if (packet.sn > 0)
+        if (auto handler = TakeRequest(packet))
+            return handler;
+    auto at = handlers.find(Combine(packet.moduleid, packet.cmdid));
+    if (at != handlers.end())
+        return at->second; // a copy: the handler may end in Destroy
+    Log::Error("moduleid:{0} cmdid:{1} not find handler!", packet.moduleid, packet.cmdid);
+    return {};
+}
+
+bool NetMgr::OnMessage(const Network::Packet& packet, ByteView body)
+{
+    HOTFIX(OnMessage, packet, body);
+    bool isAwaited = RPCHandler.contains(packet.sn);
+    auto handler = FindHandler(packet);
+    if (!handler)
+        return true;
+    try {
+        bool isUnanswered = packet.isError && (body.empty() || body[0] == codec::Null);
+        if (!isUnanswered) {
+            Handle(packet, *handler, ProtocolHelper::DeserializeObject(*handler->type, body));
+            return true;
+        }
+        Any failure = Any::make(*handler->type); // as made it would read as success
+        if (auto* result = failure.as<IResult>())
+            result->code = -1;
+        else if (auto* code = failure.get<int32_t>())
+            *code = -1;
+        else
+            return !isAwaited;
+        Handle(packet, *handler, std::move(failure));
+    } catch (const std::exception& error) {
+        Log::Error("module:{0} cmd:{1} handler invoke error!", packet.moduleid, packet.cmdid);
+        Log::Exception(error);
+    }
+    return true;
+}
+
+void NetMgr::Handle(const Network::Packet& packet, const NetHandler& handler, Any data)
+{
+    CommonHandle(packet.moduleid, packet.cmdid, data);
+    if (!handler.Invoke(data) && !handler.name.empty())
+        Log::Error("methodName {0} error!", handler.name);
+}
+
+void NetMgr::CommonHandle(int16_t moduleid, int16_t cmdid, const Any& data)
+{
+    HOTFIX(CommonHandle, moduleid, cmdid, data);
+    const Type* type = &data.type();
+    void* value = const_cast<void*>(data.data());
+    if (type->pointer) {
+        value = type->pointer->get(value);
+        type = &type->element();
+    }
+    if (auto* result = data.as<IResult>()) {
+        ShowResult(moduleid, cmdid, result->code);
+        auto* content = type->field("content");
+        value = content->at(value);
+        type = &content->type();
+    } else if (auto* code = data.get<int32_t>()) {
+        ShowResult(moduleid, cmdid, *code);
+    }
+    Walk(*type, value);
+}
+
+void NetMgr::ShowResult(int16_t moduleid, int16_t cmdid, int32_t code)
+{
+    HOTFIX(ShowResult, moduleid, cmdid, code);
+    if (cmdid < 1 || code == 0)
+        return;
+    auto text = needs::resultText(code, moduleid, cmdid);
+    if (!text)
+        return;
+    needs::toast(text->empty() ? Lang::To("{0}没有配置提示信息!", code) : *text);
+}
+
+/// The fields of a class that hold costs or rewards.
+struct NetMgr::Parts {
+    struct Part {
+        const Type* type;
+        ptrdiff_t offset;
+    };
+    std::vector<Part> costs, rewards;
+};
+
+void NetMgr::Walk(const Type& type, void* value)
+{
+    if (!value)
+        return;
+    if (type.is(typeOf<CostItemResult>())) {
+        OnCost(*static_cast<CostItemResult*>(value));
+    } else if (type.is(typeOf<RewardResult>())) {
+        OnReward(*static_cast<RewardResult*>(value));
+    } else if (type.kind == Kind::Any) {
+        auto& any = *static_cast<Any*>(value);
+        Walk(any.type(), any.data());
+    } else if (type.pointer) {
+        Walk(type.element(), type.pointer->get(value));
+    } else if (type.list) {
+        for (size_t i = 0; i < type.list->size(value); ++i)
+            Walk(type.element(), type.list->at(value, i));
+    } else if (type.map) {
+        type.map->each(value, [&](const void*, void* item) { Walk(type.element(), item); });
+    } else if (type.kind == Kind::Object) {
+        WalkParts(type, value);
+    }
+}
+
+void NetMgr::WalkParts(const Type& type, void* record)
+{
+    auto& parts = PartsOf(type, record);
+    for (auto* list : {&parts.costs, &parts.rewards})
+        for (auto& [partType, offset] : *list)
+            Walk(*partType, static_cast<char*>(record) + offset);
+}
+
+const NetMgr::Parts& NetMgr::PartsOf(const Type& type, void* record)
+{
+    auto& known = crs[&type];
+    if (known)
+        return *known;
+    known = std::make_shared<Parts>();
+    type.eachField([&](const Field& field) {
+        const Type* inner = &field.type();
+        if (inner->pointer || inner->list)
+            inner = &inner->element();
+        bool isCost = inner == &typeOf<CostItemResult>();
+        if (field.fixed || (!isCost && inner != &typeOf<RewardResult>()))
+            return;
+        void* at = field.at(castObject(record, type, *field.owner));
+        auto& parts = isCost ? known->costs : known->rewards;
+        parts.push_back({&field.type(), static_cast<char*>(at) - static_cast<char*>(record)});
+    });
+    return *known;
+}
+
+void NetMgr::OnCost(const CostItemResult& cost)
+{
+    HOTFIX(OnCost, cost);
+    EventSet::Global().FireEvent(cost.type, cost);
+}
+
+void NetMgr::OnReward(const RewardResult& reward)
+{
+    HOTFIX(OnReward, reward);
+    if (reward.mail)
+        needs::toast(Lang::To("包裹空间不足，请查看邮箱"));
+    else
+        EventSet::Global().FireEvent(reward.type, reward);
+}
+
+void NetMgr::Release()
+{
+    HOTFIX(Release);
+    for (auto& [sn, request] : std::exchange(RPCHandler, {}))
+        if (request.isShowWaiting)
+            needs::waiting(false);
+}
+
+void NetMgr::Destroy()
+{
+    HOTFIX(Destroy);
+    Release();
+    handlers.clear();
+    lastSN = 1;
+}
+
+} // namespace TQ

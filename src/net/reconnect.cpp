@@ -1,0 +1,113 @@
+#include "net/reconnect.h"
+
+#include "config/lang.h"
+#include "config/needs.h"
+#include "engine/clock.h"
+#include "net/login_server_mgr.h"
+#include "net/login_socket.h"
+#include "net/messages/account.h"
+#include "net/messages/result.h"
+#include "net/needs.h"
+
+namespace TQ {
+
+Reconnect::Reconnect(LoginSocket& socket) : socket(&socket), isInBattle(needs::battleRunning())
+{
+    if (isInBattle)
+        needs::pauseBattle(pause_offline, true);
+    HOTFIX_CTOR(socket);
+}
+
+void Reconnect::Begin(const std::shared_ptr<ServerData>& sd, const std::string& serverAccount)
+{
+    HOTFIX(Begin, sd, serverAccount);
+    server = sd;
+    account = serverAccount;
+    needs::waiting(true);
+    socket->Close();
+    socket->netMgr.Release();
+    needs::releaseSystemModule();
+    needs::toast(Lang::To("正在请求重连!"));
+    Connect(Clock::realtimeSinceStartup());
+}
+
+/// Tries again while the failures come fast: a server that does not answer is given up.
+void Reconnect::Connect(float windowStart)
+{
+    HOTFIX(Connect, windowStart);
+    socket->Connect(server->Ip(), server->Port(), 10.0f,
+                    [self = shared_from_this(), windowStart](bool isConnected) {
+                        float past = Clock::realtimeSinceStartup() - windowStart;
+                        if (isConnected || past > 5.0f)
+                            return self->OnConnect(isConnected);
+                        self->socket->Close();
+                        self->socket->mainTimer.Register(
+                            3.0f, 1, [self, windowStart] { self->Connect(windowStart); });
+                    });
+}
+
+void Reconnect::OnConnect(bool isConnected)
+{
+    HOTFIX(OnConnect, isConnected);
+    needs::waiting(false);
+    if (!isConnected)
+        return Fail();
+    needs::sendLogin(account, [self = shared_from_this()](int32_t code) { self->OnLogin(code); });
+}
+
+void Reconnect::OnLogin(int32_t code)
+{
+    HOTFIX(OnLogin, code);
+    if (code != 0)
+        return Fail();
+    needs::requestSnapshot([self = shared_from_this()](auto& reply) { self->OnSnapshot(reply); });
+}
+
+void Reconnect::OnSnapshot(const NetProto::Result<NetProto::LoginInfoVo>& reply)
+{
+    HOTFIX(OnSnapshot, reply);
+    if (reply.code != 0 || !reply.content)
+        return Fail();
+    Restore(*reply.content);
+}
+
+void Reconnect::Restore(const NetProto::LoginInfoVo& snapshot)
+{
+    HOTFIX(Restore, snapshot);
+    needs::resetKeepingConnection();
+    needs::setCurrentLogin({server, account});
+    needs::syncModules(snapshot);
+    End();
+    if (!needs::resumeBattle())
+        needs::showPanel("MainPanel", {}, true);
+    needs::toast(Lang::To("网络重连成功!"));
+}
+
+void Reconnect::Fail()
+{
+    HOTFIX(Fail);
+    socket->Close(); // if the server hung up now, another reconnect would start behind the dialog
+    if (auto hide = std::exchange(dialog, {}))
+        hide();
+    auto self = shared_from_this();
+    dialog = needs::twoButtons({Lang::To("重连"), Lang::To("重连失败，请确认#R网络状态#n之后重试!"),
+                                Lang::To("重连"), Lang::To("重登录"),
+                                [self] {
+                                    self->dialog = {};
+                                    self->Begin(self->server, self->account);
+                                },
+                                [self] {
+                                    self->End();
+                                    self->dialog = {};
+                                    needs::toLogin();
+                                }});
+}
+
+void Reconnect::End()
+{
+    HOTFIX(End);
+    if (isInBattle)
+        needs::pauseBattle(pause_offline, false);
+}
+
+} // namespace TQ
