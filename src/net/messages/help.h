@@ -28,8 +28,9 @@ public:
     /// The arguments of the request that is being sent. Whoever fills it clears it right after.
     static OrderedMap<std::string, Any> send_data;
 
-private:
     static const OrderedMap<std::string, ProtoType>& Types();
+
+private:
     static OrderedMap<std::string, ProtoType> Init();
 };
 
