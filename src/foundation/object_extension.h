@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/object.h"
-#include "engine/ui/ui_event.h"
+#include "engine/ui/pointer_trigger.h"
 
 /// Components and listeners that are added once.
 namespace ObjectExtension {
@@ -40,12 +40,29 @@ std::shared_ptr<UiListener> AddListener(UiEvent<Arg...>& event,
 /// The only listener that code has added. Without an argument it also switches off those of the
 /// content.
 template <class... Arg>
-void SetListener(UiEvent<Arg...>& event, std::type_identity_t<std::function<void(Arg...)>> call)
+void SetListener(UiEvent<Arg...>& event, std::type_identity_t<std::function<void(Arg...)>> call,
+                 int32_t count = 0)
 {
     event.removeAll();
     if (sizeof...(Arg) == 0)
         event.authoredOn = false;
-    AddListener(event, std::move(call));
+    AddListener(event, std::move(call), count);
+}
+
+// The same for one kind of event of a trigger.
+using EventCall = std::function<void(EventData*)>;
+inline UiEvent<EventData*>& GetEntry(PointerTrigger& trigger, EventKind ett)
+{
+    return trigger.on(ett);
+}
+inline std::shared_ptr<UiListener> AddListener(PointerTrigger& trigger, EventKind ett,
+                                               EventCall call, int32_t count = 0)
+{
+    return AddListener(trigger.on(ett), std::move(call), count);
+}
+inline void SetListener(PointerTrigger& trigger, EventKind ett, EventCall call, int32_t count = 0)
+{
+    SetListener(trigger.on(ett), std::move(call), count);
 }
 
 } // namespace ObjectExtension

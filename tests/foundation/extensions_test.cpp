@@ -69,3 +69,23 @@ TEST(ObjectExtension, AComponentIsAddedOnce)
     EXPECT_EQ(&ObjectExtension::GetOrAddComponent<SpriteRenderer>(renderer), &renderer);
     EXPECT_EQ(object.components().size(), 1u);
 }
+
+TEST(ObjectExtension, TriggersHearTheEventsOfTheirObject)
+{
+    TestEngine engine;
+    SceneObject& object = SceneObject::create("a");
+    auto& trigger = object.add<PointerTrigger>();
+    int drops = 0, clicks = 0;
+    auto count = [](int& calls) { return [&](EventData* event) { calls += !event->used; }; };
+    ObjectExtension::AddListener(trigger, EventKind::Drop, count(drops), 1);
+    ObjectExtension::AddListener(trigger, EventKind::PointerClick, count(clicks));
+    ObjectExtension::SetListener(trigger, EventKind::PointerClick, count(clicks));
+    EXPECT_EQ(trigger.entries.size(), 2u);
+
+    PointerEvent event;
+    for (auto kind : {EventKind::Drop, EventKind::Drop, EventKind::PointerClick})
+        EXPECT_TRUE(deliver(object, kind, event));
+    EXPECT_FALSE(deliver(object, EventKind::Scroll, event));
+    EXPECT_EQ(drops, 1);
+    EXPECT_EQ(clicks, 1);
+}

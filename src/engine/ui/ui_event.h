@@ -45,11 +45,13 @@ public:
     UiEvent() = default;
     /// A copy has the listeners of the content only.
     UiEvent(const UiEvent& other) : AuthoredListeners(other) {}
+    UiEvent(UiEvent&&) = default;
     UiEvent& operator=(const UiEvent& other)
     {
         AuthoredListeners::operator=(other);
         return *this;
     }
+    UiEvent& operator=(UiEvent&&) = default;
 
     std::shared_ptr<UiListener> add(Function call)
     {
