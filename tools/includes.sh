@@ -2,7 +2,7 @@
 # Fails with file and line where an include climbs to a higher floor. CMakeLists.txt orders them.
 set -euo pipefail
 floors=$(sed -n 's/^set(FLOORS \(.*\))$/\1/p' CMakeLists.txt)
-grep -rnE '^\s*#\s*include' src --include='*.h' --include='*.cpp' | awk -v floors="$floors" '
+grep -rnE '^\s*#\s*include\s*"' src --include='*.h' --include='*.cpp' | awk -v floors="$floors" '
     BEGIN {
         count = split(floors, names, " ")
         for (i = 1; i <= count; i++)
