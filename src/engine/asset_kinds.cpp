@@ -33,6 +33,7 @@ std::unique_ptr<Asset> loadSprite(ByteView file, const std::string&)
 {
     auto texture = std::make_unique<Texture>();
     texture->load(file);
+    typeOf<PictureSprite>(); // or references wouldn't know it for a sprite
     return std::make_unique<PictureSprite>(std::move(texture));
 }
 

@@ -125,7 +125,7 @@ std::vector<std::string> list(const std::string& folder)
     auto options = fs::directory_options::skip_permission_denied;
     fs::recursive_directory_iterator walk(folder, options, error), end;
     for (; !error && walk != end; walk.increment(error))
-        if (!walk->is_symlink(error) && walk->is_regular_file(error))
+        if (walk->is_regular_file(error))
             names.push_back(walk->path().lexically_relative(folder).generic_string());
     std::sort(names.begin(), names.end());
     return names;

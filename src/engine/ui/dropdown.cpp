@@ -15,8 +15,15 @@ void OptionList::setData(ListRow& row, const Any& item)
     for (auto* below : row.object().allInChildren<Image>(true))
         if (&below->object() != &row.object() && !image)
             image = below;
-    if (option)
-        show(*option, row.object().inChildren<Text>(true), image);
+    show(option ? *option : DropdownOption{item.text(), {}}, row.object().inChildren<Text>(true),
+         image);
+}
+
+void OptionList::onStart()
+{
+    if (items().empty() && !options.empty())
+        items().replace(ItemList::Items(options.begin(), options.end()));
+    ListView::onStart();
 }
 
 void Dropdown::setOptions(std::vector<DropdownOption> options)
@@ -41,7 +48,7 @@ void Dropdown::refresh()
     bool any = value_ >= 0 && size_t(value_) < options_.size();
     show(any ? options_[value_] : DropdownOption(), captionText_.get(), captionImage_.get());
     if (open_ && list_)
-        list_->items().replace({options_.begin(), options_.end()});
+        list_->items().replace(ItemList::Items(options_.begin(), options_.end()));
 }
 
 void Dropdown::showList()

@@ -10,12 +10,17 @@ struct DropdownOption {
     REFLECT(DropdownOption, text, image)
 };
 
-/// Shows options in the first text and the first picture below each row.
+/// Shows options in the first text and the first picture below each row. Other items show as text.
 class OptionList : public ListView {
+public:
+    std::vector<DropdownOption> options; // at the start
+
+    void onStart() override;
+
 protected:
     void setData(ListRow& row, const Any& item) override;
 
-    REFLECT_DERIVED(OptionList, ListView)
+    REFLECT_DERIVED(OptionList, ListView, options)
 };
 
 /// Chooses one of some options from a list that a click opens.

@@ -35,13 +35,18 @@ void Image::setFill(Fill fill, bool reversed)
     markVerticesDirty();
 }
 
+const Vector4& Image::border() const
+{
+    return border_ != Vector4() || !sprite_ ? border_ : sprite_->border();
+}
+
 LayoutSize Image::layoutSize(int axis)
 {
     if (!sprite_)
         return {};
     Vector2 size = sprite_->size();
     if (type_ == Type::Sliced) {
-        auto& border = sprite_->border();
+        auto& border = this->border();
         size = {border.x + border.z, border.y + border.w};
     }
     return {0, axis ? size.y : size.x, -1};
@@ -51,9 +56,7 @@ void Image::buildMesh(MeshBuilder& mesh)
 {
     if (!texture())
         return;
-    auto& border = sprite_->border();
-    bool bordered = border.x || border.y || border.z || border.w;
-    if (type_ == Type::Sliced && bordered)
+    if (type_ == Type::Sliced && border() != Vector4())
         buildSliced(mesh);
     else if (type_ == Type::Filled)
         fill_ == Fill::Radial ? buildRadial(mesh) : buildFilled(mesh);
@@ -64,7 +67,7 @@ void Image::buildMesh(MeshBuilder& mesh)
 void Image::buildSliced(MeshBuilder& mesh) const
 {
     Rect area = rect().rect(), uv = sprite_->uv();
-    auto& border = sprite_->border();
+    auto& border = this->border();
     Vector2 pixels = sprite_->size();
     // Borders that find no room shrink together.
     auto shrink = [](float room, float low, float high) {

@@ -19,6 +19,8 @@ public:
     void setNativeSize();
     void setType(Type type);
     Type type() const { return type_; }
+    /// What keeps its size when it is sliced, in pixels of the sprite: left, lower, right, upper.
+    const Vector4& border() const;
     float fillAmount() const { return fillAmount_; }
     void setFillAmount(float amount); // 0 to 1
     void setFill(Fill fill, bool reversed = false);
@@ -37,9 +39,10 @@ private:
     Fill fill_ = Fill::Horizontal;
     bool fillReversed_ = false; // from the right, from the top, counter-clockwise
     float fillAmount_ = 1;
+    Vector4 border_; // zero: as the sprite says
 
 public:
-    REFLECT_DERIVED(Image, Graphic, sprite_, type_, fill_, fillReversed_, fillAmount_)
+    REFLECT_DERIVED(Image, Graphic, sprite_, type_, fill_, fillReversed_, fillAmount_, border_)
 };
 
 /// Shows any texture, render textures included.

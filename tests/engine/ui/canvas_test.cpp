@@ -1,4 +1,4 @@
-#include "engine/draw/screen.h"
+#include "engine/ui/control.h"
 #include "ui_test.h"
 
 #include <gtest/gtest.h>
@@ -157,4 +157,30 @@ TEST(Canvas, ShowsNothingWithoutPictureOrFont)
     texture.reset();
     EXPECT_EQ(test.drawn()[0].texture, nullptr);
     EXPECT_TRUE(test.drawn()[0].textured);
+}
+
+TEST(Canvas, SurvivesOddContent)
+{
+    TestScreen test;
+    std::string endless;
+    for (int i = 0; i < 100000; ++i)
+        endless += i % 7 ? "字" : "ab ";
+    auto& text = test.addText(endless, {0, 0, 700, 1000});
+    test.addText("\xff\xc0 broken \x01 bytes", {0, 0, 0, 0});
+    test.addText("no room", {0, 0, -50, -50});
+    test.addText("<size=99999>huge</size><size=-1>", {0, 0, 100, 100}).setFontSize(1000000);
+    test.engine.frames(2);
+    EXPECT_GT(text.renderer().mesh().vertexCount(), 1000u);
+    EXPECT_LT(text.renderer().mesh().vertexCount(), 20000u) << "only the lines that fit";
+    text.setVerticalOverflow(true);
+    test.engine.frames(1);
+    EXPECT_EQ(text.renderer().mesh().vertexCount(), 4 * text.characterCount());
+
+    auto& panel = test.addImage("panel", {0, 0, 100, 100});
+    panel.object().add<Button>().onClick.add([&] { panel.object().destroy(); });
+    test.engine.frames(1);
+    test.press({50, 50});
+    test.lift({50, 50});
+    test.engine.frames(2);
+    EXPECT_EQ(test.canvas.object().find("panel"), nullptr);
 }
