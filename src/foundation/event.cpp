@@ -14,9 +14,10 @@ namespace {
 
 struct Slot {
     IConnection connection;
-    Call call;
+    std::shared_ptr<const Call>
+        call; // lives in the lists alone: the handler may hold its connection
 };
-using List = std::vector<std::shared_ptr<const Slot>>;
+using List = std::vector<Slot>;
 
 } // namespace
 
@@ -32,14 +33,12 @@ struct BasicEvent<Mutex>::Slots final : IEvent {
         return list;
     }
 
-    void insert(std::shared_ptr<const Slot> slot)
+    void insert(Slot slot)
     {
         std::shared_ptr<const List> old; // is freed without the lock
         std::lock_guard lock(mutex);
         auto changed = list ? std::make_shared<List>(*list) : std::make_shared<List>();
-        auto lower = [&](auto& other) {
-            return other->connection->group < slot->connection->group;
-        };
+        auto lower = [&](auto& other) { return other.connection->group < slot.connection->group; };
         changed->insert(std::find_if(changed->begin(), changed->end(), lower), slot);
         old = std::exchange(list, std::move(changed));
     }
@@ -48,7 +47,7 @@ struct BasicEvent<Mutex>::Slots final : IEvent {
     {
         std::shared_ptr<const List> old;
         std::lock_guard lock(mutex);
-        auto isIt = [&](auto& slot) { return slot->connection.get() == &connection; };
+        auto isIt = [&](auto& slot) { return slot.connection.get() == &connection; };
         if (!list || std::none_of(list->begin(), list->end(), isIt))
             return false;
         auto changed = std::make_shared<List>(*list);
@@ -67,7 +66,7 @@ template <class Mutex>
 IConnection BasicEvent<Mutex>::add(int32_t group, Call call)
 {
     auto connection = std::make_shared<Connection>(group, bool(call), slots_);
-    slots_->insert(std::make_shared<Slot>(Slot{connection, std::move(call)}));
+    slots_->insert({connection, std::make_shared<const Call>(std::move(call))});
     return connection;
 }
 
@@ -93,11 +92,11 @@ bool BasicEvent<Mutex>::fire(std::span<const Any> args)
     if (!list)
         return false;
     for (auto& slot : *list) { // from here on the event itself may be gone
-        if (!slot->connection->connected())
+        if (!slot.connection->connected())
             continue;
         reached = true;
         try {
-            if (!slot->call(args))
+            if (!(*slot.call)(args))
                 return true;
         } catch (...) {
             Log::Caught();

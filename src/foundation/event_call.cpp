@@ -17,14 +17,15 @@ BadArgument::BadArgument(const Any& given, const Type& wanted)
 {
 }
 
-void BadArgument::report(const std::string& callback) const
+void BadArgument::report(std::string_view handler) const
 {
     if (!given.empty())
-        Log::Error("type {0} not to {1} {2} error!", given, wanted, callback);
+        Log::Error("type {0} not to {1} {2} error!", given, wanted,
+                   XTools::Utility::describeCallback(handler));
 }
 
 void tooFewArguments(bool mayStop, size_t given, std::initializer_list<const Type*> wanted,
-                     const std::string& callback)
+                     std::string_view handler)
 {
     std::string text = "Subscriber<";
     for (auto* type : wanted)
@@ -34,7 +35,7 @@ void tooFewArguments(bool mayStop, size_t given, std::initializer_list<const Typ
         text += given ? ".Subscriber(object p)" : ".Subscriber";
     else if (mayStop)
         text += "()";
-    throw std::invalid_argument(text + " Method:" + callback);
+    throw std::invalid_argument(text + " Method:" + XTools::Utility::describeCallback(handler));
 }
 
 } // namespace CommonBase::calls

@@ -16,7 +16,7 @@ namespace calls {
 struct BadArgument : BadValue {
     BadArgument(const Any& given, const Type& wanted);
     /// Logs it for the handler of one argument, which tells more than the exception alone.
-    void report(const std::string& callback) const;
+    void report(std::string_view handler) const;
 
     std::string given, wanted;
 };
@@ -52,33 +52,36 @@ private:
 
 [[noreturn]] void tooFewArguments(bool mayStop, size_t given,
                                   std::initializer_list<const Type*> wanted,
-                                  const std::string& callback);
+                                  std::string_view handler);
 
-template <bool mayStop, class... A, class F, size_t... i>
-bool run(F& handler, [[maybe_unused]] std::span<const Any> args, std::index_sequence<i...>)
+template <bool mayStop, class R, class... A, size_t... i>
+bool run(const std::function<R(A...)>& handler, [[maybe_unused]] std::span<const Any> args,
+         std::index_sequence<i...>)
 {
     std::tuple<Argument<std::remove_cvref_t<A>>...> own(args[i]...);
     if constexpr (mayStop)
-        return std::invoke(handler, *std::get<i>(own)...);
-    std::invoke(handler, *std::get<i>(own)...);
+        return handler(*std::get<i>(own)...);
+    handler(*std::get<i>(own)...);
     return true;
 }
 
-template <bool mayStop, class F, class R, class... A>
-Call make(F handler, std::type_identity<std::function<R(A...)>>)
+/// Compiled once for each signature, not for each handler. `compilerText` tells where the handler
+/// was written.
+template <bool mayStop, class R, class... A>
+Call make(std::function<R(A...)> handler, std::string_view compilerText)
 {
     static_assert(sizeof...(A) <= 2, "an event has at most two arguments");
-    if (XTools::Utility::isEmptyCallback(handler))
+    if (!handler)
         return {};
-    return [handler = std::move(handler)](std::span<const Any> args) mutable {
+    return [handler = std::move(handler), compilerText](std::span<const Any> args) {
         if (args.size() < sizeof...(A)) [[unlikely]]
             tooFewArguments(mayStop, args.size(), {&typeOf<std::remove_cvref_t<A>>()...},
-                            XTools::Utility::GetDelegateInfo(handler));
+                            compilerText);
         try {
-            return run<mayStop, A...>(handler, args, std::index_sequence_for<A...>());
+            return run<mayStop>(handler, args, std::index_sequence_for<A...>());
         } catch (const BadArgument& bad) {
             if (!mayStop && sizeof...(A) == 1 && args.size() == 1)
-                bad.report(XTools::Utility::GetDelegateInfo(handler));
+                bad.report(compilerText);
             throw;
         }
     };
@@ -90,16 +93,14 @@ Call make(F handler, std::type_identity<std::function<R(A...)>>)
 template <class F>
 Call stoppingCall(F handler)
 {
-    return calls::make<true>(std::move(handler),
-                             std::type_identity<decltype(std::function(handler))>());
+    return calls::make<true>(std::function(std::move(handler)), typenames::compilerText<F>());
 }
 
 /// A plain handler of up to two arguments.
 template <class F>
 Call plainCall(F handler)
 {
-    return calls::make<false>(std::move(handler),
-                              std::type_identity<decltype(std::function(handler))>());
+    return calls::make<false>(std::function(std::move(handler)), typenames::compilerText<F>());
 }
 
 } // namespace CommonBase

@@ -8,6 +8,7 @@ namespace XTools {
 
 bool TimerFrame::Frame::OnCall()
 {
+    HOTFIX(OnCall);
     try {
         return fun();
     } catch (...) {

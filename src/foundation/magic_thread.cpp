@@ -31,6 +31,12 @@ private:
 
 Queue foregroundTasks, backgroundTasks;
 
+Routine callLater(CommonBase::Handler update)
+{
+    co_await nextFrame;
+    update.OnCall();
+}
+
 } // namespace
 
 Wait operator co_await(BackgroundTask)
@@ -55,8 +61,8 @@ void MagicThread::StartBackground(Routine task)
 
 Routine MagicThread::TheadCallback(CommonBase::Handler update)
 {
-    co_await nextFrame;
-    update.OnCall();
+    HOTFIX_STATIC(TheadCallback, update);
+    return callLater(std::move(update));
 }
 
 void MagicThread::onUpdate()

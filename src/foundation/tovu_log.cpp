@@ -66,15 +66,11 @@ void LOG::Error(const std::string& text)
         held->Error(text, {});
 }
 
-void LOG::Exception(const std::exception& error, std::source_location place)
+void LOG::Exception(const Log::Failure& failure)
 {
+    HOTFIX_STATIC(Exception, failure);
     if (auto held = sink())
-        held->Exception(Log::Describe(error, place));
-}
-
-std::string LOG::GetStackTraceAsset(std::source_location place)
-{
-    return Log::GetStackTraceAsset(place);
+        held->Exception(failure);
 }
 
 } // namespace Tovu

@@ -29,10 +29,17 @@ public:
         Error(filled(format, first, more...));
     }
     static void Exception(const std::exception& error,
-                          std::source_location place = std::source_location::current());
+                          std::source_location place = std::source_location::current())
+    {
+        Exception(Log::Describe(error, place));
+    }
+    static void Exception(const Log::Failure& failure);
 
     static std::string
-    GetStackTraceAsset(std::source_location place = std::source_location::current());
+    GetStackTraceAsset(std::source_location place = std::source_location::current())
+    {
+        return Log::GetStackTraceAsset(place);
+    }
 };
 
 } // namespace Tovu

@@ -7,7 +7,9 @@
 #include "log_guard.h"
 #include "temp_folder.h"
 
+#include <csignal>
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 namespace {
 
@@ -101,6 +103,29 @@ TEST(Logger, CostsOnlyTheLogWhereItCantWrite)
     Logger::CreateInstance();
     EXPECT_FALSE(Logger::IsHas());
     Log::Warning("nobody hears this");
+}
+
+TEST(Logger, GivesUpOnAFullDisk)
+{
+    LogWorld world;
+    Logger::CreateInstance();
+    rlimit usual;
+    getrlimit(RLIMIT_FSIZE, &usual);
+    auto handler = std::signal(SIGXFSZ, SIG_IGN);
+    rlimit full{600, usual.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    auto first = Logger::Instance();
+    for (int i = 0; i < 100; ++i)
+        Log::Warning("more than fits");
+    first->Release();
+    setrlimit(RLIMIT_FSIZE, &usual);
+    std::signal(SIGXFSZ, handler);
+
+    EXPECT_FALSE(Logger::IsHas());
+    Logger::CreateInstance();
+    Log::Warning("space again");
+    Logger::Instance()->Release();
+    EXPECT_TRUE(world.logText().ends_with("space again\r\n"));
 }
 
 TEST(Logger, KeepsEachThreadsOrder)
