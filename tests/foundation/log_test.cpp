@@ -117,12 +117,14 @@ TEST(Logger, GivesUpOnAFullDisk)
     auto first = Logger::Instance();
     for (int i = 0; i < 100; ++i)
         Log::Warning("more than fits");
-    first->Release();
+    for (int i = 0; i < 500 && Logger::Instance() == first; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        Logger::CreateInstance(); // takes the place of one that gave up
+    }
+    EXPECT_NE(Logger::Instance(), first);
     setrlimit(RLIMIT_FSIZE, &usual);
     std::signal(SIGXFSZ, handler);
 
-    EXPECT_FALSE(Logger::IsHas());
-    Logger::CreateInstance();
     Log::Warning("space again");
     Logger::Instance()->Release();
     EXPECT_TRUE(world.logText().ends_with("space again\r\n"));
