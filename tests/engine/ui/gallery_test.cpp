@@ -4,10 +4,10 @@
 #include "engine/files.h"
 #include "engine/input.h"
 #include "engine/text.h"
+#include "engine/types.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
-#include "engine/ui/types.h"
 #include "test_files.h"
 #include "ui_test.h"
 
@@ -19,7 +19,7 @@ namespace {
 struct Gallery {
     explicit Gallery(Vector2 size = {750, 1334}) : test(size)
     {
-        registerUiTypes();
+        registerEngineTypes();
         auto* stored = archive->loadNow<Template>("Assets/Tovu/UI/Gallery/Gallery.object");
         root = &stored->instantiate(&test.canvas.object());
         test.engine.frames(3);
