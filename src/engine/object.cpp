@@ -187,7 +187,7 @@ Component& SceneObject::attach(std::unique_ptr<Component> owned, const Type& typ
 
 Component* SceneObject::add(const Type& type)
 {
-    if (!type.create || !type.is(typeOf<Component>())) {
+    if (!type.construct || !type.is(typeOf<Component>())) {
         console::error("{0} is no component", type.name);
         return nullptr;
     }

@@ -46,6 +46,20 @@ std::string fixed(double value, int decimals)
     return text;
 }
 
+/// A float counts as what it is written as: 0.45f has a half to round.
+double decimal(float value)
+{
+    char text[32];
+    double exact = value;
+    std::from_chars(text, std::to_chars(text, text + sizeof text, value).ptr, exact);
+    return exact;
+}
+
+double decimal(auto value)
+{
+    return double(value);
+}
+
 std::string padded(std::string digits, size_t width)
 {
     size_t sign = digits.starts_with('-') ? 1 : 0;
@@ -86,7 +100,7 @@ std::string custom(T value, std::string_view format)
 {
     size_t point = std::min(format.find('.'), format.size());
     int decimals = point < format.size() ? int(format.size() - point - 1) : 0;
-    std::string text = fixed(double(value), decimals);
+    std::string text = fixed(decimal(value), decimals);
     size_t whole = std::min(text.find('.'), text.size());
     return padded(text.substr(0, whole), point) + text.substr(whole);
 }
@@ -101,10 +115,10 @@ std::string number(T value, std::string_view format)
             return custom(value, format);
         case 'F':
         case 'f':
-            return fixed(double(value), precision(digits, 2));
+            return fixed(decimal(value), precision(digits, 2));
         case 'N':
         case 'n':
-            return grouped(fixed(double(value), precision(digits, 2)));
+            return grouped(fixed(decimal(value), precision(digits, 2)));
         default:
             break;
         }

@@ -34,6 +34,11 @@ void checkCount(std::string_view name, size_t given, size_t wanted)
         throw BadValue(filled("{0} takes {1} arguments, not {2}", name, wanted, given));
 }
 
+void Builder::add(std::string_view name, const Type& (*type)(), ptrdiff_t offset, void* fixed)
+{
+    type_.fields.push_back({name, type, offset, fixed, &type_});
+}
+
 void rememberDynamic(const std::type_info& real, const Type& type)
 {
     std::lock_guard lock(dynamicMutex);
@@ -67,6 +72,28 @@ bool Type::is(const Type& other) const
         if (type == &other)
             return true;
     return false;
+}
+
+void* Type::create() const
+{
+    std::unique_ptr<void, void (*)(void*)> memory(::operator new(size),
+                                                  [](void* value) { ::operator delete(value); });
+    construct(memory.get());
+    return memory.release();
+}
+
+void* Type::clone(const void* from) const
+{
+    std::unique_ptr<void, void (*)(void*)> memory(::operator new(size),
+                                                  [](void* value) { ::operator delete(value); });
+    copy(memory.get(), from);
+    return memory.release();
+}
+
+void Type::remove(void* value) const
+{
+    destroy(value);
+    ::operator delete(value, size);
 }
 
 const Field* Type::field(std::string_view wanted) const

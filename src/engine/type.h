@@ -99,9 +99,6 @@ struct Type {
     void (*destroy)(void* value) = nullptr;
     bool (*equal)(const void* a, const void* b) = nullptr; // null where values don't compare
     size_t (*hash)(const void* value) = nullptr;
-    void* (*create)() = nullptr; // a new one on the heap; null where `construct` is
-    void* (*clone)(const void* from) = nullptr;
-    void (*remove)(void* value) = nullptr; // deletes it
 
     /// Of lists, arrays, maps, optionals and pointers; of an enumeration the number below it.
     const Type& (*element)() = nullptr;
@@ -124,6 +121,10 @@ struct Type {
     std::string_view shortName() const { return ::shortName(name); }
     const Type* base() const { return baseType ? &baseType() : nullptr; }
     bool is(const Type& other) const; // the same or derived from it
+    /// A value on the heap, made where `construct` or `copy` is, and its end.
+    void* create() const;
+    void* clone(const void* from) const;
+    void remove(void* value) const;
     bool isNumber() const { return kind >= Kind::Int8 && kind <= Kind::Double; }
 
     /// By name, bases included; null if there is none.

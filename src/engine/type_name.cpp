@@ -29,6 +29,11 @@ std::string dotted(std::string_view text)
     return out;
 }
 
+const std::string& kept(std::string_view text)
+{
+    return *new std::string(dotted(text));
+}
+
 std::string demangled(const std::type_info& type)
 {
     int status = 0;

@@ -8,6 +8,8 @@ namespace typenames {
 /// "TQ::Panel<std::vector<int> >" becomes "TQ.Panel<std.vector<int>>".
 std::string dotted(std::string_view compilerText);
 std::string demangled(const std::type_info& type);
+/// The dotted name, kept for the whole run.
+const std::string& kept(std::string_view compilerText);
 
 template <class T>
 constexpr std::string_view compilerText()
@@ -25,7 +27,7 @@ constexpr std::string_view compilerText()
 template <class T>
 const std::string& typeName()
 {
-    static const std::string name = typenames::dotted(typenames::compilerText<T>());
+    static const std::string& name = typenames::kept(typenames::compilerText<T>());
     return name;
 }
 

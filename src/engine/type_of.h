@@ -232,9 +232,7 @@ public:
             method<T>(name, pointer);
         } else {
             M T::*own = pointer;
-            Field field{name, &typeOf<std::remove_const_t<M>>, std::bit_cast<ptrdiff_t>(own)};
-            field.owner = &type_;
-            type_.fields.push_back(field);
+            add(name, &typeOf<std::remove_const_t<M>>, std::bit_cast<ptrdiff_t>(own), nullptr);
         }
     }
 
@@ -244,12 +242,13 @@ public:
         if constexpr (std::is_function_v<M>) {
             staticMethod(name, pointer);
         } else {
-            Field field{name, &typeOf<std::remove_const_t<M>>, 0, (void*)pointer, &type_};
-            type_.fields.push_back(field);
+            add(name, &typeOf<std::remove_const_t<M>>, 0, (void*)pointer);
         }
     }
 
 private:
+    void add(std::string_view name, const Type& (*type)(), ptrdiff_t offset, void* fixed);
+
     template <class T, class C, class R, class... A>
     void method(std::string_view name, R (C::*pointer)(A...))
     {
@@ -331,29 +330,29 @@ bool takeParsed(T& value, Parsed parsed)
     }
 }
 
+template <class T>
+[[gnu::noinline]] T copied(const void* value)
+{
+    return *static_cast<const T*>(value);
+}
+
 /// What every value needs: to be made, copied, moved, compared.
 template <class T>
 void describeValue(Type& type)
 {
     type.size = sizeof(T);
     type.insideAny = Any::fitsInside<T>;
-    if constexpr (std::is_default_constructible_v<T> && !std::is_abstract_v<T>) {
+    static_assert(alignof(T) <= __STDCPP_DEFAULT_NEW_ALIGNMENT__);
+    if constexpr (std::is_default_constructible_v<T> && !std::is_abstract_v<T>)
         type.construct = [](void* memory) { new (memory) T(); };
-        type.create = []() -> void* { return new T(); };
-    }
     if constexpr (copyable<T>()) {
-        type.copy = [](void* to, const void* from) { new (to) T(*static_cast<const T*>(from)); };
-        type.clone = [](const void* from) -> void* { return new T(*static_cast<const T*>(from)); };
-        type.assign = [](void* to, const void* from) {
-            *static_cast<T*>(to) = *static_cast<const T*>(from);
-        };
+        type.copy = [](void* to, const void* from) { new (to) T(copied<T>(from)); };
+        type.assign = [](void* to, const void* from) { *static_cast<T*>(to) = copied<T>(from); };
     }
     if constexpr (Any::fitsInside<T>)
         type.move = [](void* to, void* from) { new (to) T(std::move(*static_cast<T*>(from))); };
-    if constexpr (std::is_destructible_v<T>) {
+    if constexpr (std::is_destructible_v<T>)
         type.destroy = [](void* value) { static_cast<T*>(value)->~T(); };
-        type.remove = [](void* value) { delete static_cast<T*>(value); };
-    }
     if constexpr (comparable<T>())
         type.equal = [](const void* a, const void* b) -> bool {
             return *static_cast<const T*>(a) == *static_cast<const T*>(b);
@@ -417,29 +416,29 @@ void describeClass(Type& type)
     }
 }
 
+/// Kept for the whole run: other statics hold values until its end.
 template <class T>
-struct Holder {
-    Type type;
-    Holder()
-    {
-        type.name = typeName<T>();
-        type.kind = kindOf<T>();
-        if constexpr (!std::is_void_v<T> && !std::is_function_v<T>) {
-            describeValue<T>(type);
-            describeParts<T>(type);
-            if constexpr (Described<T>)
-                describeClass<T>(type);
-        }
+[[gnu::noinline, gnu::cold]] const Type& describe()
+{
+    Type& type = *new Type;
+    type.name = typeName<T>();
+    type.kind = kindOf<T>();
+    if constexpr (!std::is_void_v<T> && !std::is_function_v<T>) {
+        describeValue<T>(type);
+        describeParts<T>(type);
+        if constexpr (Described<T>)
+            describeClass<T>(type);
     }
-};
+    return type;
+}
 
 } // namespace reflection
 
 template <class T>
 const Type& typeOf()
 {
-    static const reflection::Holder<T> holder;
-    return holder.type;
+    static const Type& type = reflection::describe<T>();
+    return type;
 }
 
 template <class T>
