@@ -6,6 +6,8 @@ namespace Str2Enum {
 
 std::optional<int32_t> parse(std::span<const EnumEntry> entries, std::string_view text)
 {
+    if (auto exact = enumValue(entries, text)) // as tables have it
+        return int32_t(*exact);
     if (auto number = parseNumber<int32_t>(text))
         return number;
     int32_t value = 0;
