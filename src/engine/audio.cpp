@@ -1,11 +1,32 @@
 #include "engine/audio.h"
 
 #include "engine/audio_mixer.h"
+#include "engine/binary.h"
 
 #include <SDL.h>
 
+/// SDL would reserve whatever length a chunk claims to have.
+static bool chunksFit(ByteView file)
+{
+    BinaryReader reader(file);
+    try {
+        reader.readBytes(12); // "RIFF", length, "WAVE"
+        while (reader.left() >= 8) {
+            reader.readBytes(4);
+            auto length = reader.read<uint32_t>();
+            reader.readBytes(length);
+            reader.readBytes(std::min<int64_t>(length % 2, int64_t(reader.left())));
+        }
+        return true;
+    } catch (const EndOfStream&) {
+        return false;
+    }
+}
+
 AudioSamples AudioClip::decode(ByteView file)
 {
+    if (!chunksFit(file))
+        throw BadSound("the sound is cut short");
     SDL_AudioSpec spec{};
     Uint8* data = nullptr;
     Uint32 size = 0;

@@ -185,7 +185,8 @@ TEST_F(Audio, EndsWithItsSourceItsClipOrItsActivity)
 TEST_F(Audio, ADeviceTakesTheSound)
 {
     AudioClip clip(constant(1, 2000));
-    audio::openDevice(); // SDL's dummy driver in tests
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    audio::openDevice();
     source.clip = &clip;
     source.play();
     EXPECT_TRUE(engine.until([&] { return !source.isPlaying(); }));
