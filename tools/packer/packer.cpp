@@ -1,5 +1,6 @@
 #include "packer/packer.h"
 
+#include "config/table_writer.h"
 #include "engine/binary.h"
 #include "engine/content/asset_archive.h"
 #include "engine/content/sprite_atlas.h"
@@ -108,6 +109,27 @@ void Packer::addAsset(const std::string& file)
     bundles_[bundleOf(file)].files.emplace_back("Assets/" + file, std::move(bytes));
 }
 
+Bytes Packer::tables(const std::vector<std::string>& all)
+{
+    std::vector<Config::TableRows> tables;
+    for (auto& file : all) {
+        if (!file.starts_with("Tables/"))
+            continue;
+        auto name = stem(file), variant = std::string();
+        if (auto dot = name.find('.'); dot != name.npos) {
+            variant = name.substr(dot + 1);
+            name.resize(dot);
+        }
+        tables.push_back({name, files::readText(content_ + "/" + file).value_or(""), variant});
+    }
+    try {
+        return Config::WriteTables(tables);
+    } catch (const Config::BadTable& error) {
+        problems.push_back(filled("{0}/Tables/{1}", content_, error.what()));
+        return {};
+    }
+}
+
 /// A text that names an asset of another bundle needs that bundle.
 void Packer::findDependencies()
 {
@@ -196,10 +218,11 @@ OrderedMap<std::string, Bytes> Packer::pack()
     for (auto& file : all) {
         if (file.starts_with("Data/"))
             entries[file] = files::read(content_ + "/" + file).value_or(Bytes());
-        else if (file.find('/') != file.npos && !file.ends_with(".spriteatlas") &&
-                 !inAtlas_.contains(file))
+        else if (file.find('/') != file.npos && !file.starts_with("Tables/") &&
+                 !file.ends_with(".spriteatlas") && !inAtlas_.contains(file))
             addAsset(file);
     }
+    entries["Data/AllConfig.bytes"] = tables(all);
     findDependencies();
     for (auto& [name, bundle] : bundles_)
         entries["AB/" + name] = writeArchive(bundle.files, bundle.atlasSprites);

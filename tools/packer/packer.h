@@ -6,7 +6,8 @@
 ///
 /// Files outside of "Data/" are assets under "Assets/" and their own path; each folder becomes one
 /// asset archive. "Data/..." is packed as it is. A ".spriteatlas" names the folders whose pictures
-/// it holds: {"folders": ["Arts/UIData/Sprites/common"]}.
+/// it holds: {"folders": ["Arts/UIData/Sprites/common"]}. "Tables/ConfigValueLO.json" holds the
+/// rows of a table, "Tables/ConfigValueLO.cn.json" those for the channel cn.
 class Packer {
 public:
     explicit Packer(std::string content) : content_(std::move(content)) {}
@@ -32,6 +33,7 @@ private:
     void addAtlas(const std::string& file, const std::vector<std::string>& all);
     void addAsset(const std::string& file);
     void check(const std::string& file, std::string_view text);
+    Bytes tables(const std::vector<std::string>& all);
     void findDependencies();
     Bytes assetIndex() const;
     Bytes atlasIndex() const;
