@@ -129,8 +129,10 @@ void describe(Column& column)
         column.element = &columnOf(type.element());
     if (column.form == Column::Record)
         for (auto& field : type.fields)
-            if (!field.fixed)
-                column.members.push_back({field.name, field.offset, &columnOf(field.type())});
+            if (!field.fixed) {
+                auto& member = columnOf(field.type());
+                column.members.push_back({field.name, field.offset, &member, member.form});
+            }
 }
 
 std::string_view readText(BinaryReader& reader)
@@ -138,17 +140,31 @@ std::string_view readText(BinaryReader& reader)
     return reader.readText(Read7BitEncodedUInt(reader));
 }
 
+void readText(BinaryReader& reader, std::string& value)
+{
+    auto text = readText(reader);
+    if (isUtf8(text)) [[likely]]
+        value = text;
+    else
+        value = cleanUtf8(text);
+}
+
+bool parse(const Column& column, std::string_view text, void* value)
+{
+    return isUtf8(text) ? column.parse(text, value) : column.parse(cleanUtf8(text), value);
+}
+
 /// A failure leaves the place empty and the load goes on.
 void readPlace(BinaryReader& reader, const Column& column, void* value)
 {
-    auto text = cleanUtf8(readText(reader));
+    auto text = readText(reader);
     bool mayBeNone = column.form == Column::Optional;
     if (mayBeNone && text.empty())
         return;
     auto& parsed = mayBeNone ? *column.element : column;
     bool good = false;
     try {
-        good = parsed.parse(text, mayBeNone ? column.type->pointer->make(value) : value);
+        good = parse(parsed, text, mayBeNone ? column.type->pointer->make(value) : value);
     } catch (const std::exception& error) {
         Log::Error("type:{0} Read Error!", parsed.type->shortName());
         Log::Exception(error);
@@ -229,9 +245,11 @@ const Column& columnOf(const Type& type)
     return *column;
 }
 
-void readColumn(BinaryReader& reader, const Column& column, void* value, int depth)
+/// The common columns without a call each.
+[[gnu::always_inline]] static inline void readAny(BinaryReader& reader, const Column& column,
+                                                  Column::Form form, void* value, int depth)
 {
-    switch (column.form) {
+    switch (form) {
     case Column::Bool:
         *static_cast<bool*>(value) = reader.read<bool>();
         break;
@@ -245,16 +263,16 @@ void readColumn(BinaryReader& reader, const Column& column, void* value, int dep
         *static_cast<float*>(value) = reader.read<float>();
         break;
     case Column::Text:
-        *static_cast<std::string*>(value) = cleanUtf8(readText(reader));
+        readText(reader, *static_cast<std::string*>(value));
         break;
     case Column::LangText:
-        static_cast<::LangText*>(value)->lang = cleanUtf8(readText(reader));
+        readText(reader, static_cast<::LangText*>(value)->lang);
         break;
     case Column::Enum:
         readEnum(reader, column, value);
         break;
     case Column::Parsed:
-        column.parse(cleanUtf8(readText(reader)), value);
+        parse(column, readText(reader), value);
         break;
     case Column::List:
         readList(reader, column, value, depth);
@@ -272,10 +290,16 @@ void readColumn(BinaryReader& reader, const Column& column, void* value, int dep
     }
 }
 
+void readColumn(BinaryReader& reader, const Column& column, void* value, int depth)
+{
+    readAny(reader, column, column.form, value, depth);
+}
+
 void readMembers(BinaryReader& reader, const Column& record, void* object, int depth)
 {
     if (depth > deepest)
         throw FormatError("records are nested too deeply");
     for (auto& member : record.members)
-        readColumn(reader, *member.column, static_cast<char*>(object) + member.offset, depth);
+        readAny(reader, *member.column, member.form, static_cast<char*>(object) + member.offset,
+                depth);
 }

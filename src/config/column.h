@@ -22,6 +22,7 @@ struct Column {
         std::string_view name;
         ptrdiff_t offset;
         const Column* column;
+        Form form; // the column's, once more: where the walk looks first
     };
 
     Form form;

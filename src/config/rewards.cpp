@@ -11,69 +11,84 @@ namespace {
 namespace Util = CsvCommon::Util;
 using TQ::NetProto::CodeToEnum;
 
-std::vector<std::string> cellsOf(std::string_view text, char separator)
+/// The cells that CsvCommon::Util::Split finds, without a copy of each: files hold many thousands.
+template <class F>
+void eachCell(std::string_view text, char separator, F&& visit)
 {
-    std::vector<std::string> cells;
-    Util::Split(text, cells, separator);
-    return cells;
+    for (auto at = text.begin(); at != text.end();) {
+        auto end = std::find(at, text.end(), separator);
+        visit(std::string_view(at, end));
+        at = end == text.end() ? end : end + 1;
+    }
 }
 
-void checkParts(size_t count)
-{
-    if (count < 3)
-        throw FormatError("kind, code and amount are needed");
-}
+/// What stands in a reward or cost; more is ignored.
+struct Parts {
+    explicit Parts(std::string_view item)
+    {
+        eachCell(item, '_', [this](std::string_view part) {
+            if (count < all.size())
+                all[count++] = part;
+        });
+    }
+    void check() const
+    {
+        if (count < 3)
+            throw FormatError("kind, code and amount are needed");
+    }
+    int32_t integer(size_t i) const { return Util::IntParse(all[i]); }
+    int64_t number(size_t i) const { return Util::LongParse(all[i]); }
+    std::string text(size_t i) const { return i < count ? replaced(all[i], "\\n", "\n") : ""; }
 
-RewardSO readReward(std::string_view item)
+    std::array<std::string_view, 7> all;
+    size_t count = 0;
+};
+
+void read(std::string_view item, RewardSO& reward)
 {
-    auto parts = cellsOf(item, '_');
-    RewardSO reward;
-    Log::Guard([&] { reward.type = CodeToEnum::ToRewardType(Util::IntParse(parts.at(0))); });
-    checkParts(parts.size());
-    reward.code = Util::IntParse(parts[1]);
-    reward.amount = Util::LongParse(parts[2]);
-    if (parts.size() > 3)
-        reward.binding = Util::IntParse(parts[3]);
-    if (parts.size() > 4)
-        reward.dealStarLine = Util::LongParse(parts[4]);
-    if (parts.size() > 5)
-        reward.contentType = Util::IntParse(parts[5]);
-    if (parts.size() > 6)
-        reward.content = parts[6];
-    return reward;
+    Parts parts(item);
+    Log::Guard([&] { reward.type = CodeToEnum::ToRewardType(parts.integer(0)); });
+    parts.check();
+    reward.code = parts.integer(1);
+    reward.amount = parts.number(2);
+    if (parts.count == 3)
+        return;
+    reward.binding = parts.integer(3);
+    reward.dealStarLine = parts.number(4);
+    reward.contentType = parts.integer(5);
+    reward.content = parts.text(6);
 }
 
 /// The first three parts, which every cost has.
-CostSO costOf(const std::vector<std::string>& parts)
+CostSO costOf(const Parts& parts)
 {
     CostSO cost;
-    cost.type = CodeToEnum::ToCostType(Util::IntParse(parts[0]));
-    cost.code = Util::IntParse(parts[1]);
-    cost.amount = Util::LongParse(parts[2]);
+    cost.type = CodeToEnum::ToCostType(parts.integer(0));
+    cost.code = parts.integer(1);
+    cost.amount = parts.number(2);
     return cost;
 }
 
-CostSO readCost(std::string_view item)
+void read(std::string_view item, CostSO& cost)
 {
-    auto parts = cellsOf(item, '_');
-    if (parts.size() < 3)
+    Parts parts(item);
+    if (parts.count < 3)
         Log::Error(item);
-    checkParts(parts.size());
-    CostSO cost = costOf(parts);
-    if (parts.size() > 3)
-        cost.contentType = Util::IntParse(parts[3]);
-    if (parts.size() > 4)
-        cost.content = parts[4];
-    return cost;
+    parts.check();
+    cost = costOf(parts);
+    cost.contentType = parts.integer(3);
+    cost.content = parts.text(4);
 }
 
 template <class T>
-std::vector<T> readAll(std::string_view text, T (*read)(std::string_view), const char* fault)
+std::vector<T> readAll(std::string_view text, const char* fault)
 {
+    std::vector<T> all;
+    if (text.empty())
+        return all;
     try {
-        std::vector<T> all;
-        for (auto& item : cellsOf(text, ','))
-            all.push_back(read(item));
+        all.reserve(size_t(std::ranges::count(text, ',')) + 1);
+        eachCell(text, ',', [&](std::string_view item) { read(item, all.emplace_back()); });
         return all;
     } catch (const std::exception& error) {
         Log::Error(fault + std::string(text));
@@ -86,18 +101,18 @@ std::vector<T> readAll(std::string_view text, T (*read)(std::string_view), const
 
 std::vector<RewardSO> RewardSO::ReadRewardSOs(std::string_view text)
 {
-    return readAll(text, readReward, "text:");
+    return readAll<RewardSO>(text, "text:");
 }
 
 std::vector<CostSO> CostSO::ReadCostSOs(std::string_view text)
 {
-    return readAll(text, readCost, "ReadCostSOs:");
+    return readAll<CostSO>(text, "ReadCostSOs:");
 }
 
 std::optional<CostSO> CostSO::Create(std::string_view text)
 {
-    auto parts = cellsOf(text, '_');
-    return parts.size() < 3 ? std::nullopt : std::optional(costOf(parts));
+    Parts parts(text);
+    return parts.count < 3 ? std::nullopt : std::optional(costOf(parts));
 }
 
 CostSO CostSO::Clone() const
@@ -120,10 +135,10 @@ ProfessionRewardCust ProfessionRewardCust::Init(std::string_view text)
         if (!isNew)
             dictionary::failRepeated(halves[0]);
         for (auto item : split(halves[1], ",")) {
-            auto parts = split(item, "_");
-            checkParts(parts.size());
-            list.value().emplace_back(CodeToEnum::ToRewardType(Util::IntParse(parts[0])),
-                                      Util::IntParse(parts[1]), Util::LongParse(parts[2]));
+            Parts parts(item);
+            parts.check();
+            list.value().emplace_back(CodeToEnum::ToRewardType(parts.integer(0)), parts.integer(1),
+                                      parts.number(2));
         }
     }
     return all;

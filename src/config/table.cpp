@@ -5,12 +5,12 @@
 #include "foundation/log.h"
 #include "foundation/varints.h"
 
-void tables::logMissing(const Type& row, std::string key)
+void TableEntry::logMissing(const Type& row, std::string_view key)
 {
     Log::Error("{0} 不存在id:{1}", row.shortName(), key);
 }
 
-void tables::callHook(const Type& row, const char* name, void (*hook)())
+void TableEntry::callHook(const Type& row, const char* name, void (*hook)())
 {
     try {
         hook();
@@ -36,7 +36,7 @@ void TableEntry::InitBytes(BinaryReader& reader) const
     size_t count = BinaryWRExtensions::Read7BitEncodedUInt(reader);
     begin(std::min(count, reader.left() / columns.members.size()));
     for (; count > 0; --count) {
-        void* row = addRow();
+        void* row = addRow(count);
         readMembers(reader, columns, row);
         if (enterRow())
             continue;
@@ -72,7 +72,7 @@ void TableEntry::LangToAll() const
 {
     eachText(*this, [](LangText& text) {
         auto shown = Lang::To(text.lang);
-        text.shown = shown == text.lang ? std::nullopt : std::optional(std::move(shown));
+        text.shown = shown == text.lang ? nullptr : std::make_shared<const std::string>(shown);
     });
 }
 

@@ -4,12 +4,28 @@
 #include "engine/binary.h"
 #include "engine/text.h"
 
-namespace tables {
+/// A table as the walk over the file sees it.
+struct TableEntry {
+    const Type& (*type)();
+    void (*begin)(size_t rows);       // empties it
+    void* (*addRow)(size_t rowsLeft); // with the new one
+    bool (*enterRow)();               // the last one, under its key; false for a repeated key
+    void (*dropRow)();
+    void (*end)();
+    void (*eachRow)(const std::function<void(void* row)>& visit);
 
-void logMissing(const Type& row, std::string key);
-void callHook(const Type& row, const char* name, void (*hook)());
+    std::string_view name() const { return type().shortName(); }
+    /// Reads the rows of one variant of the table.
+    void InitBytes(BinaryReader& reader) const;
+    bool hasTexts() const;
+    /// Shows every text in the current language.
+    void LangToAll() const;
+    void GetLang(std::unordered_set<std::string>& texts) const;
 
-} // namespace tables
+    static void logMissing(const Type& row, std::string_view key);
+    /// A hook that fails is logged, and the load goes on.
+    static void callHook(const Type& row, const char* name, void (*hook)());
+};
 
 /// A table is one record. Its columns stand in the order of the file, the key first; the type of a
 /// member alone decides how its column is read.
@@ -45,32 +61,13 @@ struct Table : IConfig {
     {
         auto* row = TryGetValue(id);
         if (!row)
-            tables::logMissing(typeOf<Row>(), filled("{0}", id));
+            TableEntry::logMissing(typeOf<Row>(), filled("{0}", id));
         return row;
     }
 
-    /// The rows of every load so far.
-    static inline std::deque<Row>& rows = *new std::deque<Row>;
+    /// The rows of every load so far, in blocks that never grow.
+    static inline std::vector<std::vector<Row>>& rows = *new std::vector<std::vector<Row>>;
     static inline bool wasLoaded = false;
-};
-
-/// A table as the walk over the file sees it.
-struct TableEntry {
-    const Type& (*type)();
-    void (*begin)(size_t rows); // empties it
-    void* (*addRow)();
-    bool (*enterRow)(); // the last one, under its key; false for a repeated key
-    void (*dropRow)();
-    void (*end)();
-    void (*eachRow)(const std::function<void(void* row)>& visit);
-
-    std::string_view name() const { return type().shortName(); }
-    /// Reads the rows of one variant of the table.
-    void InitBytes(BinaryReader& reader) const;
-    bool hasTexts() const;
-    /// Shows every text in the current language.
-    void LangToAll() const;
-    void GetLang(std::unordered_set<std::string>& texts) const;
 };
 
 template <class Row>
@@ -80,20 +77,25 @@ constexpr TableEntry table()
             [](size_t rows) {
                 if constexpr (requires { Row::OnReload(); })
                     if (Row::wasLoaded)
-                        tables::callHook(typeOf<Row>(), "OnReload", [] { Row::OnReload(); });
+                        TableEntry::callHook(typeOf<Row>(), "OnReload", [] { Row::OnReload(); });
                 Row::wasLoaded = true;
                 Row::Alls.clear();
                 Row::Alls.reserve(rows);
             },
-            []() -> void* { return &Row::rows.emplace_back(); },
+            [](size_t rowsLeft) -> void* {
+                if (Row::rows.empty() || Row::rows.back().size() == Row::rows.back().capacity())
+                    Row::rows.emplace_back().reserve(std::min<size_t>(rowsLeft, 64));
+                return &Row::rows.back().emplace_back();
+            },
             [] {
-                const Row& row = Row::rows.back();
+                const Row& row = Row::rows.back().back();
                 return Row::Alls.emplace(row.id, &row).second;
             },
-            [] { Row::rows.pop_back(); },
+            [] { Row::rows.back().pop_back(); },
             [] {
                 if constexpr (requires { Row::OnAllLoadEnd(); })
-                    tables::callHook(typeOf<Row>(), "OnAllLoadEnd", [] { Row::OnAllLoadEnd(); });
+                    TableEntry::callHook(typeOf<Row>(), "OnAllLoadEnd",
+                                         [] { Row::OnAllLoadEnd(); });
             },
             [](const std::function<void(void*)>& visit) {
                 for (auto& [id, row] : Row::Alls)

@@ -3,6 +3,8 @@
 std::string_view trimmed(std::string_view text)
 {
     constexpr std::string_view blanks = " \t\n\v\f\r";
+    if (!text.empty() && text.front() > ' ' && text.back() > ' ')
+        return text;
     auto first = text.find_first_not_of(blanks);
     if (first == text.npos)
         return {};

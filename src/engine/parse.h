@@ -2,6 +2,7 @@
 #include <charconv>
 #include <cmath>
 #include <concepts>
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -18,11 +19,25 @@ std::string replaced(std::string_view text, std::string_view from, std::string_v
 /// Letters A to Z count as a to z.
 bool equalIgnoringCase(std::string_view a, std::string_view b);
 
+/// The value of one to nine digits, as most numbers are, or -1.
+inline int32_t plainNumber(std::string_view text)
+{
+    int32_t value = text.empty() || text.size() > 9 ? -1 : 0;
+    for (size_t i = 0; i < text.size() && value >= 0; ++i) {
+        uint32_t digit = uint8_t(text[i]) - uint32_t('0');
+        value = digit < 10 ? value * 10 + int32_t(digit) : -1;
+    }
+    return value;
+}
+
 /// The whole text as a decimal number; blanks around it and a sign are fine. None if it is no
 /// number or does not fit.
 template <class T>
 requires std::is_arithmetic_v<T> std::optional<T> parseNumber(std::string_view text)
 {
+    if constexpr (std::integral<T> && sizeof(T) >= 4)
+        if (int32_t value = plainNumber(text); value >= 0)
+            return T(value);
     text = trimmed(text);
     if (text.starts_with('+') && !text.starts_with("+-"))
         text.remove_prefix(1);

@@ -24,10 +24,16 @@ T load(const uint8_t* from)
     return value;
 }
 
-void check(bool good, const char* fault)
+[[noreturn, gnu::cold, gnu::noinline]] void fail(const char* fault)
 {
-    if (!good)
-        throw BadBlock(std::string("QuickLZ block: ") + fault);
+    throw BadBlock(std::string("QuickLZ block: ") + fault);
+}
+
+/// The hot loop keeps its state in registers only as long as nothing in it is a real call.
+[[gnu::always_inline]] inline void check(bool good, const char* fault)
+{
+    if (!good) [[unlikely]]
+        fail(fault);
 }
 
 struct Header {
@@ -69,21 +75,22 @@ public:
         return (bytes ^ bytes >> 12) & 0xFFF;
     }
 
-    void afterLiterals(size_t end) { enterUpTo(end - std::min<size_t>(end, 2)); }
-    /// Of the match's own bytes only the first is ever entered.
-    void afterMatch(size_t start, size_t end)
+    /// Everything before `here` is known: enters what has its three bytes.
+    void enterBefore(size_t here)
     {
-        enterUpTo(start + 1);
+        for (; next_ + 2 < here; ++next_)
+            slots_[slotOf(next_)] = uint32_t(next_);
+    }
+    /// Of the match's own bytes only the first is ever entered; its slot is the match's.
+    void enterMatch(uint32_t slot, size_t start, size_t end)
+    {
+        for (; next_ < start; ++next_)
+            slots_[slotOf(next_)] = uint32_t(next_);
+        slots_[slot] = uint32_t(start);
         next_ = end;
     }
 
 private:
-    void enterUpTo(size_t end)
-    {
-        for (; next_ < end; ++next_)
-            slots_[slotOf(next_)] = uint32_t(next_);
-    }
-
     const uint8_t* plain_;
     size_t next_ = 0;
     std::array<uint32_t, 4096> slots_;
@@ -93,118 +100,153 @@ struct Match {
     size_t bytes, distance, length;
 };
 
-/// `word` holds the next four bytes.
-Match readLevel3(uint32_t word)
+/// `word` holds the next four bytes. Which form they have is no branch, for nobody could foretell.
+[[gnu::always_inline]] inline Match readLevel3(uint32_t word)
 {
-    switch (word & 3) {
-    case 0:
-        return {1, (word & 0xFF) >> 2, 3};
-    case 1:
-        return {2, (word & 0xFFFF) >> 2, 3};
-    case 2:
-        return {2, (word & 0xFFFF) >> 6, (word >> 2 & 15) + 3};
-    }
-    if ((word & 127) == 3)
-        return {4, word >> 15, (word >> 7 & 255) + 3};
-    return {3, word >> 7 & 0x1FFFF, (word >> 2 & 31) + 2};
+    struct Form {
+        uint8_t bytes, distanceShift, lengthShift, leastLength;
+        uint32_t distanceMask, lengthMask;
+    };
+    static constexpr Form forms[] = {
+        {1, 2, 0, 3, 0x3F, 0},     {2, 2, 0, 3, 0x3FFF, 0},     {2, 6, 2, 3, 0x3FF, 15},
+        {3, 7, 2, 2, 0x1FFFF, 31}, {4, 15, 7, 3, 0x1FFFF, 255},
+    };
+    auto& form = forms[(word & 3) + ((word & 127) == 3)];
+    return {form.bytes, word >> form.distanceShift & form.distanceMask,
+            (word >> form.lengthShift & form.lengthMask) + form.leastLength};
 }
 
-Match readLevel1(uint32_t word, const Positions& positions, size_t here)
+[[gnu::always_inline]] inline Match readLevel1(uint32_t word, const Positions& positions,
+                                               size_t here)
 {
-    uint32_t from = positions.at(word >> 4 & 0xFFF);
-    check(from != Positions::none, "unknown match");
+    size_t from = positions.at(word >> 4 & 0xFFF);
+    check(from < here, "unknown match");
     if (uint32_t length = word & 15)
         return {2, here - from, length + 2};
     return {3, here - from, word >> 16 & 0xFF};
 }
 
+template <int level>
 class Reader {
 public:
     Reader(ByteView payload, Bytes& plain)
-        : in_(payload.data()), inEnd_(in_ + payload.size()), out_(plain.data()), size_(plain.size())
+        : in_(payload.data()), inEnd_(in_ + payload.size()), plain_(plain.data()),
+          size_(plain.size()), positions_(plain_)
     {
     }
 
-    template <int level>
     void read()
     {
-        Positions positions(out_);
-        while (here_ < size_) {
-            if (flags_ == 1)
-                readFlags();
-            copyLiterals();
-            if constexpr (level == 1)
-                positions.afterLiterals(here_);
-            if (flags_ == 1 || here_ == size_)
-                continue;
-            flags_ >>= 1;
-            auto start = here_;
-            if constexpr (level == 1)
-                copy(readLevel1(peek(), positions, here_));
-            else
-                copy(readLevel3(peek()));
-            if constexpr (level == 1)
-                positions.afterMatch(start, here_);
-        }
+        readFarFromEnds();
+        while (here_ < size_)
+            readCarefully();
     }
 
 private:
+    [[gnu::always_inline]] Match matchOf(uint32_t word, size_t here)
+    {
+        if constexpr (level == 3)
+            return readLevel3(word);
+        positions_.enterBefore(here);
+        return readLevel1(word, positions_, here);
+    }
+
+    [[gnu::always_inline]] void enter(uint32_t word, size_t here, size_t length)
+    {
+        if constexpr (level == 1)
+            positions_.enterMatch(word >> 4 & 0xFFF, here, here + length);
+    }
+
+    /// Copies more than it needs, which is faster. Its state is local to stay in registers.
+    void readFarFromEnds()
+    {
+        constexpr size_t mostRead = 40, mostWritten = 320; // in one round
+        auto* in = in_;
+        size_t here = here_;
+        uint32_t flags = flags_;
+        while (size_t(inEnd_ - in) >= mostRead && size_ - here >= mostWritten) {
+            int literals = std::countr_zero(flags);
+            std::memcpy(plain_ + here, in, 32);
+            in += literals;
+            here += literals;
+            flags >>= literals;
+            if (flags == 1) {
+                flags = load<uint32_t>(in);
+                check(flags != 0, "no end mark");
+                in += 4;
+                continue;
+            }
+            flags >>= 1;
+            auto word = load<uint32_t>(in);
+            auto [bytes, distance, length] = matchOf(word, here);
+            check(distance - 1 < here && length >= 3, "bad match");
+            in += bytes;
+            copyFreely(plain_ + here, distance, length);
+            enter(word, here, length);
+            here += length;
+        }
+        in_ = in;
+        here_ = here;
+        flags_ = flags;
+    }
+
+    [[gnu::always_inline]] static void copyFreely(uint8_t* to, size_t distance, size_t length)
+    {
+        const uint8_t* from = to - distance;
+        if (distance < 8) {
+            copyUpwards(to, distance, length);
+            return;
+        }
+        for (size_t i = 0; i < length; i += 16) {
+            std::memcpy(to + i, from + i, 8);
+            std::memcpy(to + i + 8, from + i + 8, 8);
+        }
+    }
+
+    /// A match may overlap its own result.
+    static void copyUpwards(uint8_t* to, size_t distance, size_t length)
+    {
+        for (size_t i = 0; i < length; ++i)
+            to[i] = to[i - distance];
+    }
+
+    /// One literal or match.
+    void readCarefully()
+    {
+        if (flags_ == 1) {
+            check(left() >= 4, "cut short");
+            flags_ = load<uint32_t>(in_);
+            check(flags_ != 0, "no end mark");
+            in_ += 4;
+        }
+        bool isMatch = flags_ & 1;
+        flags_ >>= 1;
+        if (isMatch)
+            return readMatch();
+        check(left() >= 1, "cut short");
+        plain_[here_++] = *in_++;
+    }
+
+    void readMatch()
+    {
+        uint32_t word = 0;
+        std::memcpy(&word, in_, std::min<size_t>(left(), 4));
+        auto [bytes, distance, length] = matchOf(word, here_);
+        check(distance - 1 < here_ && length >= 3, "bad match");
+        check(bytes <= left() && length <= size_ - here_, "cut short");
+        copyUpwards(plain_ + here_, distance, length);
+        enter(word, here_, length);
+        in_ += bytes;
+        here_ += length;
+    }
+
     size_t left() const { return size_t(inEnd_ - in_); }
 
-    void readFlags()
-    {
-        check(left() >= 4, "cut short");
-        flags_ = load<uint32_t>(in_);
-        check(flags_ != 0, "no end mark");
-        in_ += 4;
-    }
-
-    /// All literals up to the next match or the end of the control word.
-    void copyLiterals()
-    {
-        size_t count = std::countr_zero(flags_);
-        flags_ >>= count;
-        count = std::min(count, size_ - here_);
-        check(left() >= count, "cut short");
-        if (left() >= 32 && size_ - here_ >= 32)
-            std::memcpy(out_ + here_, in_, 32); // one fixed size is faster than the exact one
-        else
-            std::memcpy(out_ + here_, in_, count);
-        in_ += count;
-        here_ += count;
-    }
-
-    uint32_t peek() const
-    {
-        if (left() >= 4)
-            return load<uint32_t>(in_);
-        uint32_t word = 0;
-        std::memcpy(&word, in_, left());
-        return word;
-    }
-
-    void copy(Match match)
-    {
-        auto [bytes, distance, length] = match;
-        check(bytes <= left(), "cut short");
-        check(distance > 0 && distance <= here_, "match from outside");
-        check(length >= 3 && length <= size_ - here_, "match beyond the end");
-        in_ += bytes;
-        uint8_t* to = out_ + here_;
-        const uint8_t* from = to - distance;
-        here_ += length;
-        if (distance >= 8 && size_ - here_ >= 8)
-            for (size_t i = 0; i < length; i += 8)
-                std::memcpy(to + i, from + i, 8);
-        else
-            for (size_t i = 0; i < length; ++i)
-                to[i] = from[i];
-    }
-
     const uint8_t *in_, *inEnd_;
-    uint8_t* out_;
+    uint8_t* plain_;
     size_t size_, here_ = 0;
     uint32_t flags_ = 1;
+    Positions positions_;
 };
 
 class Writer {
@@ -215,13 +257,14 @@ public:
     {
         for (size_t here = 0; here < plain_.size();) {
             if (size_t length = matchAt(here)) {
-                writeMatch(positions_.slotOf(here), length);
-                positions_.afterMatch(here, here + length);
+                uint32_t slot = positions_.slotOf(here);
+                writeMatch(slot, length);
+                positions_.enterMatch(slot, here, here + length);
                 here += length;
             } else {
                 flag(false);
                 out_.push_back(plain_[here++]);
-                positions_.afterLiterals(here);
+                positions_.enterBefore(here);
             }
         }
         out_.resize(std::max(out_.size(), leastPayload));
@@ -301,8 +344,7 @@ Bytes decompress(ByteView block, size_t most)
     }
     check(header.plainSize / bestRatio <= payload.size(), "wrong size");
     Bytes plain(header.plainSize);
-    Reader reader(payload, plain);
-    header.level == 1 ? reader.read<1>() : reader.read<3>();
+    header.level == 1 ? Reader<1>(payload, plain).read() : Reader<3>(payload, plain).read();
     return plain;
 }
 

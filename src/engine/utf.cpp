@@ -72,29 +72,41 @@ std::string toUtf8(std::u16string_view text)
     return out;
 }
 
-/// What follows the ASCII characters at its beginning.
-static std::string_view withoutAscii(std::string_view text)
+/// What follows ASCII and the common three-byte characters at its beginning.
+static std::string_view withoutCommon(std::string_view text)
 {
-    for (uint64_t eight; text.size() >= 8; text.remove_prefix(8)) {
-        std::memcpy(&eight, text.data(), 8);
-        if (eight & 0x8080808080808080)
+    auto *at = reinterpret_cast<const uint8_t*>(text.data()), *end = at + text.size();
+    while (at < end) {
+        if (*at < 0x80) {
+            ++at;
+            continue;
+        }
+        uint32_t three = end - at >= 3 ? at[0] << 16 | at[1] << 8 | at[2] : 0;
+        bool isCommon = (three & 0xF0C0C0) == 0xE08080 && three >= 0xE0A080 &&
+                        (three & 0xFFE000) != 0xEDA000; // no long form, no half of a pair
+        if (!isCommon)
             break;
+        at += 3;
     }
-    while (!text.empty() && uint8_t(text[0]) < 0x80)
-        text.remove_prefix(1);
-    return text;
+    return text.substr(text.size() - size_t(end - at));
+}
+
+bool isUtf8WithMore(std::string_view text)
+{
+    for (text = withoutCommon(text); !text.empty(); text = withoutCommon(text))
+        if (takeCharacter(text) == replacement)
+            return false;
+    return true;
 }
 
 std::string cleanUtf8(std::string_view text)
 {
-    for (auto rest = withoutAscii(text); !rest.empty(); rest = withoutAscii(rest))
-        if (takeCharacter(rest) == replacement) {
-            std::string repaired;
-            while (!text.empty())
-                appendUtf8(repaired, takeCharacter(text));
-            return repaired;
-        }
-    return std::string(text);
+    if (isUtf8(text))
+        return std::string(text);
+    std::string out;
+    while (!text.empty())
+        appendUtf8(out, takeCharacter(text));
+    return out;
 }
 
 char16_t upperCase(char16_t unit)

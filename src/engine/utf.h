@@ -1,4 +1,6 @@
 #pragma once
+#include <cstdint>
+#include <cstring>
 #include <string>
 #include <string_view>
 
@@ -7,6 +9,20 @@
 std::u16string toUtf16(std::string_view text);
 std::string toUtf8(std::u16string_view text);
 
+/// Whether it is a valid text. The plain ones are found out at once, for files hold many.
+bool isUtf8WithMore(std::string_view text);
+inline bool isUtf8(std::string_view text)
+{
+    uint64_t all = 0, eight;
+    size_t at = 0;
+    for (; at + 8 <= text.size(); at += 8) {
+        std::memcpy(&eight, text.data() + at, 8);
+        all |= eight;
+    }
+    for (; at < text.size(); ++at)
+        all |= uint8_t(text[at]);
+    return !(all & 0x8080808080808080) || isUtf8WithMore(text);
+}
 /// The same text with U+FFFD in place of each bad byte.
 std::string cleanUtf8(std::string_view text);
 
