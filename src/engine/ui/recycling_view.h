@@ -12,6 +12,8 @@ public:
     bool initialize();
     bool isInitialized() const { return initialized_; }
     ScrollView* scrollView() const { return scrollView_.get(); }
+    /// Before the first use.
+    void setRowTemplate(SceneObject* row) { rowTemplate_ = row; }
     int32_t rowCount() const { return count_; }
 
     /// Null for what is out of sight.
