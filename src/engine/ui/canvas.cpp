@@ -338,8 +338,33 @@ bool Canvas::refreshCulling()
     return changed;
 }
 
+/// Neither turned nor scaled.
+static bool isUpright(Matrix4 place)
+{
+    place.m[3][0] = place.m[3][1] = place.m[3][2] = 0;
+    return isNear(place, {});
+}
+
+void Canvas::findPixels()
+{
+    auto& top = root();
+    Matrix4 inRoot = top.object().localToWorld().inverse() * object().localToWorld();
+    pixelScale_ = top.mode_ != Mode::World && isUpright(inRoot) ? top.scale_ : 0;
+    pixelOrigin_ = (inRoot.point({}).xy() - top.object().rect()->rect().min()) * pixelScale_;
+}
+
+void Canvas::snap(Matrix4& place) const
+{
+    if (pixelScale_ <= 0 || !isUpright(place))
+        return;
+    Vector2 pixel = pixelOrigin_ + Vector2{place.m[3][0], place.m[3][1]} * pixelScale_;
+    place.m[3][0] += (std::round(pixel.x) - pixel.x) / pixelScale_;
+    place.m[3][1] += (std::round(pixel.y) - pixel.y) / pixelScale_;
+}
+
 void Canvas::build()
 {
+    findPixels();
     size_t used = 0;
     auto next = [&]() -> Batch& {
         if (used == batches_.size())
@@ -374,7 +399,10 @@ void Canvas::addToGroup(DrawGroup& group, const Item& item) const
         return;
     Stencil stencil = item.stencil;
     stencil.level += around_.stencils;
-    group.add({&renderer.mesh_, item.place, renderer.material_.get(), renderer.texture_.get(),
+    Matrix4 place = item.place;
+    if (renderer.snapsToPixels)
+        snap(place);
+    group.add({&renderer.mesh_, place, renderer.material_.get(), renderer.texture_.get(),
                Color{1, 1, 1, alpha}, clipOf(item), stencil});
 }
 

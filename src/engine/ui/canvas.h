@@ -97,6 +97,8 @@ private:
     bool refreshCulling();
     void build();
     void addToGroup(DrawGroup& group, const Item& item) const;
+    void findPixels();
+    void snap(Matrix4& place) const;
     Around aroundNested(const Item& item) const;
     void number(int32_t& next);
     bool isSeenBy(const DrawPass& pass) const;
@@ -109,6 +111,8 @@ private:
     bool reached_ = false; // from its root, in this frame
     uint32_t treeVersion_ = 0;
     Around around_;
+    float pixelScale_ = 0; // pixels for each unit; 0 where it is turned or scaled
+    Vector2 pixelOrigin_;  // of the canvas on the screen
     std::vector<Item> items_;
     std::vector<Clip> clips_;
     std::vector<Batch> batches_;

@@ -23,6 +23,9 @@ public:
     float alpha() const { return alpha_; }
     void setAlpha(float alpha);
 
+    /// Moved to whole pixels, as glyphs need it to stay sharp.
+    bool snapsToPixels = false;
+
     /// The place in the drawing order of its canvas; -1 before it was drawn.
     int32_t depth() const { return depth_; }
     /// Outside of its clip or of the camera's view.

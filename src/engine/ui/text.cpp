@@ -25,6 +25,12 @@ Text::~Text()
     std::erase(texts(), this);
 }
 
+void Text::onCreated()
+{
+    Graphic::onCreated();
+    renderer().snapsToPixels = true;
+}
+
 void Text::setText(std::string_view text)
 {
     if (text_ == text)

@@ -41,6 +41,7 @@ public:
 
     Material& defaultMaterial() const override { return Material::font(); }
     Texture* texture() const override;
+    void onCreated() override;
     void updateGeometry() override;
     void buildMesh(MeshBuilder& mesh) override;
     LayoutSize layoutSize(int axis) override;

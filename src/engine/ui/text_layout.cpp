@@ -222,7 +222,7 @@ float TextLayout::indent(const Line& line, const TextSettings& settings) const
 {
     int column = int(settings.anchor) % 3;
     float room = settings.size.x * scale_;
-    return std::floor(column * (room - line.width) / 2) - settings.pivot.x * room;
+    return std::round(column * (room - line.width) / 2 - settings.pivot.x * room);
 }
 
 /// Moves the glyphs to where the lines would stand: their outermost edges count.

@@ -184,3 +184,19 @@ TEST(Canvas, SurvivesOddContent)
     test.engine.frames(2);
     EXPECT_EQ(test.canvas.object().find("panel"), nullptr);
 }
+
+TEST(Canvas, PutsGlyphsOnWholePixels)
+{
+    TestScreen test({1080, 1920});
+    auto& panel = test.add("panel", {3.3f, 7.7f, 500, 500});
+    panel.add<Canvas>();
+    test.addText("字", {10.1f, 20.2f, 101, 33}, &panel).setAlignment(TextAnchor::MiddleCenter);
+    test.engine.frames(2);
+    auto drawn = test.drawn();
+    ASSERT_EQ(drawn.size(), 1u);
+    for (auto& vertex : drawn[0].mesh->vertices()) {
+        Vector3 pixel = test.camera.worldToScreen(drawn[0].place.point(vertex.position));
+        EXPECT_NEAR(pixel.x, std::round(pixel.x), 0.02);
+        EXPECT_NEAR(pixel.y, std::round(pixel.y), 0.02);
+    }
+}
