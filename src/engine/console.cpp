@@ -1,5 +1,6 @@
 #include "engine/console.h"
 
+#include "engine/place.h"
 #include "engine/type_name.h"
 
 namespace console {
@@ -42,7 +43,7 @@ void write(Level level, std::string text, std::string stack)
 void exception(const std::exception& error, std::source_location place)
 {
     write(Level::Exception, filled("{0}: {1}", dynamicTypeName(error), error.what()),
-          filled("{0}:{1}", place.file_name(), place.line()));
+          placeText(place));
 }
 
 } // namespace console

@@ -1,5 +1,7 @@
 #include "engine/guard.h"
 
+#include "engine/place.h"
+
 namespace {
 
 bool firstTime(const void* place)
@@ -18,8 +20,7 @@ void logCaught(std::source_location place)
         throw;
     } catch (const Gone& gone) {
         if (firstTime(gone.place))
-            console::warning("{0}, callback ended ({1}:{2})", gone.what(), place.file_name(),
-                             place.line());
+            console::warning("{0}, callback ended ({1})", gone.what(), placeText(place));
     } catch (const std::exception& error) {
         console::exception(error, place);
     } catch (...) {

@@ -1,6 +1,7 @@
 #include "engine/need.h"
 
 #include "engine/console.h"
+#include "engine/place.h"
 
 static constinit NeedBase* newest = nullptr;
 
@@ -19,5 +20,5 @@ void NeedBase::resetAll()
 void NeedBase::warn()
 {
     if (!std::exchange(warned_, true))
-        console::warning("nobody fills the need of {0}:{1}", place_.file_name(), place_.line());
+        console::warning("nobody fills the need of {0}", placeText(place_));
 }

@@ -1,6 +1,7 @@
 #include "foundation/log.h"
 
 #include "engine/guard.h"
+#include "engine/place.h"
 #include "engine/type_name.h"
 
 namespace {
@@ -54,7 +55,7 @@ Log::Failure Log::Describe(const std::exception& error, std::source_location pla
 
 std::string Log::GetStackTraceAsset(std::source_location place)
 {
-    return filled("{0}:{1}", place.file_name(), place.line());
+    return placeText(place);
 }
 
 std::string Log::Fill(std::string_view format, Args args)

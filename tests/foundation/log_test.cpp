@@ -156,7 +156,7 @@ TEST(Log, GoesWhereItsSinkSays)
 {
     Log::Set(nullptr);
     Log::Error("dropped");
-    EXPECT_TRUE(Log::GetStackTraceAsset().ends_with(filled("log_test.cpp:{0}", __LINE__)));
+    EXPECT_EQ(Log::GetStackTraceAsset(), filled("tests/foundation/log_test.cpp:{0}", __LINE__));
 
     expectError("of the resources");
     Tovu::LOG::Error("of the resources {0}", 5); // reaches the engine's log
