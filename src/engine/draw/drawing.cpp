@@ -2,6 +2,7 @@
 
 #include "engine/draw/camera.h"
 #include "engine/draw/draw_device.h"
+#include "engine/draw/gui.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/guard.h"
@@ -20,8 +21,7 @@ static DrawPass passOf(Camera& camera)
     return pass;
 }
 
-/// One unit is one pixel, (0, 0) the lower left corner.
-static DrawPass overlay()
+DrawPass drawing::overlay()
 {
     Vector2 size = screen::size();
     DrawPass pass;
@@ -123,5 +123,10 @@ void drawing::frame()
 
 void drawing::start()
 {
-    Engine::current().join(Engine::Phase::Draw, "drawing", frame);
+    auto& engine = Engine::current();
+    engine.join(Engine::Phase::Draw, "drawing", frame);
+    engine.join(Engine::Phase::Gui, "drawing", [] {
+        gui::pass();
+        gui::draw();
+    });
 }

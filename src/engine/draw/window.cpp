@@ -1,6 +1,7 @@
 #include "engine/draw/window.h"
 
 #include "engine/draw/drawing.h"
+#include "engine/draw/gui.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/input.h"
@@ -126,5 +127,6 @@ void Window::present()
 Pixels Window::picture()
 {
     drawing::frame();
+    gui::draw();
     return device_->read(nullptr);
 }

@@ -63,12 +63,39 @@ std::unique_ptr<Font> Font::load(ByteView file)
     return std::unique_ptr<Font>(new Font(std::make_unique<Face>(file)));
 }
 
+namespace {
+
+struct Loaded {
+    std::mutex mutex; // fonts load on any thread
+    std::vector<Font*> fonts;
+};
+
+Loaded& loaded()
+{
+    static Loaded all;
+    return all;
+}
+
+} // namespace
+
 Font::Font(std::unique_ptr<Face> face) : face_(std::move(face)), material_(Material::font())
 {
     material_.setMainTexture(&atlas_.texture());
+    std::lock_guard lock(loaded().mutex);
+    loaded().fonts.push_back(this);
 }
 
-Font::~Font() = default;
+Font::~Font()
+{
+    std::lock_guard lock(loaded().mutex);
+    std::erase(loaded().fonts, this);
+}
+
+Font* Font::any()
+{
+    std::lock_guard lock(loaded().mutex);
+    return loaded().fonts.empty() ? nullptr : loaded().fonts.front();
+}
 
 const Font::Metrics& Font::metrics(int size)
 {

@@ -22,6 +22,8 @@ public:
 
     /// Throws for what is no font.
     static std::unique_ptr<Font> load(ByteView file);
+    /// The one that was loaded first of those that are; null if none is.
+    static Font* any();
     ~Font() override;
 
     /// Makes the characters ready to be read.
