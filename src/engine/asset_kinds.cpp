@@ -4,6 +4,7 @@
 #include "engine/audio.h"
 #include "engine/content/sprite_atlas.h"
 #include "engine/content/template.h"
+#include "engine/draw/mesh.h"
 #include "engine/draw/shader.h"
 #include "engine/json.h"
 #include "engine/ui/font.h"
@@ -61,6 +62,7 @@ std::span<const AssetKind> assetKinds()
         {".png", &typeOf<Sprite>, loadSprite},
         {".jpg", &typeOf<Sprite>, loadSprite},
         {".spriteatlas", &typeOf<SpriteAtlas>, SpriteAtlas::load},
+        {".mesh", &typeOf<Mesh>, Mesh::load},
         {".shader", &typeOf<Shader>, loadShader},
         {".anim", &typeOf<AnimationClip>, AnimationClip::load, false},
         {".controller", &typeOf<AnimatorController>, AnimatorController::load, false},

@@ -5,6 +5,8 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/line_renderer.h"
 #include "engine/draw/mesh_renderer.h"
+#include "engine/draw/particle_system.h"
+#include "engine/draw/skinned_mesh_renderer.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/hit_tester.h"
@@ -23,7 +25,9 @@ void registerEngineTypes()
         &typeOf<Camera>(),
         &typeOf<SpriteRenderer>(),
         &typeOf<MeshRenderer>(),
+        &typeOf<SkinnedMeshRenderer>(),
         &typeOf<LineRenderer>(),
+        &typeOf<ParticleSystem>(),
         // Sound
         &typeOf<AudioSource>(),
         &typeOf<AudioListener>(),

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/asset.h"
+#include "engine/bytes.h"
 #include "engine/draw/gpu_copy.h"
 #include "engine/math.h"
 
@@ -45,6 +46,12 @@ struct MeshBuilder {
     static MeshBuilder& shared();
 };
 
+/// Which bones a vertex follows, and how much; the weights add up to one.
+struct BoneWeights {
+    std::array<int32_t, 4> bones{};
+    std::array<float, 4> weights{1, 0, 0, 0};
+};
+
 /// Finished vertices and triangles. The graphics card keeps them until they change.
 class Mesh : public Asset {
 public:
@@ -54,11 +61,15 @@ public:
     /// `normals`: one for each vertex, or none for flat meshes, which face the camera.
     void set(MeshBuilder data, std::vector<Vector3> normals = {});
     void clear() { set({}); }
+    /// Reads a ".mesh" file: lists of numbers as mesh_file.cpp names them. Throws for a broken one.
+    static std::unique_ptr<Asset> load(ByteView file, const std::string& path);
+
     const MeshBuilder& data() const { return data_; }
     const std::vector<Vertex>& vertices() const { return data_.vertices; }
     const std::vector<uint32_t>& indices() const { return data_.indices; }
     const std::vector<Vector3>& normals() const { return normals_; }
     const Bounds& bounds() const { return bounds_; }
+    std::vector<BoneWeights> weights; // one for each vertex of a mesh with bones
 
     mutable bool changed = false; // since the back end has looked
     GpuCopy gpu;

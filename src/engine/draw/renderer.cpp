@@ -49,8 +49,7 @@ static Bounds moved(const Bounds& bounds, const Matrix4& place)
 
 Bounds Renderer::bounds()
 {
-    Mesh* shown = mesh();
-    return shown ? moved(shown->bounds(), place()) : Bounds{transform().position(), {}};
+    return moved(localBounds(), place());
 }
 
 void Renderer::draw(DrawPass& pass)
@@ -62,7 +61,7 @@ void Renderer::draw(DrawPass& pass)
         return;
     DrawCommand command = pass.at(object(), sortingOrder);
     command.place = place();
-    if (!pass.reaches(moved(shown->bounds(), command.place)))
+    if (!pass.reaches(moved(localBounds(), command.place)))
         return;
     command.mesh = shown;
     command.texture = texture();

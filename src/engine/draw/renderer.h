@@ -24,6 +24,7 @@ public:
 protected:
     /// In the object's own space. Null or an empty one shows nothing.
     virtual Mesh* mesh() = 0;
+    virtual Bounds localBounds() { return mesh() ? mesh()->bounds() : Bounds(); }
     virtual Matrix4 place() const;
     virtual Texture* texture() const { return nullptr; } // instead of the material's
     virtual Color color() const { return {}; }

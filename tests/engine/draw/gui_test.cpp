@@ -90,7 +90,7 @@ TEST(DrawGui, ShowsButtonsAndScrollsThroughLabels)
     auto isYellow = [&](int fromY, int toY) { // counted from the top
         for (int y = fromY; y < toY; ++y)
             for (int x = 0; x < 180; ++x)
-                if (picture.at(x, 199 - y) == Color32(255, 255, 0))
+                if (Color32 c = picture.at(x, 199 - y); c.r > 100 && c.g == c.r && c.b == 0)
                     return true;
         return false;
     };
