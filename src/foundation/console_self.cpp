@@ -1,5 +1,7 @@
 #include "foundation/console_self.h"
 
+#include "engine/draw/screen.h"
+
 namespace {
 
 /// What threads have added and no frame has taken over yet.
@@ -77,4 +79,49 @@ void ConsoleSelf::onDestroyed()
     std::lock_guard lock(waiting.mutex);
     waiting.texts.clear();
     waiting.keyTexts.clear();
+}
+
+/// Places are made for a screen of that width.
+static Rect scaled(float x, float y, float width, float height)
+{
+    float scale = screen::size().x / 1280;
+    return {x * scale, y * scale, width * scale, height * scale};
+}
+
+void ConsoleSelf::onGui()
+{
+    if (gui::button(scaled(800, 40, 120, 60), IsShow ? "隐藏内容" : "显示内容"))
+        IsShow = !IsShow;
+    if (gui::button(scaled(800, 110, 120, 60), "清除全部")) {
+        AllTextList.clear();
+        AllKeyToValue.clear();
+    }
+    if (IsShow)
+        showTexts();
+    if (gui::button(scaled(930, 40, 150, 60), IsKeyTextShow ? "隐藏Key内容" : "显示Key内容"))
+        IsKeyTextShow = !IsKeyTextShow;
+    if (IsKeyTextShow && !AllKeyToValue.empty())
+        showKeyTexts();
+}
+
+static const Color yellow{1, 0.92f, 0.016f};
+
+void ConsoleSelf::showTexts()
+{
+    Vector2 size = screen::size();
+    gui::setColor(yellow);
+    ScrollPosition = gui::beginScroll({0, 0, size.x, size.y}, ScrollPosition);
+    for (auto& text : AllTextList)
+        gui::label(text, size.x - 20);
+    gui::endScroll();
+}
+
+void ConsoleSelf::showKeyTexts()
+{
+    Vector2 size = screen::size();
+    gui::setColor(yellow);
+    ScrollPosition = gui::beginScroll({0, 0, size.x, size.y}, ScrollPosition);
+    for (auto& [key, text] : AllKeyToValue)
+        gui::label(filled("{0}:{1}", key, text), size.x - 20);
+    gui::endScroll();
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/math.h"
+#include "engine/draw/gui.h"
 #include "engine/ordered_map.h"
 #include "engine/text.h"
 #include "foundation/singleton_behaviour.h"
@@ -8,7 +8,7 @@
 
 /// A console drawn over the game: the last texts, and one current text a key. Any thread may add to
 /// it; without a console the texts are dropped.
-class ConsoleSelf : public SingletonBehaviour<ConsoleSelf> {
+class ConsoleSelf : public SingletonBehaviour<ConsoleSelf>, public gui::User {
 public:
     using KeyTexts = OrderedMap<std::string, std::string>;
 
@@ -36,6 +36,7 @@ public:
 
     void onUpdate() override;
     void onDestroyed() override;
+    void onGui() override;
 
     const std::deque<std::string>& texts() const { return AllTextList; }
     const KeyTexts& keyTexts() const { return AllKeyToValue; }
@@ -43,6 +44,8 @@ public:
 private:
     static constexpr size_t mostTexts = 60;
 
+    void showTexts();
+    void showKeyTexts();
     static void add(std::string text);
     static void change(const std::string& key, std::optional<std::string> text);
 
