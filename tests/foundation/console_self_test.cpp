@@ -1,3 +1,5 @@
+#include "engine/draw/screen.h"
+#include "engine/input.h"
 #include "foundation/console_self.h"
 #include "test_engine.h"
 
@@ -46,4 +48,21 @@ TEST(ConsoleSelf, ShowsTheCurrentTextOfAKey)
     EXPECT_FALSE(ConsoleSelf::GetEnabled());
     ConsoleSelf::ReleaseInstance();
     EXPECT_FALSE(ConsoleSelf::isCreate());
+}
+
+TEST(ConsoleSelf, ItsButtonClearsTheTexts)
+{
+    TestEngine engine;
+    ConsoleSelf::CreateInstance();
+    ConsoleSelf::AddText("old");
+    engine.frames(2);
+    ASSERT_EQ(ConsoleSelf::Instance()->texts().size(), 1u);
+    float scale = screen::size().x / 1280;
+    input::moveMouse({850 * scale, screen::size().y - 140 * scale});
+    for (bool down : {true, false}) {
+        input::setMouseButton(0, down);
+        engine.frames(1);
+        gui::pass();
+    }
+    EXPECT_TRUE(ConsoleSelf::Instance()->texts().empty());
 }
