@@ -25,7 +25,7 @@ Any::Any(Any&& other) noexcept : type_(other.type_)
 
 Any& Any::operator=(Any other) noexcept
 {
-    this->~Any();
+    Any old(std::move(*this)); // its end may reach back to this value
     return *new (this) Any(std::move(other));
 }
 

@@ -144,13 +144,13 @@ const std::string& Slot::name() const
 void Slot::fill(Replacement replacement)
 {
     replacement_ = std::make_shared<const Replacement>(std::move(replacement));
-    filled_ = true;
+    update(originals_);
 }
 
 void Slot::clear()
 {
-    filled_ = false;
     replacement_ = nullptr;
+    update(originals_);
 }
 
 bool Slot::mayRun()

@@ -78,18 +78,20 @@ protected:
     ~Slot() = default;
     Any runReplacement(std::span<Any> args);
 
+    /// Leaves the method to its own body for a while.
     struct Emptied {
-        explicit Emptied(Slot& slot) : slot(slot), was(slot.filled_.exchange(false)) {}
-        ~Emptied() { slot.filled_ = was; }
+        explicit Emptied(Slot& slot) : slot(slot) { slot.update(++slot.originals_); }
+        ~Emptied() { slot.update(--slot.originals_); }
         Slot& slot;
-        bool was;
     };
 
 private:
     friend struct Names;
+    void update(int originals) { filled_ = replacement_ && originals == 0; }
 
     std::atomic<bool> filled_ = false;
     bool warned_ = false;
+    int originals_ = 0; // running now
     Form form_;
     std::string_view (*text_)(); // the method as the compiler writes it
     std::shared_ptr<const Replacement> replacement_;

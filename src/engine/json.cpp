@@ -2,6 +2,7 @@
 
 #include "engine/text.h"
 
+#include <charconv>
 #include <nlohmann/json.hpp>
 
 namespace {
@@ -15,6 +16,15 @@ Json write(const Type& type, const void* value, int depth);
 std::string keyText(const Type& type, const void* key)
 {
     return Any::copyOf(type, key).text();
+}
+
+/// The double whose text is the shortest that reads back as the same float.
+double shortest(float value)
+{
+    char text[32];
+    double same = value;
+    std::from_chars(text, std::to_chars(text, text + sizeof text, value).ptr, same);
+    return same;
 }
 
 Json writeObject(const Type& type, const void* value, int depth)
@@ -64,8 +74,8 @@ Json write(const Type& type, const void* value, int depth)
         return *static_cast<const std::string*>(value);
     case Kind::Bool:
         return *static_cast<const bool*>(value);
-    case Kind::Float: // the shortest text that reads back as the same float
-        return Json::parse(numberText(*static_cast<const float*>(value)), nullptr, false);
+    case Kind::Float:
+        return shortest(*static_cast<const float*>(value));
     case Kind::Double:
         return *static_cast<const double*>(value);
     case Kind::UInt64:
@@ -149,10 +159,22 @@ void readMap(const Json& json, const Type& type, void* value)
     }
 }
 
+void readBytes(const Json& json, Bytes& bytes)
+{
+    bytes.clear();
+    for (auto& item : json) {
+        if (!item.is_number_unsigned() || item.get<uint64_t>() > 255)
+            throw BadJson(filled(": {0} is no byte", item.type_name()));
+        bytes.push_back(item.get<uint8_t>());
+    }
+}
+
 bool readParts(const Json& json, const Type& type, void* value)
 {
     if (type.pointer && type.pointer->make) {
         read(json, type.element(), type.pointer->make(value));
+    } else if (type.kind == Kind::Bytes && json.is_array()) {
+        readBytes(json, *static_cast<Bytes*>(value));
     } else if (type.list && json.is_array()) {
         type.list->resize(value, 0);
         type.list->resize(value, json.size());
@@ -180,13 +202,13 @@ void read(const Json& json, const Type& type, void* value)
         return;
     if (type.kind == Kind::Date && json.is_number())
         static_cast<DateTime*>(value)->ticks = toAny(json).number<int64_t>();
-    else if (json.is_structured() && type.kind != Kind::Bytes)
+    else if (json.is_structured())
         throw BadJson(filled(": {0} does not fit {1}", json.type_name(), type.name));
     else if (!adapt(type, value, toAny(json)))
         throw BadJson(filled(": {0} does not fit {1}", json.type_name(), type.name));
 }
 
-/// Answers false, which drops a value, once it stands too deep.
+/// Lets the parser go on.
 bool shallow(int depth, Json::parse_event_t, Json&)
 {
     if (depth > deepest)

@@ -133,3 +133,14 @@ TEST(Enum, NamesItsValues)
     EXPECT_EQ(fromText<Color>("Red"), Color::Red);
     EXPECT_EQ(fromText<Color>("red"), std::nullopt);
 }
+
+TEST(Any, AValueMayChangeItsPlaceWhileItEnds)
+{
+    Any place;
+    place = std::shared_ptr<int32_t>(new int32_t(1), [&place](int32_t* number) {
+        delete number;
+        place = "last words";
+    });
+    place = 5;
+    EXPECT_EQ(place.text(), "last words");
+}

@@ -52,6 +52,11 @@ public:
         out = "own";
         return key == 1;
     }
+    void change(const std::function<void()>& now)
+    {
+        HOTFIX(change, now);
+        now();
+    }
     static int32_t count(int32_t a)
     {
         HOTFIX_STATIC(count, a);
@@ -186,4 +191,26 @@ TEST(Hotfix, AFailureReachesTheCaller)
     EXPECT_THROW(counter.add(1), std::runtime_error);
     Filled wrong("__Hotfix_twice", [](std::span<Any>) -> Any { return "text"; });
     EXPECT_THROW(counter.twice(), BadValue);
+}
+
+TEST(Hotfix, TheOriginalMayChangeItsSlot)
+{
+    Counter counter;
+    int32_t replaced = 0;
+    auto* slot = hotfix::find("Shop.Counter", "__Hotfix_change");
+    auto replacement = [&](std::span<Any> args) {
+        ++replaced;
+        return slot->callOriginal(args);
+    };
+    slot->fill(replacement);
+    counter.change([&] { slot->clear(); });
+    counter.change([] {});
+    EXPECT_EQ(replaced, 1);
+
+    std::function<void()> fill = [&] { slot->fill(replacement); };
+    Any args[] = {&counter, fill};
+    slot->callOriginal(args);
+    counter.change([] {});
+    EXPECT_EQ(replaced, 2);
+    slot->clear();
 }

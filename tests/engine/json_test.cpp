@@ -19,7 +19,8 @@ struct Settings : Device {
     OrderedMap<int32_t, std::string> names;
     std::shared_ptr<Device> other;
     Any extra;
-    REFLECT_DERIVED(Settings, Device, music, volume, done, names, other, extra)
+    Bytes raw;
+    REFLECT_DERIVED(Settings, Device, music, volume, done, names, other, extra, raw)
 };
 
 } // namespace
@@ -33,11 +34,14 @@ TEST(Json, WritesAndReadsADescribedClass)
     settings.names = {{7, "b"}, {2, "a"}};
     settings.other = std::make_shared<Device>();
     settings.extra = AnyMap{{"n", 1}, {"l", AnyList{"x", 2.5}}};
+    settings.raw = {0, 255};
     const char* text = R"({"name":"手机","grade":2,"music":true,"volume":0.7,"done":[3,1],)"
                        R"("names":{"7":"b","2":"a"},"other":{"name":"unnamed","grade":0},)"
-                       R"("extra":{"n":1,"l":["x",2.5]}})";
+                       R"("extra":{"n":1,"l":["x",2.5]},"raw":[0,255]})";
     EXPECT_EQ(toJson(settings), text);
     EXPECT_EQ(toJson(fromJson<Settings>(text)), text);
+    settings.volume = 16777215;
+    EXPECT_EQ(fromJson<Settings>(toJson(settings)).volume, 16777215);
 }
 
 TEST(Json, KeepsDefaultsAndRefusesWhatDoesNotFit)
@@ -47,7 +51,7 @@ TEST(Json, KeepsDefaultsAndRefusesWhatDoesNotFit)
     EXPECT_EQ(settings.grade, Grade::High);
     EXPECT_EQ(settings.volume, 1);
     for (auto* bad : {"", "{", "[1]", R"({"name":[]})", R"({"done":{"a":1}})", R"({"music":"x"})",
-                      R"({"done":["x"]})"})
+                      R"({"done":["x"]})", R"({"raw":[256]})", R"({"raw":["x"]})"})
         EXPECT_THROW(fromJson<Settings>(bad), BadJson) << bad;
     EXPECT_THROW(fromJson<Any>(std::string(100000, '[')), BadJson);
 }
