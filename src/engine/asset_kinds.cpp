@@ -18,24 +18,11 @@ std::unique_ptr<Asset> loadTexture(ByteView file, const std::string&)
     return texture;
 }
 
-/// A sprite with a texture of its own.
-class PictureSprite final : public Sprite {
-public:
-    explicit PictureSprite(std::unique_ptr<Texture> texture)
-        : Sprite(*texture), own_(std::move(texture))
-    {
-    }
-
-private:
-    std::unique_ptr<Texture> own_;
-};
-
 std::unique_ptr<Asset> loadSprite(ByteView file, const std::string&)
 {
     auto texture = std::make_unique<Texture>();
     texture->load(file);
-    typeOf<PictureSprite>(); // or references wouldn't know it for a sprite
-    return std::make_unique<PictureSprite>(std::move(texture));
+    return std::make_unique<Sprite>(std::move(texture));
 }
 
 std::unique_ptr<Asset> loadShader(ByteView file, const std::string&)

@@ -103,10 +103,11 @@ void Packer::check(const std::string& file, std::string_view text)
 
 void Packer::addAsset(const std::string& file)
 {
-    Bytes bytes = files::read(content_ + "/" + file).value_or(Bytes());
+    std::string path = "Assets/" + file;
+    Bytes bytes = plain_->read(*plain_->find(path));
     if (file.ends_with(".object") || file.ends_with(".scene"))
         check(file, textOf(bytes));
-    bundles_[bundleOf(file)].files.emplace_back("Assets/" + file, std::move(bytes));
+    bundles_[bundleOf(file)].files.emplace_back(path, std::move(bytes));
 }
 
 Bytes Packer::tables(const std::vector<std::string>& all)
@@ -205,9 +206,11 @@ Bytes Packer::atlasIndex() const
 
 OrderedMap<std::string, Bytes> Packer::pack()
 {
-    auto plain = AssetArchive::openFolder(content_); // templates find each other in it
+    plain_ = AssetArchive::openFolder(content_);
     OrderedMap<std::string, Bytes> entries;
-    auto all = files::list(content_);
+    std::vector<std::string> all;
+    for (auto& entry : plain_->entries())
+        all.push_back(entry.path.substr(std::string_view("Assets/").size()));
     for (auto& file : all)
         if (file.ends_with(".spriteatlas"))
             try {

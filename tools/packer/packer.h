@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/content/asset_archive.h"
 #include "engine/content/template.h"
 #include "engine/ordered_map.h"
 
@@ -39,6 +40,7 @@ private:
     Bytes atlasIndex() const;
 
     std::string content_;
+    std::shared_ptr<AssetArchive> plain_; // the folder itself: templates find each other in it
     std::map<std::string, Bundle> bundles_;
     std::vector<Atlas> atlases_;
     std::set<std::string> inAtlas_; // files

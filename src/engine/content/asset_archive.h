@@ -84,6 +84,7 @@ T* findAsset(std::string_view path)
 /// Begins to load the first asset whose path ends so. Null if nobody has it.
 std::shared_ptr<AssetLoad> loadAsset(std::string_view pathEnd, const Type& type);
 
-/// Writes an archive of files by their asset paths. `atlases` tells which sprites lie in which atlas.
+/// Writes an archive of files by their asset paths. `atlases` tells which sprites lie in which
+/// atlas.
 Bytes writeArchive(const std::vector<std::pair<std::string, Bytes>>& files,
                    const std::vector<std::pair<std::string, std::string>>& atlases = {});

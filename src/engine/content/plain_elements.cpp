@@ -1,3 +1,86 @@
 #include "engine/content/plain_elements.h"
 
-void addPlainElements(Component&) {}
+#include "engine/content/asset_archive.h"
+#include "engine/content/clone.h"
+#include "engine/content/template.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/text.h"
+
+namespace {
+
+/// The plain template of the class or of its nearest base that has one.
+Template* plainTemplate(const Type& type)
+{
+    for (const Type* at = &type; at && at != &typeOf<Component>(); at = at->base())
+        if (auto* found = findAsset<Template>("Assets/Tovu/Plain/" + std::string(at->shortName()) +
+                                              ".object"))
+            return found;
+    return nullptr;
+}
+
+/// A column over the whole rectangle.
+SceneObject& addFlow(SceneObject& object)
+{
+    auto& flow = SceneObject::create("Plain", &object);
+    flow.addRect().place({0, 0}, {1, 1}, {0.5f, 0.5f}, {}, {});
+    auto& group = flow.add<VerticalGroup>();
+    group.childAlignment = TextAnchor::MiddleCenter;
+    group.spacing = 12;
+    return flow;
+}
+
+SceneObject& addElement(SceneObject& flow, const Type& type, std::string_view name)
+{
+    auto* source = plainTemplate(type);
+    auto& element =
+        source ? flow.adopt(cloneAsleep(*source->root)) : SceneObject::create("", &flow);
+    element.setName(name);
+    element.addRect();
+    if (auto* label = element.inChildren<Text>(true); label && label->text().empty())
+        label->setText(name);
+    return element;
+}
+
+} // namespace
+
+void addPlainElements(Component& component)
+{
+    SceneObject* flow = nullptr;
+    void* whole = dynamic_cast<void*>(&component);
+    for (const Type* type = &component.type(); type && type != component.plainElementsFrom();
+         type = type->base())
+        for (auto& field : type->fields) {
+            auto& value = field.type();
+            if (field.fixed || value.kind != Kind::Pointer || !value.pointer->assign)
+                continue;
+            const Type& element = value.element();
+            bool isComponent = element.is(typeOf<Component>());
+            void* target = field.at(castObject(whole, component.type(), *type));
+            if ((!isComponent && !element.is(typeOf<Transform>())) || value.pointer->get(target))
+                continue;
+            flow = flow ? flow : &addFlow(component.object());
+            auto& object = addElement(*flow, element, field.name);
+            if (!isComponent) {
+                value.pointer->assign(target, castObject(&object, typeOf<SceneObject>(), element),
+                                      nullptr);
+                continue;
+            }
+            Component* made = object.get(element);
+            if (!made && element.construct)
+                made = object.add(element);
+            if (made)
+                value.pointer->assign(target, castObject(made, typeOf<Component>(), element),
+                                      nullptr);
+        }
+}
+
+void addPlainFonts(SceneObject& tree)
+{
+    Font* font = nullptr;
+    for (Text* text : tree.allInChildren<Text>(true)) {
+        if (text->font())
+            continue;
+        font = font ? font : findAsset<Font>("Assets/Fonts/wqy-microhei.ttc");
+        text->setFont(font);
+    }
+}

@@ -1,7 +1,13 @@
 #pragma once
 #include "engine/object.h"
 
+/// What a template leaves open is filled from "Assets/Tovu/Plain/": one template for each kind of
+/// element, and the font.
+
 /// Gives each empty reference of the component a plain element of its type, one below the other,
 /// so that a screen works from its class alone. Members of `plainElementsFrom()` and of the classes
 /// below it are left as they are.
 void addPlainElements(Component& component);
+
+/// Texts that name no font take that of the content.
+void addPlainFonts(SceneObject& tree);

@@ -14,17 +14,6 @@ std::map<std::string, std::vector<Ref<SceneObject>>, std::less<>>& loadedScenes(
     return scenes;
 }
 
-void show(const Template& scene)
-{
-    Scene::current().clear();
-    auto& roots = loadedScenes()[scene.name()];
-    std::vector<std::unique_ptr<SceneObject>> trees;
-    for (SceneObject* child : scene.root->children())
-        trees.push_back(cloneAsleep(*child));
-    for (auto& tree : trees)
-        roots.push_back(&SceneObject::wake(std::move(tree)));
-}
-
 class Loading final : public SceneLoad {
 public:
     explicit Loading(std::shared_ptr<AssetLoad> load) : load_(std::move(load)) {}
@@ -33,7 +22,7 @@ public:
         if (!load_ || !load_->isDone())
             return !load_;
         if (auto* scene = static_cast<Template*>(load_->asset()))
-            show(*scene);
+            showScene(*scene);
         load_ = nullptr;
         return true;
     }
@@ -43,6 +32,17 @@ private:
 };
 
 } // namespace
+
+void showScene(const Template& scene)
+{
+    Scene::current().clear();
+    auto& roots = loadedScenes()[scene.name()];
+    std::vector<std::unique_ptr<SceneObject>> trees;
+    for (SceneObject* child : scene.root->children())
+        trees.push_back(cloneAsleep(*child));
+    for (auto& tree : trees)
+        roots.push_back(&SceneObject::wake(std::move(tree)));
+}
 
 std::shared_ptr<SceneLoad> loadScene(std::string_view name)
 {

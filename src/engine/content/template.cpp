@@ -24,6 +24,7 @@ public:
         values_.connect(*root);
         for (Component* component : elementsWanted_)
             addPlainElements(*component);
+        addPlainFonts(*root);
         return root;
     }
 

@@ -2,6 +2,11 @@
 
 Sprite::Sprite(Texture& texture) : Sprite(texture, {0, 0, texture.size().x, texture.size().y}) {}
 
+Sprite::Sprite(std::unique_ptr<Texture> own) : Sprite(*own)
+{
+    own_ = std::move(own);
+}
+
 Sprite::Sprite(Texture& texture, const Rect& pixels, Vector2 pivot, const Vector4& border)
     : texture_(&texture), rect_(pixels), pivot_(pivot), border_(border)
 {

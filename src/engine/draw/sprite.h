@@ -9,6 +9,7 @@ public:
     Sprite() = default;
     /// The whole texture.
     explicit Sprite(Texture& texture);
+    explicit Sprite(std::unique_ptr<Texture> own);
     /// `pixels`: its place on the texture, y up. `pivot`: from 0 to 1 on its sides. `border`: how
     /// many pixels of the left, lower, right and upper edge keep their size when it is sliced.
     Sprite(Texture& texture, const Rect& pixels, Vector2 pivot = {0.5f, 0.5f},
@@ -28,6 +29,7 @@ public:
     static Sprite& transparent();
 
 private:
+    std::unique_ptr<Texture> own_; // of a sprite from a picture file
     Ref<Texture> texture_;
     Rect rect_;
     Vector2 pivot_{0.5f, 0.5f};
