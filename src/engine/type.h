@@ -110,6 +110,8 @@ struct Type {
     /// Of a class with a static ReaderBinary(text), the form that tables hold: reads over a value.
     /// False for a text that gives none.
     bool (*parse)(std::string_view text, void* value) = nullptr;
+    /// Of a class that stands for a text: what scripts see of it.
+    const std::string& (*text)(const void* value) = nullptr;
 
     const Type& (*baseType)() = nullptr;
     void* (*toBase)(void* object) = nullptr;

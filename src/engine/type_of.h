@@ -408,6 +408,10 @@ void describeClass(Type& type)
         };
         rememberDynamic(typeid(T), type);
     }
+    if constexpr (std::convertible_to<const T&, const std::string&>)
+        type.text = [](const void* value) -> const std::string& {
+            return *static_cast<const T*>(value);
+        };
     if constexpr (std::is_same_v<typename T::ReflectedClass, T>) {
         Builder builder(type);
         T::reflect([&](std::string_view name, auto pointer) {

@@ -144,7 +144,9 @@ void pushPart(lua_State* state, const ViewPtr& whole, const Type& type, void* va
               const Field* field, Any key)
 {
     bool part = type.list || type.map || type.kind == Kind::Object;
-    if (part)
+    if (type.text)
+        push(state, type.text(value));
+    else if (part)
         pushView(state, {{}, whole, field, std::move(key)});
     else
         push(state, Any::copyOf(type, value));
@@ -201,6 +203,17 @@ void pushMethod(lua_State* state, const Method& method)
     lua_pushcclosure(state, native<callMethod>, 1);
 }
 
+/// "name_lang" is the member `lang` of the text `name`.
+Any partOfText(const Type& type, void* value, std::string_view name)
+{
+    auto line = std::min(name.rfind('_'), name.size());
+    auto* text = type.field(name.substr(0, line));
+    if (!text || !text->type().text)
+        return {};
+    auto* part = text->type().field(name.substr(std::min(line + 1, name.size())));
+    return part ? part->get(text->at(castObject(value, type, *text->owner))) : Any();
+}
+
 int getPart(lua_State* state)
 {
     const Type* type = nullptr;
@@ -228,6 +241,8 @@ int getPart(lua_State* state)
         pushPart(state, whole, field->type(), field->at(object), field, {});
     } else if (auto* method = type->method(name)) {
         pushMethod(state, *method);
+    } else if (Any part = partOfText(*type, value, name); !part.isNone()) {
+        push(state, part);
     } else {
         throw ScriptError(filled("{0} has no {1}", type->name, name));
     }

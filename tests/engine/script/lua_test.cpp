@@ -15,6 +15,12 @@ struct Food {
     REFLECT(Food, amount, kind)
 };
 
+struct Title {
+    std::string lang = "饲养员", shown = "keeper";
+    operator const std::string&() const { return shown; }
+    REFLECT(Title, lang, shown)
+};
+
 class Keeper : public Referable {
 public:
     int32_t feed(int32_t times)
@@ -32,7 +38,8 @@ public:
     Food food;
     std::vector<Food> stock{{2, "oats"}};
     OrderedMap<std::string, int32_t> counts;
-    REFLECT(Keeper, feed, fail, onFed, motto, fed, weight, food, stock, counts)
+    Title title;
+    REFLECT(Keeper, feed, fail, onFed, motto, fed, weight, food, stock, counts, title)
 };
 
 /// Lets a replacement run the body that it replaces.
@@ -120,6 +127,15 @@ TEST_F(ScriptTest, ReachesNativeObjectsByName)
     run("keep", {Ref(other.get())});
     other = nullptr;
     EXPECT_THROW(run("use"), ScriptError);
+}
+
+TEST_F(ScriptTest, SeesAClassThatStandsForATextAsOne)
+{
+    load(R"({'title', function(k) return k.title .. k.title_lang .. k.title_shown end,
+             static = true},
+            {'other', function(k) return k.title_other end, static = true})");
+    EXPECT_EQ(run("title", {&keeper}), Any("keeper饲养员keeper"));
+    EXPECT_THROW(run("other", {&keeper}), ScriptError);
 }
 
 TEST_F(ScriptTest, KeepsNativeExceptionsAndScriptValues)
