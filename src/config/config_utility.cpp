@@ -7,6 +7,7 @@
 #include "foundation/log.h"
 #include "foundation/varints.h"
 #include "resources/package.h"
+#include "resources/program_config.h"
 #include "resources/text_load.h"
 
 namespace {
@@ -14,7 +15,7 @@ namespace {
 using namespace BinaryWRExtensions;
 
 constexpr size_t largestFile = 256 << 20; // decompressed
-constexpr std::string_view defaultName = "AllConfig.bytes";
+const std::string defaultName = "AllConfig.bytes";
 constexpr std::string_view _forcheck = "_forcheck"; // marks a variant for the review mode
 
 bool fits(std::string_view variant)

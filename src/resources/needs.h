@@ -2,12 +2,35 @@
 #include "engine/need.h"
 
 #include <cstdint>
+#include <functional>
+#include <string>
+
+class Object;
 
 /// What resources ask of the floors above.
 namespace needs {
 
+inline Need<std::string(const std::string& text)> translate{[](auto& text) { return text; }};
+
+/// Reads the player's settings; false on the first run, when there are none.
+inline Need<bool()> loadSettings{[] { return false; }};
 /// The player's language in the device's numbering, from the settings.
 inline Need<int32_t()> language{[] { return 40; }};
 inline Need<void(int32_t code)> saveLanguage{[](int32_t) {}};
+inline Need<void()> applyResolution{[] {}};
+inline Need<void()> initDevice{[] {}};
+
+/// Runs the stored hot fixes; false if they take the start-up over from here.
+inline Need<bool()> loadHotfix{[] { return true; }};
+
+inline Need<bool()> applicationExists{[] { return false; }};
+inline Need<bool(const std::string& name)> panelExists{[](auto&) { return false; }};
+/// Shows a dialog with one button; false if there are no dialogs yet.
+inline Need<bool(const std::string& title, const std::string& text, const std::string& button,
+                 bool closable, std::function<void()> action)>
+    oneButton{[](auto&&...) { return false; }};
+
+/// Shows what follows the language inside a control of many states.
+inline Need<void(Object& object)> localize{[](Object&) {}};
 
 } // namespace needs

@@ -11,6 +11,7 @@ struct Packs : TempFolder {
     {
         setFolders(Folders::under(path));
         files::createFolder(data + "lang");
+        files::createFolder(folders().streamingAssets);
     }
 
     void write(std::string_view name, std::string_view content)

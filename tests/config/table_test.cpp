@@ -12,7 +12,7 @@
 #include "hex.h"
 #include "log_guard.h"
 #include "packs.h"
-#include "resources/package.h"
+#include "resources/program_config.h"
 
 #include <gtest/gtest.h>
 #include <random>

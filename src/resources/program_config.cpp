@@ -1,0 +1,7 @@
+#include "resources/program_config.h"
+
+Tovu::ProgramConfig& Tovu::ProgramConfig::Default()
+{
+    static ProgramConfig config;
+    return config;
+}
