@@ -1,4 +1,5 @@
 #include "engine/draw/camera.h"
+#include "engine/draw/draw_group.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/draw/window.h"
 #include "engine/engine.h"

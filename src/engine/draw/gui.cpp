@@ -2,6 +2,7 @@
 
 #include "engine/component.h"
 #include "engine/draw/draw_device.h"
+#include "engine/draw/draw_group.h"
 #include "engine/draw/drawing.h"
 #include "engine/draw/screen.h"
 #include "engine/guard.h"

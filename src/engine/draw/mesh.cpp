@@ -95,3 +95,10 @@ void Mesh::set(MeshBuilder data, std::vector<Vector3> normals)
     for (auto& vertex : data_.vertices)
         bounds_.include(vertex.position);
 }
+
+MeshBuilder Mesh::take()
+{
+    MeshBuilder data = std::move(data_);
+    clear();
+    return data;
+}

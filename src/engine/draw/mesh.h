@@ -61,6 +61,8 @@ public:
     /// `normals`: one for each vertex, or none for flat meshes, which face the camera.
     void set(MeshBuilder data, std::vector<Vector3> normals = {});
     void clear() { set({}); }
+    /// The data, for its memory to be used again; the mesh is empty then.
+    MeshBuilder take();
     /// Reads a ".mesh" file: lists of numbers as mesh_file.cpp names them. Throws for a broken one.
     static std::unique_ptr<Asset> load(ByteView file, const std::string& path);
 

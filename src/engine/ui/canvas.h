@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/draw/camera.h"
+#include "engine/draw/draw_group.h"
 #include "engine/ui/graphic.h"
 
 class CanvasGroup;

@@ -1,4 +1,5 @@
 #include "engine/draw/camera.h"
+#include "engine/draw/draw_group.h"
 #include "engine/draw/drawing.h"
 #include "engine/draw/mesh_renderer.h"
 #include "engine/draw/screen.h"
@@ -123,7 +124,7 @@ TEST(DrawList, CamerasSeeTheirLayersAndWhatIsInView)
     EXPECT_EQ(drawn(drawing::list()[0]), "seen ");
 }
 
-TEST(DrawList, GroupsJoinNeighboursThatLookAlike)
+TEST(DrawList, GroupsJoinWhatLooksAlikeUnlessSomethingCoversIt)
 {
     TestEngine engine;
     camera();
@@ -143,10 +144,14 @@ TEST(DrawList, GroupsJoinNeighboursThatLookAlike)
     add(&other, 0);
     add(&atlas, 0, {.clip = Rect{0, 0, 1, 1}});
     add(&atlas, 0, {.clip = Rect{0, 0, 1, 1}, .stencil = {1}});
+    add(&atlas, 9);    // there is nothing there yet
+    add(&atlas, 0.5f); // over the others
     auto pass = drawing::list()[0];
-    ASSERT_EQ(pass.commands.size(), 4u);
+    ASSERT_EQ(pass.commands.size(), 5u);
     auto& joined = pass.commands[0].mesh->vertices();
-    ASSERT_EQ(joined.size(), 8u);
+    ASSERT_EQ(joined.size(), 12u);
+    EXPECT_EQ(joined[8].position, Vector3(9, 0, 0));
+    EXPECT_EQ(pass.commands[4].mesh->vertices()[0].position, Vector3(0.5f, 0, 0));
     EXPECT_EQ(joined[4].position, Vector3(5, 0, 0));
     EXPECT_EQ(joined[4].color, Color32(200, 100, 50, 127));
     EXPECT_EQ(pass.commands[0].mesh->indices()[6], 4u);

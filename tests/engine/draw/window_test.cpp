@@ -1,6 +1,7 @@
 #include "engine/draw/window.h"
 
 #include "engine/draw/camera.h"
+#include "engine/draw/draw_group.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/files.h"
