@@ -53,8 +53,8 @@ std::span<const AssetKind> assetKinds()
         {".shader", &typeOf<Shader>, loadShader},
         {".anim", &typeOf<AnimationClip>, AnimationClip::load, false},
         {".controller", &typeOf<AnimatorController>, AnimatorController::load, false},
-        {".ttf", &typeOf<Font>, loadFont},
-        {".ttc", &typeOf<Font>, loadFont},
+        {".ttf", &typeOf<Font>, loadFont, false},
+        {".ttc", &typeOf<Font>, loadFont, false},
         {".wav", &typeOf<AudioClip>, AudioClip::load},
     };
     return kinds;

@@ -2,6 +2,7 @@
 
 #include "engine/draw/camera.h"
 #include "engine/object.h"
+#include "engine/ui/canvas.h"
 
 void Renderer::setSharedMaterials(Materials materials)
 {
@@ -52,9 +53,19 @@ Bounds Renderer::bounds()
     return moved(localBounds(), place());
 }
 
+/// Effects on a screen belong to its camera alone.
+bool Renderer::isSeenBy(const Camera& camera)
+{
+    if (!canvas_)
+        canvas_ = object().inParents<Canvas>();
+    if (*canvas_ && (*canvas_)->mode() == Canvas::Mode::Camera)
+        return (*canvas_)->camera() == &camera;
+    return camera.sees(object().layer());
+}
+
 void Renderer::draw(DrawPass& pass)
 {
-    if (!pass.camera || !isActiveAndEnabled() || !pass.camera->sees(object().layer()))
+    if (!pass.camera || !isActiveAndEnabled() || !isSeenBy(*pass.camera))
         return;
     Mesh* shown = mesh();
     if (!shown || shown->indices().empty())

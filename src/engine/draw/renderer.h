@@ -2,6 +2,8 @@
 #include "engine/component.h"
 #include "engine/draw/draw_list.h"
 
+class Canvas;
+
 /// The base of what shows itself in the scene without a canvas.
 class Renderer : public Component, public Drawable {
 public:
@@ -20,6 +22,7 @@ public:
     Material* material(); // the first of `materials`
 
     void draw(DrawPass& pass) override;
+    void onParentChanged() override { canvas_.reset(); }
 
 protected:
     /// In the object's own space. Null or an empty one shows nothing.
@@ -31,6 +34,9 @@ protected:
     virtual Material* defaultMaterial() const { return nullptr; }
 
 private:
+    bool isSeenBy(const Camera& camera);
+
+    std::optional<Ref<Canvas>> canvas_; // around it, once somebody has looked
     Materials shared_;
     std::optional<Materials> used_; // instead of the shared ones
     std::vector<std::unique_ptr<Material>> copies_;

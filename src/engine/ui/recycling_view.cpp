@@ -17,11 +17,13 @@ bool RecyclingView::initialize()
 {
     if (initialized_)
         return true;
-    if (!rowTemplate_ || !rowTemplate_->rect())
-        return false;
     if (!scrollView_)
         scrollView_ = object().inChildren<ScrollView>(true);
     if (!scrollView_ || !scrollView_->content())
+        return false;
+    if (!rowTemplate_ && content().childCount() > 0)
+        rowTemplate_ = content().child(0);
+    if (!rowTemplate_ || !rowTemplate_->rect())
         return false;
     initialized_ = true;
     cell_ = rowTemplate_->rect()->size();

@@ -61,8 +61,8 @@ protected:
     float position() const; // of the viewport's start
     void setPosition(float position);
 
-    Ref<SceneObject> rowTemplate_;
-    Ref<ScrollView> scrollView_;
+    Ref<SceneObject> rowTemplate_; // none: the first child of the content
+    Ref<ScrollView> scrollView_;   // none: the first one on the object or below
     Direction direction_ = Direction::Vertical;
     Vector2 spacing_;
 

@@ -1,3 +1,4 @@
+#include "engine/draw/sprite_renderer.h"
 #include "engine/ui/control.h"
 #include "ui_test.h"
 
@@ -199,4 +200,23 @@ TEST(Canvas, PutsGlyphsOnWholePixels)
         EXPECT_NEAR(pixel.x, std::round(pixel.x), 0.02);
         EXPECT_NEAR(pixel.y, std::round(pixel.y), 0.02);
     }
+}
+
+TEST(Canvas, ShowsEffectsToItsOwnCameraOnly)
+{
+    TestScreen test;
+    auto& other = SceneObject::create("other").add<Camera>();
+    auto& effect = test.add("effect", {100, 100, 50, 50}).add<SpriteRenderer>();
+    effect.setSprite(&Sprite::white());
+    test.engine.frames(1);
+    auto countOf = [](Camera& camera) {
+        for (auto& pass : drawing::list())
+            if (pass.camera == &camera)
+                return pass.commands.size();
+        return size_t(-1);
+    };
+    EXPECT_EQ(countOf(test.camera), 1u);
+    EXPECT_EQ(countOf(other), 0u);
+    effect.object().setParent(nullptr);
+    EXPECT_EQ(countOf(other), 1u);
 }
