@@ -9,7 +9,17 @@
 struct BuildSettings {
     std::vector<uint32_t> teaKey; // four words; it enciphers the index of a pack
     std::string logServer;        // the FTP folder that receives uploaded logs
-    REFLECT(BuildSettings, teaKey, logServer)
+
+    std::string serverInfo;     // the operators' settings, where the package names no address
+    std::string microendServer; // the content of a micro-client, where those settings name none
+    std::string debugServer;    // the debug pack; ends with "/"
+    std::string loginHost, chargeHost; // "http://login.example.com"
+    std::string key;
+
+    std::string desktopVersion; // the text that names the newest build for desktops
+    bool allowHttp = false;     // for the desktop's update, which downloads programs
+    REFLECT(BuildSettings, teaKey, logServer, serverInfo, microendServer, debugServer, loginHost,
+            chargeHost, key, desktopVersion, allowHttp)
 };
 
 inline BuildSettings buildSettings;

@@ -29,4 +29,9 @@ std::string MD5Encode(std::string_view text)
     return MD5Encode(bytesOf(text));
 }
 
+bool IsDigest(std::string_view text)
+{
+    return text.size() == 32 && text.find_first_not_of("0123456789abcdef") == text.npos;
+}
+
 } // namespace Md5

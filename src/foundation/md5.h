@@ -14,5 +14,7 @@ std::optional<std::string> GetFileMd5(const std::string& path);
 /// Of nothing: the empty text.
 std::string MD5Encode(ByteView bytes);
 std::string MD5Encode(std::string_view text);
+/// Whether a text from outside is such a digest, and with that safe as the name of a file.
+bool IsDigest(std::string_view text);
 
 } // namespace Md5

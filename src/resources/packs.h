@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ordered_map.h"
+#include "engine/routine.h"
 #include "resources/archive.h"
 
 namespace Tovu {
@@ -103,6 +104,10 @@ public:
     static void InitUnite();
     static void InitEmpty();
     static void InitExterPath(const std::string& root);
+    /// Opens those of a client that loads its content on demand. The action runs at the end.
+    struct MicroendInitInfo;
+    static Routine InitMicroend(std::shared_ptr<MicroendInitInfo> info,
+                                std::function<void()> onEnd = {});
     /// Uses a reader of any kind and reads the version from it.
     static void Install(std::unique_ptr<IPackRead> reader);
     static void Release();

@@ -1,0 +1,217 @@
+#include "resources/full_data.h"
+
+#include "engine/device.h"
+#include "engine/hotfix.h"
+#include "engine/parse.h"
+#include "foundation/log.h"
+#include "foundation/md5.h"
+#include "foundation/resources_path.h"
+#include "foundation/utility/files.h"
+#include "foundation/utility/text.h"
+#include "resources/ab_server_info.h"
+#include "resources/needs.h"
+#include "resources/package.h"
+
+namespace Tovu {
+
+using XTools::Utility::GetUpdateTempPath;
+using XTools::Utility::ToMb;
+
+void DownFullData::VersionInfo::LoadByText(const std::string& text)
+{
+    HOTFIX(LoadByText, text);
+    auto cells = split(text, "\t");
+    auto digest = trimmed(cells.size() > 1 ? cells[1] : "");
+    bool isGood = Version::parse(cells[0]) && Md5::IsDigest(digest);
+    this->text = isGood ? text : "";
+    md5 = isGood ? digest : "";
+}
+
+DownFullData::DownFullData(std::string server_url, std::string server_version_url,
+                           std::string local_data, std::string local_version)
+    : server_url(std::move(server_url)), server_version_url(std::move(server_version_url)),
+      local_data(std::move(local_data)), local_version(std::move(local_version))
+{
+}
+
+Routine DownFullData::Start()
+{
+    HOTFIX(Start);
+    return run();
+}
+
+Routine DownFullData::run()
+{
+    VersionInfo current = GetCurrentVersion(), server;
+    co_await findVersion(&server);
+    if (server.text.empty())
+        co_return;
+    if (current.md5 == server.md5)
+        co_return OnCurrentIsNew();
+    bool isWanted = true;
+    if (!current.text.empty())
+        co_await ask(&DownFullData::OnNewData, &isWanted);
+    if (!isWanted)
+        co_return;
+
+    std::string target = GetUpdateTempPath(server.md5);
+    co_await download(target);
+    std::string md5 = Md5::GetFileMd5(target).value_or("");
+    if (md5 != server.md5) {
+        Log::Guard([] { files::remove(GetUpdateTempPath()); });
+        co_return OnMd5CheckError(md5, server.md5);
+    }
+    install(target, server) ? OnEnd() : OnInstallError();
+}
+
+Routine DownFullData::ask(Question question, bool* answer)
+{
+    auto given = std::make_shared<std::optional<bool>>();
+    (this->*question)([given](bool yes) { *given = yes; });
+    while (!*given)
+        co_await nextFrame;
+    *answer = **given;
+}
+
+/// Until there is one or the start goes on without.
+Routine DownFullData::findVersion(VersionInfo* server)
+{
+    for (bool again = true; again && server->text.empty();) {
+        co_await DownVersionFile(server);
+        if (server->text.empty())
+            co_await ask(&DownFullData::OnServerNoData, &again);
+    }
+}
+
+Routine DownFullData::DownVersionFile(VersionInfo* server)
+{
+    if (server_version_url.empty())
+        co_return;
+    auto down = HttpFactory::Down(server_version_url, 0);
+    while (!down->isDone())
+        co_await nextFrame;
+    if (down->error.empty())
+        server->LoadByText(ABServerInfo::ReadText(down->bytes));
+    if (server->text.empty())
+        Log::Error("url:{0} error:{1}下载资源版本文件失败!", server_version_url, down->error);
+}
+
+Routine DownFullData::download(std::string target)
+{
+    while (true) {
+        auto down = HttpFactory::Down(server_url, target, 0);
+        while (!down->isDone()) {
+            OnDownDataing(down);
+            co_await nextFrame;
+        }
+        if (down->error.empty())
+            co_return;
+        OnDownDataError(down);
+        co_await realSeconds(2);
+    }
+}
+
+DownFullData::VersionInfo DownFullData::GetCurrentVersion() const
+{
+    HOTFIX(GetCurrentVersion);
+    VersionInfo info;
+    if (auto text = files::readText(local_version); text && files::isFile(local_data))
+        info.LoadByText(*text);
+    return info;
+}
+
+/// The old archive is whole until the new one takes its place.
+bool DownFullData::install(const std::string& target, const VersionInfo& server) const
+{
+    bool installed = Log::Guard([&] {
+        files::move(target, local_data);
+        files::write(local_version, server.text);
+    });
+    if (installed)
+        Log::Guard([] { files::remove(GetUpdateTempPath()); });
+    return installed;
+}
+
+StartInit::DFD::DFD(StartInit& startInit, const std::string& url, const std::string& versionUrl)
+    : DownFullData(url, versionUrl, ResourcesPath::LocalBasePath() + ResourcesPack::fullDataPack,
+                   ResourcesPath::LocalBasePath() + ResourcesPack::fullDataPack + ".version.txt"),
+      startInit(&startInit)
+{
+}
+
+void StartInit::DFD::OnNewData(OnAnswer onAnswer)
+{
+    HOTFIX(OnNewData, onAnswer);
+    if (device::network() != device::Network::Carrier)
+        return onAnswer(true);
+    auto& info = ABServerInfo::current();
+    startInit->dialog.Show(info.mobileTitle, info.mobileDataContent, info.mobileDataBtn,
+                           [onAnswer] { onAnswer(true); });
+}
+
+void StartInit::DFD::OnServerNoData(OnAnswer onAnswer)
+{
+    HOTFIX(OnServerNoData, onAnswer);
+    if (files::isFile(local_data)) {
+        isDone = true;
+        return onAnswer(false);
+    }
+    startInit->dialog.Show(needs::translate("更新"),
+                           needs::translate("服务器上没有资源包，请确认之后重试！"),
+                           needs::translate("重试"), [onAnswer] { onAnswer(true); });
+}
+
+void StartInit::DFD::OnMd5CheckError(const std::string& local, const std::string& server)
+{
+    HOTFIX(OnMd5CheckError, local, server);
+    std::string text = needs::translate("md5检测出错!本地:{0} 服务器:{1}，请重新下载!");
+    startInit->dialog.Show(needs::translate("更新"), filled(text, local, server),
+                           needs::translate("重试"), [self = Ref(this)] { self->startAgain(); });
+}
+
+void StartInit::DFD::OnInstallError()
+{
+    HOTFIX(OnInstallError);
+    startInit->DoError([self = Ref(this)] { self->startAgain(); });
+}
+
+void StartInit::DFD::startAgain()
+{
+    startInit->start(Start());
+}
+
+void StartInit::DFD::OnDownDataing(const HttpDown& down)
+{
+    HOTFIX(OnDownDataing, down);
+    startInit->UpdateSliderAndText(filled(ABServerInfo::current().mobileDataDowningContent,
+                                          ToMb(down->bytesDownloaded), ToMb(down->size),
+                                          ToMb(down->speed)),
+                                   down->progress());
+}
+
+void StartInit::DFD::OnDownDataError(const HttpDown& down)
+{
+    HOTFIX(OnDownDataError, down);
+    startInit->UpdateSliderAndText(needs::translate("下载出错，正在重试！") + down->error, -1);
+}
+
+Routine StartInit::DownFullPach()
+{
+    HOTFIX(DownFullPach);
+    return downloadFullData();
+}
+
+/// Only where the package came without its content.
+Routine StartInit::downloadFullData()
+{
+    if (StreamingAssetLoad::IsExistFile(ResourcesPack::basePack))
+        co_return;
+    const std::string url = ABServerInfo::current().complete_data_url;
+    std::string versionUrl = url.empty() ? "" : url.substr(0, url.rfind('.')) + ".version.txt";
+    dfd = std::make_shared<DFD>(*this, url, versionUrl);
+    start(dfd->Start());
+    while (!dfd->isDone)
+        co_await nextFrame;
+}
+
+} // namespace Tovu

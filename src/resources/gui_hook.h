@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/component.h"
+#include "engine/draw/gui.h"
+#include "foundation/log.h"
+
+namespace TQ {
+
+/// Draws by a function in each pass of the immediate-mode GUI.
+class GUIHOOK : public Component, public gui::User {
+public:
+    void onGui() override
+    {
+        if (ondraw)
+            Log::Guard(std::function(ondraw)); // it may destroy this
+    }
+
+    std::function<void()> ondraw;
+
+    REFLECT_DERIVED(GUIHOOK, Component)
+};
+
+} // namespace TQ

@@ -1,0 +1,68 @@
+#include "resources/patch_unite.h"
+
+#include "engine/hotfix.h"
+#include "foundation/logger.h"
+#include "resources/needs.h"
+
+#include <ranges>
+
+namespace Tovu {
+
+void PatchUnite::AddPatch(const std::string& file, const std::string& pass)
+{
+    HOTFIX(AddPatch, file, pass);
+    mPatchList.push_back({file, pass});
+    total = int32_t(mPatchList.size());
+}
+
+void PatchUnite::Begin(const std::string& target)
+{
+    HOTFIX(Begin, target);
+    try {
+        BeginUnite(target);
+        mPatchList.clear();
+        progress = 1;
+        isDone = true;
+    } catch (const std::exception& failure) {
+        Logger::LogException(failure);
+        error_message(needs::translate("存储空间不足!"));
+    }
+}
+
+void PatchUnite::BeginUnite(const std::string& target)
+{
+    HOTFIX(BeginUnite, target);
+    bool isThere = files::isFile(target);
+    if (!isThere && mPatchList.size() == 1)
+        return files::move(mPatchList[0].file, target);
+
+    Entries entries;
+    for (auto& patch : mPatchList | std::views::reverse) {
+        ++current;
+        collect(patch.file, entries);
+    }
+    if (isThere)
+        collect(target, entries);
+    progress = 0.5f;
+
+    Archive::Sources sources;
+    sources.reserve(entries.size());
+    for (auto entry = entries.begin(); entry != entries.end(); ++entry)
+        sources.emplace_back(entry->first, std::move(entry.value()));
+    std::string merged = isThere ? target + ".temp" : target;
+    Archive::Generate(merged, std::move(sources));
+    if (isThere)
+        files::move(merged, target);
+}
+
+/// Adds what the archive has and no newer one had.
+void PatchUnite::collect(const std::string& file, Entries& entries)
+{
+    Archive archive(file);
+    archive.ReadInfo();
+    for (auto& item : archive.fileItems)
+        if (!entries.contains(item.name))
+            entries.emplace(item.name, item.GetStream(archive));
+}
+
+} // namespace Tovu

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/ordered_map.h"
+#include "resources/archive.h"
+#include "resources/async_operation.h"
+
+namespace Tovu {
+
+/// Merges patches into one archive: of each name the newest entry stays.
+class PatchUnite : public ASyncOperation {
+public:
+    struct Patch {
+        std::string file, pass;
+    };
+
+    /// The oldest first.
+    void AddPatch(const std::string& file, const std::string& pass = {});
+    /// Adds them to the target, which may exist, on the calling thread. `error` tells how it went.
+    void Begin(const std::string& target);
+
+    std::vector<Patch> mPatchList;
+    std::atomic<int32_t> total = 0, current = 0;
+
+private:
+    using Entries = OrderedMap<std::string, std::unique_ptr<Stream>>;
+
+    void BeginUnite(const std::string& target);
+    static void collect(const std::string& file, Entries& entries);
+};
+
+} // namespace Tovu

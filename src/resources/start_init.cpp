@@ -1,0 +1,188 @@
+#include "resources/start_init.h"
+
+#include "engine/clock.h"
+#include "engine/content/scene_load.h"
+#include "engine/content/template.h"
+#include "engine/engine.h"
+#include "engine/hotfix.h"
+#include "engine/json.h"
+#include "foundation/build_settings.h"
+#include "foundation/frame_timer.h"
+#include "foundation/logger.h"
+#include "foundation/magic_thread.h"
+#include "foundation/screen_info.h"
+#include "resources/ab_server_info.h"
+#include "resources/needs.h"
+#include "resources/package.h"
+
+namespace Tovu {
+namespace {
+
+void readBuildSettings()
+{
+    if (!StreamingAssetLoad::IsExistFile("build_settings"))
+        return;
+    Log::Guard([] {
+        if (auto json = StreamingAssetLoad::GetFileBytes("build_settings"))
+            buildSettings = fromJson<BuildSettings>(textOf(*json));
+    });
+}
+
+} // namespace
+
+void StartInit::Open()
+{
+    HOTFIX_STATIC(Open);
+    std::string file;
+    int64_t offset = 0;
+    if (!StreamingAssetLoad::GetFile("start", file, offset))
+        throw std::runtime_error("the package has no first scene");
+    art = AssetArchive::openNow(file, uint64_t(offset));
+    for (auto& entry : art->entries())
+        if (entry.path.ends_with(".scene"))
+            return showScene(*art->loadNow<Template>(entry.path));
+    throw std::runtime_error("the first scene is missing");
+}
+
+void StartInit::onCreated()
+{
+    HOTFIX(onCreated);
+    Logger::CreateInstance();
+    Log::Set(std::make_shared<TQ::CommonLog>());
+    readBuildSettings();
+    XTools::TimerMgrObj::CreateInstance();
+    XTools::MagicThread::CreateInstance();
+    dialog.Init();
+    UpdateSliderAndText("", -1);
+    ScreenInfo::Init();
+    object().keep();
+    Engine::current().targetFrameRate = 30;
+}
+
+void StartInit::onStart()
+{
+    HOTFIX(onStart);
+    start(run());
+}
+
+/// The application drives the frame timer from its first frame on.
+void StartInit::onUpdate()
+{
+    HOTFIX(onUpdate);
+    if (!needs::applicationExists())
+        XTools::TimerMgrObj::Instance()->Update();
+}
+
+void StartInit::onLateUpdate()
+{
+    HOTFIX(onLateUpdate);
+    if (!needs::applicationExists())
+        XTools::TimerMgrObj::Instance()->LateUpdate();
+}
+
+/// The art of this screen is shown nowhere else.
+void StartInit::onDestroyed()
+{
+    HOTFIX(onDestroyed);
+    art.reset();
+}
+
+void StartInit::UpdateSliderAndText(const std::string& text, float progress)
+{
+    HOTFIX(UpdateSliderAndText, text, progress);
+    this->text->setText(text);
+    slider->object().setActive(progress > -1);
+    if (progress > -1)
+        slider->setValue(progress);
+}
+
+void StartInit::DoError(std::function<void()> onRetry)
+{
+    HOTFIX(DoError, onRetry);
+    Log::Error("UpdateVersion Failure");
+    auto& info = ABServerInfo::current();
+    dialog.Show(info.errorTitle, info.errorContent, info.errorBtn, std::move(onRetry));
+}
+
+Routine StartInit::waitForRetry()
+{
+    auto again = std::make_shared<bool>(false);
+    DoError([again] { *again = true; });
+    while (!*again)
+        co_await nextFrame;
+}
+
+Routine StartInit::run()
+{
+    auto isThere = std::make_shared<bool>(false);
+    LoadOrDowningABServerInfo([isThere] { *isThere = true; });
+    while (!*isThere)
+        co_await nextFrame;
+    chooseLanguage();
+    co_await openPacks();
+    start(CheckNotify());
+    co_await nextFrame;
+    co_await loadIndexes();
+    needs::initDevice();
+    needs::applyResolution();
+    co_await loadMainScene();
+    while (!needs::panelExists("LoginPanel"))
+        co_await nextFrame;
+    object().destroy();
+}
+
+/// The operators' language counts on the first run only.
+void StartInit::chooseLanguage()
+{
+    bool isFirstRun = !needs::loadSettings();
+    ABServerInfo::LoadDefault(needs::language());
+    int32_t forced = ABServerInfo::current().replaceSystemLanguage;
+    if (!isFirstRun || forced == 0 || forced == needs::language())
+        return;
+    needs::saveLanguage(forced);
+    ABServerInfo::LoadDefault(forced);
+}
+
+Routine StartInit::openPacks()
+{
+    bool isMicroend = ABServerInfo::current().isMicroend;
+    bool skipUpdate = ABServerInfo::current().skipUpdate;
+    if (!skipUpdate)
+        co_await BeginCheckUpate(isMicroend);
+    if (isMicroend)
+        co_await openMicroend();
+    else if (skipUpdate)
+        ResourcesPack::InitUnite();
+}
+
+Routine StartInit::loadIndexes()
+{
+    co_return;
+}
+
+Routine StartInit::loadMainScene()
+{
+    auto scene = loadScene("main");
+    while (scene && !scene->isDone())
+        co_await nextFrame;
+}
+
+Routine StartInit::CheckNotify()
+{
+    HOTFIX(CheckNotify);
+    return showEntering();
+}
+
+/// For a second, whatever the loading does meanwhile.
+Routine StartInit::showEntering()
+{
+    for (float sum = 0; sum < 1;) {
+        co_await nextFrame;
+        sum += Clock::deltaTime();
+        float shown = std::clamp(sum, 0.0f, 0.999f);
+        UpdateSliderAndText(
+            filled(ABServerInfo::current().enterContent, filled("{0:F1}", shown * 100)), shown);
+    }
+}
+
+} // namespace Tovu

@@ -1,0 +1,74 @@
+#pragma once
+#include "engine/content/asset_archive.h"
+#include "engine/ui/slider.h"
+#include "resources/packs.h"
+#include "resources/start_dialog.h"
+
+namespace Tovu {
+
+/// The first stage of the start: brings the settings and the content up to date, opens the packs
+/// and loads the main scene. It stands in the first scene, which comes with the installed package,
+/// and is gone once the login panel exists.
+class StartInit : public Component {
+public:
+    class DFD;
+    class UIResourcesCheck;
+
+    /// Opens the first scene, "assets/start" of the installed package. Throws if there is none.
+    static void Open();
+
+    void onCreated() override;
+    void onStart() override;
+    void onUpdate() override;
+    void onLateUpdate() override;
+    void onDestroyed() override;
+
+    /// Without progress, that is with -1, there is no bar.
+    void UpdateSliderAndText(const std::string& text, float progress);
+    /// Says that an update failed; its button runs the action.
+    void DoError(std::function<void()> onRetry);
+
+    /// Downloads the operators' settings. The action runs once they are there or not wanted.
+    void LoadOrDowningABServerInfo(std::function<void()> onEnd);
+    /// Into memory; null if that fails.
+    static void DownFile(const std::string& url, std::function<void(const Bytes*)> onEnd);
+
+    Routine BeginCheckUpate(bool isOnlyCheckProgram);
+    Routine DownFullPach();
+    Routine CheckNotify();
+
+    /// Fetch the debug pack anew; the callbacks get an error or the empty text.
+    static void ReloadDebugPack(std::function<void(std::string error)> onEnd);
+    static void DownDebugPack(std::function<void(std::string error)> onEnd);
+
+    Ref<Text> text;
+    Ref<Slider> slider;
+    StartDialog dialog;
+    std::shared_ptr<DFD> dfd; // while full data are downloaded
+
+private:
+    struct Microend;
+
+    Routine run();
+    Routine waitForRetry(); // shows the error dialog
+    Routine openPacks();
+    Routine loadIndexes();
+    Routine loadMainScene();
+    void chooseLanguage();
+
+    static std::string serverInfoUrl();
+    void downloadServerInfo(const std::string& url, std::function<void()> onEnd, int failures);
+
+    Routine checkUpdate(bool isOnlyCheckProgram);
+    Routine storeHotfix(bool* isStored);
+    Routine downloadFullData();
+    Routine showEntering();
+    Routine openMicroend();
+    bool mayDownload(const std::shared_ptr<Microend>& microend);
+
+    static inline std::shared_ptr<AssetArchive> art; // of the first scene
+
+    REFLECT_DERIVED(StartInit, Component, text, slider, dialog, UpdateSliderAndText)
+};
+
+} // namespace Tovu

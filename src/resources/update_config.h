@@ -1,0 +1,19 @@
+#pragma once
+#include "foundation/resources_path.h"
+#include "resources/ab_server_info.h"
+#include "resources/program_config.h"
+
+namespace Tovu {
+
+/// What the start-up derives from the build and the operators' settings.
+struct UpdateConfig {
+    static const std::string& login_channel() { return ProgramConfig::Default().packType; }
+    /// Where downloaded hot fixes are kept, each under its digest.
+    static std::string local_update_dll() { return ResourcesPath::LocalBasePath() + "d/"; }
+    static std::string local_dll_file()
+    {
+        return local_update_dll() + ABServerInfo::current().update_dll_md5;
+    }
+};
+
+} // namespace Tovu
