@@ -11,6 +11,7 @@ struct Packs : TempFolder {
     {
         setFolders(Folders::under(path));
         files::createFolder(data + "lang");
+        files::createFolder(folders().data); // the installed package, which has no entries
         files::createFolder(folders().streamingAssets);
     }
 
