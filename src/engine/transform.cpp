@@ -127,7 +127,8 @@ RectTransform& Transform::addRect()
 {
     if (!rect_) {
         rect_ = std::make_unique<RectTransform>(*this);
-        rect_->takePosition();
+        if (position_.xy() != Vector2()) // else it stands in the middle, wherever the pivot is
+            rect_->takePosition();
         rect_->update();
         for (Transform* child : children_)
             if (child->rect_)

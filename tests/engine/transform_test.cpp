@@ -80,3 +80,13 @@ TEST(Transform, LaysRectanglesOut)
     corner.rect()->setWidth(40);
     EXPECT_EQ(corner.rect()->rect(), (Rect{-40, 0, 40, 10}));
 }
+
+TEST(RectTransform, BeginsInTheMiddleOfItsParent)
+{
+    TestEngine engine;
+    auto& parent = SceneObject::create("parent");
+    parent.addRect().place({0, 0}, {0, 0}, {0.5f, 1}, {}, {200, 60});
+    auto& child = SceneObject::create("child", &parent);
+    EXPECT_EQ(child.addRect().anchoredPosition(), Vector2());
+    EXPECT_EQ(child.localPosition(), Vector3(0, -30));
+}

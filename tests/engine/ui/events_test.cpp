@@ -1,3 +1,4 @@
+#include "engine/input.h"
 #include "engine/ui/scroll_view.h"
 #include "ui_test.h"
 
@@ -145,4 +146,34 @@ TEST(ScrollView, GoesOnAfterTheFingerAndComesBackFromItsEdges)
     test.lift({250, 800});
     test.engine.frames(60);
     EXPECT_NEAR(scroll.normalizedPosition().y, 0, 1e-4);
+}
+
+TEST(Events, ComeFromTheMouseAndTheKeysToo)
+{
+    using enum EventKind;
+    TestScreen test;
+    auto& image = test.addImage("image", {0, 0, 100, 100});
+    image.object().add<Ear>().kinds = {PointerEnter, PointerExit,  PointerDown,
+                                       PointerUp,    PointerClick, Scroll,
+                                       Select,       Submit,       Move};
+    test.engine.frames(2);
+    auto after = [&](auto change) {
+        heard.clear();
+        change();
+        test.engine.frames(1);
+        return heard;
+    };
+    EXPECT_EQ(after([] { input::moveMouse({50, 50}); }), "image.PointerEnter ");
+    EXPECT_EQ(after([] { input::scrollMouse({0, 1}); }), "image.Scroll ");
+    EXPECT_EQ(after([] { input::setMouseButton(0, true); }), "image.PointerDown ");
+    EXPECT_EQ(after([] { input::setMouseButton(0, false); }),
+              "image.PointerUp image.PointerClick ");
+    EXPECT_EQ(after([] { input::moveMouse({50, 500}); }), "image.PointerExit ");
+    EXPECT_EQ(after([&] { test.events.select(&image.object()); }), "image.Select ");
+    EXPECT_EQ(after([] { input::setKey(input::Key::Return, true); }), "image.Submit ");
+    EXPECT_EQ(after([] { input::setKey(input::Key::Left, true); }), "image.Move ");
+    test.engine.frames(10);
+    EXPECT_EQ(heard, "image.Move ") << "waits before it repeats";
+    test.engine.frames(10);
+    EXPECT_GT(heard.size(), 11u);
 }
