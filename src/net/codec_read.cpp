@@ -241,8 +241,11 @@ Fit readList(Context& context, uint8_t tag, const Type& type, void* list)
         type.list->resize(list, 0);
     size_t next = type.list->size(list), size = next;
     for (; count > 0; --count) {
-        if (next == size) // in steps: the count alone must not take memory
-            type.list->resize(list, size += std::min(count, 1024));
+        if (next == size) { // in steps: the count alone must not take memory
+            size_t more = size_t(std::min(count, 64));
+            context.spend(more * element.size);
+            type.list->resize(list, size += more);
+        }
         bool fits = belongs(readItem(context, element, type.list->at(list, next)), element);
         if (!fits)
             reportMisfit(context, element, type);

@@ -271,9 +271,9 @@ void LoginSocket::NoticeLoss()
 void LoginSocket::BeginReconnect()
 {
     HOTFIX(BeginReconnect);
-    if (!needs::accountReady())
+    auto login = needs::accountReady() ? needs::currentLogin() : needs::Login();
+    if (!login.server)
         return needs::toLogin();
-    auto login = needs::currentLogin();
     std::make_shared<Reconnect>(*this)->Begin(login.server, login.account);
 }
 

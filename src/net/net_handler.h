@@ -4,7 +4,7 @@
 
 namespace TQ {
 
-/// Who waits for a message: the type of its body and the callback. A failing callback is logged.
+/// Who waits for a message: the type of its body and the callback.
 class NetHandler {
 public:
     NetHandler() = default;
@@ -13,7 +13,7 @@ public:
     static NetHandler Typed(std::function<void(const T&)> callback)
     {
         return Untyped(typeOf<T>(), [callback = std::move(callback)](const Any& body) {
-            if (!callback)
+            if (!callback) // nobody cares for the reply
                 return;
             if constexpr (std::same_as<T, Any>)
                 callback(body);
@@ -31,9 +31,19 @@ public:
         return handler;
     }
 
-    bool Invoke(const Any& body) const
+    /// What the callback throws, a body of the wrong type included, is logged.
+    void Invoke(const Any& body) const
     {
-        return Log::Guard([&] { callback_(body); });
+        try {
+            if (callback_)
+                callback_(body);
+        } catch (const Gone&) {
+            Log::Caught();
+        } catch (...) {
+            Log::Caught();
+            if (!name.empty())
+                Log::Error("methodName {0} error!", name);
+        }
     }
 
     const Type* type = nullptr; // that of void: the body is not read

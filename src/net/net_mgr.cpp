@@ -97,8 +97,7 @@ bool NetMgr::OnMessage(const Network::Packet& packet, ByteView body)
 void NetMgr::Handle(const Network::Packet& packet, const NetHandler& handler, Any data)
 {
     CommonHandle(packet.moduleid, packet.cmdid, data);
-    if (!handler.Invoke(data) && !handler.name.empty())
-        Log::Error("methodName {0} error!", handler.name);
+    handler.Invoke(data);
 }
 
 void NetMgr::CommonHandle(int16_t moduleid, int16_t cmdid, const Any& data)

@@ -17,6 +17,7 @@ NetWorld::NetWorld() : folders_(folders())
     needs::waiting = [this](bool show) { spinners += show ? 1 : -1; };
     needs::toast = [this](auto text) { note("[" + std::string(text) + "]"); };
     needs::accountReady = [this] { return accountReady; };
+    needs::currentLogin = [] { return needs::Login(); };
     needs::releaseSystemModule = [] {};
     needs::toLogin = [this] { note("toLogin"); };
     needs::quit = [this] { note("quit"); };
@@ -50,9 +51,9 @@ void NetWorld::tick()
     mainTimer.CheckTimer();
 }
 
-bool NetWorld::until(const std::function<bool()>& condition)
+bool NetWorld::until(const std::function<bool()>& condition, float seconds)
 {
-    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(5);
+    auto end = std::chrono::steady_clock::now() + std::chrono::duration<float>(seconds);
     while (!condition()) {
         if (std::chrono::steady_clock::now() > end)
             return false;
@@ -77,10 +78,11 @@ void NetWorld::step(float seconds)
     tick();
 }
 
-std::optional<bool> NetWorld::connect(uint16_t port)
+std::optional<bool> NetWorld::connect(uint16_t port, float timeout)
 {
     std::optional<bool> result;
-    socket.Connect("127.0.0.1", port, 3, [&result](bool isConnected) { result = isConnected; });
+    socket.Connect("127.0.0.1", port, timeout,
+                   [&result](bool isConnected) { result = isConnected; });
     if (!until([&] { return result.has_value(); }))
         socket.Close(); // the callback must not outlive this call
     return result;
@@ -88,6 +90,7 @@ std::optional<bool> NetWorld::connect(uint16_t port)
 
 bool NetWorld::login(uint16_t port)
 {
+    accountReady = false;
     if (connect(port) != true)
         return false;
     socket.SendRequest<int32_t>(12, 2, {}, [](int32_t) {});

@@ -17,14 +17,13 @@ public:
     ~NetWorld();
 
     void tick();
-    /// Ticks until it holds. False after five seconds on the wall.
-    bool until(const std::function<bool()>& condition);
+    /// Ticks until it holds. False after that time on the wall.
+    bool until(const std::function<bool()>& condition, float seconds = 5);
     /// From here on the clocks move by `step` alone.
     void stopClock();
     void step(float seconds);
 
-    /// The result, or none within the time-out of three seconds.
-    std::optional<bool> connect(uint16_t port);
+    std::optional<bool> connect(uint16_t port, float timeout = 3);
     /// As the login screen does: connects and fetches the snapshot.
     bool login(uint16_t port);
     void note(std::string_view call) { calls += (calls.empty() ? "" : " ") + std::string(call); }

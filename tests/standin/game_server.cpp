@@ -296,6 +296,8 @@ void GameServer::spoil(const ConnectionPtr& client, const Planned& planned, Byte
         break;
     case Trouble::Length:
         setLength(frame, planned.where.length);
+        if (planned.where.length >= 0 && planned.where.length < int32_t(headerSize) - 4)
+            frame.resize(4 + size_t(planned.where.length)); // too short, but true
         break;
     case Trouble::BadPacking:
         frame = frameOf(module, command, number, Bytes(20, 0xEE), packedState);
@@ -331,7 +333,12 @@ void GameServer::answer(int16_t module, int16_t command, Answer answer)
 
 void GameServer::push(int16_t module, int16_t command, const Any& body)
 {
-    sendRaw(frameOf(module, command, 0, bodyOf(body)));
+    sendRaw(frame(module, command, body));
+}
+
+Bytes GameServer::frame(int16_t module, int16_t command, const Any& body)
+{
+    return frameOf(module, command, 0, bodyOf(body));
 }
 
 void GameServer::sendRaw(ByteView bytes)

@@ -75,6 +75,7 @@ public:
     /// To every client.
     void push(int16_t module, int16_t command, const Any& body = {});
     void sendRaw(ByteView bytes);
+    Bytes frame(int16_t module, int16_t command, const Any& body);
     /// The next time that the step comes.
     void trouble(Trouble what, Where where);
 
