@@ -7,6 +7,7 @@
 #include "engine/draw/mesh_renderer.h"
 #include "engine/draw/particle_system.h"
 #include "engine/draw/skinned_mesh_renderer.h"
+#include "engine/draw/text_renderer.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/hit_tester.h"
@@ -27,6 +28,7 @@ void registerEngineTypes()
         &typeOf<MeshRenderer>(),
         &typeOf<SkinnedMeshRenderer>(),
         &typeOf<LineRenderer>(),
+        &typeOf<TextRenderer>(),
         &typeOf<ParticleSystem>(),
         // Sound
         &typeOf<AudioSource>(),

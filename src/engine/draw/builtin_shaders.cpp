@@ -52,16 +52,16 @@ void main()
 }
 )";
 
-/// Falls along the light onto the plane, for whose points dot(_Plane.xyz, point) is _Plane.w.
+/// Falls flat onto the plane, for whose points dot(_Plane.xyz, point) is _Plane.w, and a bit to the
+/// right.
 static constexpr std::string_view shadowVertex = R"(
 uniform vec4 _Plane;
 void main()
 {
-    const vec3 light = vec3(0.3, -1.0, 0.2);
     vec3 world = (place * vec4(position, 1.0)).xyz;
-    float slope = dot(_Plane.xyz, light);
-    float way = (_Plane.w - dot(_Plane.xyz, world)) / (abs(slope) < 0.01 ? 0.01 : slope);
-    gl_Position = view * vec4(world + light * way, 1.0);
+    float height = dot(_Plane.xyz, world) - _Plane.w;
+    vec3 side = vec3(1.0, 0.0, 0.0) - _Plane.xyz * _Plane.x;
+    gl_Position = view * vec4(world + (side * 0.5 - _Plane.xyz) * height, 1.0);
 }
 )";
 
