@@ -67,7 +67,7 @@ bool ConfigUtility::ReadConfig(std::string_view name, const std::vector<Reader>&
 {
     HOTFIX_STATIC(ReadConfig, name, readers);
     Bytes file;
-    if (!TQ::TextLoad::GetBytes(name, file))
+    if (!TQ::TextLoad::GetBytes(std::string(name), file))
         return false;
     ReadBlocks(file, readers);
     return true;

@@ -11,7 +11,9 @@
 #include "foundation/frame_timer.h"
 #include "foundation/log.h"
 #include "resources/asset_manager.h"
+#include "resources/int_group.h"
 #include "resources/needs.h"
+#include "resources/sprites_load.h"
 
 /// The text as tables hold it, which keep a line break as the two characters \\n.
 static std::string writeEscapes(std::string text)

@@ -2,13 +2,9 @@
 #include "engine/any.h"
 #include "engine/binary.h"
 #include "engine/text.h"
+#include "resources/asset_ref.h"
 
 class Font;
-
-namespace Tovu {
-struct IAsset;
-using AssetRef = std::shared_ptr<IAsset>;
-} // namespace Tovu
 
 /// A language that the player can choose. The Chinese text is the key of every translation.
 class ILang : public Referable {

@@ -4,7 +4,7 @@
 #include "engine/parse.h"
 #include "engine/utf.h"
 #include "foundation/log.h"
-#include "resources/text_load.h"
+#include "resources/ra_load.h"
 
 namespace TQ {
 

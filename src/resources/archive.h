@@ -21,12 +21,17 @@ public:
     PartialInputStream(std::shared_ptr<const PackFile> file, int64_t start, int64_t length)
         : file_(std::move(file)), start_(start), length_(length)
     {
+        ++openCount;
     }
+    ~PartialInputStream() { --openCount; }
+    PartialInputStream(const PartialInputStream&) = delete;
 
     int64_t length() const override { return length_; }
     int64_t position() const override { return position_; }
     void seek(int64_t position) override;
     size_t read(std::span<uint8_t> buffer) override;
+
+    static inline std::atomic<int32_t> openCount = 0;
 
 private:
     std::shared_ptr<const PackFile> file_;

@@ -1,29 +1,162 @@
 #include "resources/asset_manager.h"
 
-#include "engine/text.h"
+#include "engine/content/scene_load.h"
+#include "engine/draw/sprite.h"
+#include "engine/hotfix.h"
+#include "foundation/log.h"
+#include "resources/bundle_load.h"
+#include "resources/frames.h"
+#include "resources/int_group.h"
+#include "resources/packs.h"
+#include "resources/program_config.h"
 
 namespace Tovu {
 
-void AssetManager::Finish(Asset* asset)
+static constexpr int32_t mostUnused = 30;
+
+static std::string sceneName(const std::string& path)
 {
-    for (auto& [request, onEnd] : std::exchange(loads, {})) {
-        request->asset = asset;
-        request->isDone = true;
-        onEnd(request);
-    }
+    return std::filesystem::path(path).stem().string();
 }
 
-bool IntGroup::tryGetValue(std::string_view group, std::string_view name, std::string& path)
+AssetRef AssetManager::Load(const std::string& path, const Type& type, OnEnd onEnd)
 {
-    auto known = paths.find(filled("{0}/{1}", group, name));
-    if (known != paths.end())
-        path = known->second;
-    return known != paths.end();
+    return acquire(path, type, &IAsset::BeginLoad, std::move(onEnd));
+}
+
+AssetRef AssetManager::LoadHttp(const std::string& url, OnEnd onEnd)
+{
+    HOTFIX_STATIC(LoadHttp, url, onEnd);
+    return acquire(url, typeOf<Sprite>(), &IAsset::BeginLoadByHttp, std::move(onEnd));
+}
+
+AssetRef AssetManager::acquire(const std::string& path, const Type& type, void (IAsset::*begin)(),
+                               OnEnd onEnd)
+{
+    auto& known = requests[path];
+    if (!known) {
+        known = std::make_unique<IAsset>(path, type);
+        AssetRef request(known.get());
+        request->AddEnd(std::move(onEnd));
+        (request.get()->*begin)();
+        return request;
+    }
+    AssetRef request(known.get());
+    if (!request->isDone)
+        request->AddEnd(std::move(onEnd));
+    else if (onEnd)
+        runNextFrame([request, onEnd = std::move(onEnd)] { onEnd(request); });
+    return request;
+}
+
+AssetRef AssetManager::LoadByGroup(const std::string& group, const std::string& name,
+                                   const Type& type, OnEnd onEnd)
+{
+    std::string path;
+    if (IntGroup::tryGetValue(group, name, path))
+        return Load(path, type, std::move(onEnd));
+    Log::Error("group:{0} asset:{1} not find!", group, name);
+    if (onEnd)
+        runNextFrame([onEnd = std::move(onEnd)] { onEnd(nullptr); });
+    return {};
+}
+
+AssetRef AssetManager::GetRequest(const std::string& path)
+{
+    HOTFIX_STATIC(GetRequest, path);
+    auto request = requests.find(path);
+    return request == requests.end() ? AssetRef() : AssetRef(request->second.get());
+}
+
+void AssetManager::CheckDelete()
+{
+    if (std::exchange(isChecking, true))
+        return;
+    runEachFrame([] {
+        if (_ZeroCount_ >= mostUnused)
+            UnloadUnusedAssets();
+        else
+            return true;
+        return isChecking = false;
+    });
+}
+
+void AssetManager::UnloadUnusedAssets()
+{
+    HOTFIX_STATIC(UnloadUnusedAssets);
+    std::vector<std::unique_ptr<IAsset>> unused; // their atlases wait for the next time
+    for (auto at = requests.begin(); at != requests.end();) {
+        auto next = std::next(at);
+        if (at->second->isDone && at->second->refCount == 0)
+            unused.push_back(std::move(requests.extract(at).mapped()));
+        at = next;
+    }
+    unused.clear();
+    ABManager::UnloadUnusedAssets();
+    BundleLoad::UnloadUnusedAssets();
+}
+
+void AssetManager::LoadScene(const std::string& path, OnScene onEnd)
+{
+    HOTFIX_STATIC(LoadScene, path, onEnd);
+    std::string bundle = ABManager::GetABNameByAssetPath(path);
+    if (bundle.empty())
+        return;
+    auto show = [path, onEnd = std::move(onEnd)](const ABManager::Asset::Pointer& record) {
+        Scenes[path] = record;
+        runEachFrame([load = loadScene(sceneName(path)), record, onEnd] {
+            if (!load->isDone())
+                return true;
+            if (onEnd)
+                onEnd(record);
+            return false;
+        });
+    };
+    if (auto record = ABManager::GetOrLoad(bundle, show))
+        show(record);
+}
+
+void AssetManager::UnloadScene(const std::string& path)
+{
+    HOTFIX_STATIC(UnloadScene, path);
+    if (auto scene = Scenes.extract(path))
+        scene.mapped()->SubRef();
+    unloadScene(sceneName(path));
+}
+
+bool AssetManager::IsSprite(std::string_view path)
+{
+    HOTFIX_STATIC(IsSprite, path);
+    std::string end(path.substr(path.size() - std::min<size_t>(path.size(), 4)));
+    std::transform(end.begin(), end.end(), end.begin(), [](char c) { return std::tolower(c); });
+    return end == ".png" || end == ".jpg";
+}
+
+std::string AssetManager::VersionInfo()
+{
+    HOTFIX_STATIC(VersionInfo);
+    static const std::string info = "";
+    return info;
+}
+
+std::string AssetManager::GetDebugInfo()
+{
+    HOTFIX_STATIC(GetDebugInfo);
+    std::string text = filled("AssetRequest Count:{0}\n", requests.size());
+    for (auto& [path, request] : requests)
+        text += filled("asset:{0} refCount:{1}\n", path, request->refCount);
+    return text + ABManager::GetDebugInfo() + BundleLoad::GetDebugInfo();
+}
+
+void AssetManager::Clear()
+{
+    HOTFIX_STATIC(Clear);
+    auto all = std::exchange(requests, {});
+    all.clear();
+    Scenes.clear();
+    ABManager::Clear();
+    _LoadingCount_ = 0;
+    isChecking = false;
 }
 
 } // namespace Tovu
-
-void TQ::SpritesLoad::SetLang(std::string_view, std::string_view, std::function<void()> onEnd)
-{
-    onEnd();
-}

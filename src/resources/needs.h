@@ -5,7 +5,7 @@
 #include <functional>
 #include <string>
 
-class Object;
+class SceneObject;
 
 /// What resources ask of the floors above.
 namespace needs {
@@ -30,7 +30,7 @@ inline Need<bool(const std::string& title, const std::string& text, const std::s
                  bool closable, std::function<void()> action)>
     oneButton{[](auto&&...) { return false; }};
 
-/// Shows what follows the language inside a control of many states.
-inline Need<void(Object& object)> localize{[](Object&) {}};
+/// Shows what follows the language inside the controls of many states on the object.
+inline Need<void(SceneObject& object)> localize{[](SceneObject&) {}};
 
 } // namespace needs

@@ -1,27 +1,63 @@
 #include "resources/text_load.h"
 
-#include "engine/folders.h"
-#include "engine/text.h"
-
-std::unique_ptr<Stream> RALoad::GetStream(std::string_view name)
-{
-    std::string path = filled("{0}/packs/{1}", folders().persistent, name);
-    return files::isFile(path) ? std::make_unique<FileStream>(path) : nullptr;
-}
+#include "engine/hotfix.h"
+#include "engine/utf.h"
+#include "resources/packs.h"
 
 namespace TQ {
 
-std::unique_ptr<Stream> TextLoad::GetStream(std::string_view key)
+using Tovu::ResourcesPack;
+
+static const std::string folder = "Data/";
+
+std::unique_ptr<Stream> TextLoad::GetTextByPath(const std::string& key)
 {
-    return RALoad::GetStream("Data/" + std::string(key));
+    HOTFIX_STATIC(GetTextByPath, key);
+    return ResourcesPack::FindBaseStream(key);
 }
 
-bool TextLoad::GetBytes(std::string_view key, Bytes& bytes)
+bool TextLoad::has(const std::string& key)
 {
+    HOTFIX_STATIC(has, key);
+    return ResourcesPack::IsExistFile(key);
+}
+
+std::unique_ptr<Stream> TextLoad::GetStream(const std::string& key)
+{
+    HOTFIX_STATIC(GetStream, key);
+    return ResourcesPack::FindBaseStream(folder + key);
+}
+
+bool TextLoad::GetBytes(const std::string& key, Bytes& bytes)
+{
+    HOTFIX_STATIC(GetBytes, key, bytes);
     auto stream = GetStream(key);
-    if (stream)
-        bytes = readAll(*stream);
-    return stream != nullptr;
+    if (!stream)
+        return false;
+    bytes.resize(size_t(stream->length()));
+    bytes.resize(stream->read(bytes));
+    return true;
+}
+
+std::string TextLoad::GetString(const std::string& key)
+{
+    HOTFIX_STATIC(GetString, key);
+    Bytes bytes;
+    GetBytes(key, bytes);
+    std::string_view text = textOf(bytes);
+    if (text.starts_with("\xEF\xBB\xBF"))
+        text.remove_prefix(3);
+    return cleanUtf8(text);
+}
+
+void TextLoad::ForEach(const std::function<bool(const std::string& name)>& visitor)
+{
+    HOTFIX_STATIC(ForEach, visitor);
+    bool goesOn = true;
+    ResourcesPack::EachAllFile([&](const std::string& name) {
+        if (goesOn && name.starts_with(folder))
+            goesOn = visitor(name);
+    });
 }
 
 } // namespace TQ

@@ -1,21 +1,21 @@
 #pragma once
 #include "engine/stream.h"
 
-/// Entries of the packs by their full names. For now the packs are a plain folder.
-class RALoad {
-public:
-    /// Null if the packs hold no such entry.
-    static std::unique_ptr<Stream> GetStream(std::string_view name);
-};
-
 namespace TQ {
 
-/// The data files that the packs keep under "Data/".
+/// The data files that the packs keep under "Data/". What is missing is not logged here.
 class TextLoad {
 public:
-    static std::unique_ptr<Stream> GetStream(std::string_view key);
+    /// An entry by its full name, without "Data/" before it; so does `has`.
+    static std::unique_ptr<Stream> GetTextByPath(const std::string& key);
+    static bool has(const std::string& key);
+
+    static std::unique_ptr<Stream> GetStream(const std::string& key);
     /// False, with `bytes` untouched, if the packs hold no such entry.
-    static bool GetBytes(std::string_view key, Bytes& bytes);
+    static bool GetBytes(const std::string& key, Bytes& bytes);
+    static std::string GetString(const std::string& key);
+    /// Visits the full names of all data files until the visitor answers false.
+    static void ForEach(const std::function<bool(const std::string& name)>& visitor);
 };
 
 } // namespace TQ

@@ -34,17 +34,19 @@ struct LangTest : testing::Test {
     ~LangTest()
     {
         Lang::SetLang(Lang::defaultLang);
-        Tovu::IntGroup::paths.clear();
         NeedBase::resetAll();
+    }
+
+    void addFont(const Bytes& file)
+    {
+        packs.addBundle("fonts", {{"Assets/Tovu/Font_英语.ttf", file}});
+        packs.open();
     }
 
     Packs packs;
 };
 
-std::unique_ptr<Font> anyFont()
-{
-    return Font::load(*files::read("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc"));
-}
+const std::string anyFont = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc";
 
 } // namespace
 
@@ -86,20 +88,19 @@ TEST_F(LangTest, FallsBackToChinese)
 
 TEST_F(LangTest, KeepsAFontOnlyWhileItIsInUse)
 {
-    Tovu::IntGroup::paths["Tovu/Font_英语.ttf"] = "Assets/Tovu/Font_英语.ttf";
-    auto font = anyFont();
+    addFont(*files::read(anyFont));
     auto lang = LangFactory::Create(device::English);
     EXPECT_FALSE(lang->isDone);
-    Tovu::AssetManager::Finish(font.get());
-    EXPECT_TRUE(lang->isDone);
-    EXPECT_EQ(lang->defaultFont, font.get());
+    ASSERT_TRUE(packs.until([&] { return lang->isDone; }));
+    EXPECT_TRUE(lang->defaultFont);
     lang->Release();
     EXPECT_EQ(lang->defaultFont, nullptr);
     EXPECT_EQ(lang->To("确定"), "确定");
+    EXPECT_EQ(Tovu::AssetManager::ZeroCount(), 1);
 
     lang = LangFactory::Create(device::English);
     lang->Release();
-    Tovu::AssetManager::Finish(font.get());
+    ASSERT_TRUE(packs.until([&] { return lang->isDone; }));
     EXPECT_EQ(lang->defaultFont, nullptr);
 }
 
@@ -112,16 +113,13 @@ TEST_F(LangTest, SwitchesTheWholeClient)
     needs::showPanel = [&](std::string_view name, const AnyList& args, bool animated) {
         calls += filled("{0}:{1}:{2} ", name, args.size(), animated);
     };
-    Tovu::IntGroup::paths["Tovu/Font_英语.ttf"] = "Assets/Tovu/Font_英语.ttf";
-    XTools::TimerMgrObj::CreateInstance();
-    auto frames = XTools::TimerMgrObj::Instance();
+    addFont({}); // a broken font, and no sprites of that language, must not hold the player up
+    allowError("");
 
-    Lang::SwitchLang(device::English, [&] { calls += "end "; });
-    frames->Update();
+    bool ended = false;
+    Lang::SwitchLang(device::English, [&] { calls += ended ? "" : "end ", ended = true; });
     EXPECT_EQ(calls, "save:10 waiting:True ");
-    Tovu::AssetManager::Finish(nullptr); // the font is broken, which must not hold the player up
-    frames->Update();
-    frames->Update();
+    ASSERT_TRUE(packs.until([&] { return ended; }));
     const char* rebuilt = "waiting:False destroy DialogPanel:0:False MainPanel:0:False ";
     EXPECT_EQ(calls, std::string("save:10 waiting:True ") + rebuilt + "end ");
 
@@ -129,7 +127,6 @@ TEST_F(LangTest, SwitchesTheWholeClient)
     Lang::SwitchLang(15); // French, which nobody translated
     EXPECT_TRUE(Lang::isDefault());
     EXPECT_EQ(calls, std::string("save:15 waiting:True ") + rebuilt);
-    XTools::TimerMgrObj::ReleaseInstance();
 }
 
 TEST_F(LangTest, FindsWhatNeedsATranslation)

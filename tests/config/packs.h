@@ -1,25 +1,15 @@
 #pragma once
-#include "engine/bytes.h"
-#include "engine/folders.h"
-#include "temp_folder.h"
+#include "game/test_content.h"
 
-#include <fstream>
+/// Packs whose data files the test writes.
+struct Packs : TestContent {
+    Packs() { files::createFolder(data + "lang"); }
 
-/// A folder of packs that goes with the test.
-struct Packs : TempFolder {
-    Packs()
+    void write(const std::string& name, std::string_view content)
     {
-        setFolders(Folders::under(path));
-        files::createFolder(data + "lang");
-        files::createFolder(folders().data); // the installed package, which has no entries
-        files::createFolder(folders().streamingAssets);
+        TestContent::write("Data/" + name, content);
     }
+    void write(const std::string& name, const Bytes& content) { write(name, textOf(content)); }
 
-    void write(std::string_view name, std::string_view content)
-    {
-        std::ofstream(data + std::string(name), std::ios::binary) << content;
-    }
-    void write(std::string_view name, const Bytes& content) { write(name, textOf(content)); }
-
-    const std::string data = Folders::under(path).persistent + "/packs/Data/";
+    const std::string data = packs + "Data/";
 };

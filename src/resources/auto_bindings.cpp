@@ -1,0 +1,180 @@
+#include "engine/animation/animator.h"
+#include "engine/audio.h"
+#include "engine/draw/sprite_renderer.h"
+#include "engine/hotfix.h"
+#include "engine/ui/image.h"
+#include "foundation/utility/scene.h"
+#include "resources/auto_release.h"
+#include "resources/frames.h"
+#include "resources/int_group.h"
+#include "resources/sprites_load.h"
+
+namespace Tovu {
+namespace {
+
+template <class A, class C>
+void bindAsset(C* component, const std::string& path, std::function<void(C&, A*)> onEnd,
+               AutoRelease::Loader load = &AutoRelease::loadAs<A>)
+{
+    AutoRelease::Set(
+        component, path,
+        [component = Ref(component), onEnd = std::move(onEnd)](Asset* asset) {
+            onEnd(*component, dynamic_cast<A*>(asset));
+        },
+        load);
+}
+
+bool isAddress(std::string_view path)
+{
+    return path.starts_with("http://") || path.starts_with("https://");
+}
+
+template <class C>
+void bindSprite(C* target, std::string path, std::function<void(C&, Sprite*)> onEnd)
+{
+    if (target && !target->sprite())
+        target->setSprite(&XTools::Utility::GetEmptySprite());
+    if (isAddress(path))
+        return bindAsset<Sprite>(target, path, std::move(onEnd), &AssetManager::LoadHttp);
+    if (!path.empty() && !path.starts_with("Assets/"))
+        if (auto named = TQ::SpritesLoad::GetAssetPathByName(path); !named.empty())
+            path = named;
+    bindAsset<Sprite>(target, path, std::move(onEnd));
+}
+
+template <class C, class A>
+using Shown = std::function<void(C&, A*)>;
+
+/// Binds in its first step and waits until the component has its asset.
+template <class C, class A>
+Routine bindAndWait(void (*set)(C*, const std::string&, Shown<C, A>), Ref<C> target,
+                    std::string path, Shown<C, A> onEnd)
+{
+    auto done = std::make_shared<bool>(false);
+    Shown<C, A> onShown = [done, onEnd](C& component, A* asset) {
+        *done = true;
+        onEnd(component, asset);
+    };
+    set(target.get(), path, onShown);
+    while (!*done)
+        co_await nextFrame;
+}
+
+AutoImage::OnEnd showOn(bool isSetSize)
+{
+    return [isSetSize](Image& image, Sprite* sprite) {
+        image.setSprite(sprite);
+        if (isSetSize)
+            image.setNativeSize();
+    };
+}
+
+void showOnRenderer(SpriteRenderer& renderer, Sprite* sprite)
+{
+    renderer.setSprite(sprite);
+}
+
+void playOn(AudioSource& source, AudioClip* clip)
+{
+    source.clip = clip;
+}
+
+void moveBy(Animator& animator, AnimatorController* controller)
+{
+    animator.setController(controller);
+}
+
+} // namespace
+
+void AutoImage::Set(Image* image, const std::string& assetPath, bool isSetSize)
+{
+    HOTFIX_STATIC(Set, image, assetPath, isSetSize);
+    Set(image, assetPath, showOn(isSetSize));
+}
+
+void AutoImage::Set(Image* image, const std::string& assetPath, OnEnd onEnd)
+{
+    HOTFIX_STATIC(Set, image, assetPath, onEnd);
+    bindSprite(image, assetPath, std::move(onEnd));
+}
+
+Routine AutoImage::SetAsync(Image* image, const std::string& assetPath, bool isSetSize)
+{
+    return bindAndWait<Image, Sprite>(&Set, image, assetPath, showOn(isSetSize));
+}
+
+void AutoSpriteRenderer::Set(SpriteRenderer* image, const std::string& name)
+{
+    HOTFIX_STATIC(Set, image, name);
+    Set(image, name, showOnRenderer);
+}
+
+void AutoSpriteRenderer::Set(SpriteRenderer* image, const std::string& name, OnEnd onEnd)
+{
+    HOTFIX_STATIC(Set, image, name, onEnd);
+    bindSprite(image, name, std::move(onEnd));
+}
+
+Routine AutoSpriteRenderer::SetAsync(SpriteRenderer* image, const std::string& name)
+{
+    return bindAndWait<SpriteRenderer, Sprite>(&Set, image, name, showOnRenderer);
+}
+
+bool AutoAudioClip::GetAssetPath(std::string& name)
+{
+    HOTFIX_STATIC(GetAssetPath, name);
+    if (name.find('.') == name.npos)
+        name += ".wav";
+    return IntGroup::TryGetValue(IntGroup::Tovu, name, name);
+}
+
+void AutoAudioClip::Set(AudioSource* audio, const std::string& name)
+{
+    HOTFIX_STATIC(Set, audio, name);
+    if (std::string path = name; GetAssetPath(path))
+        bindAsset<AudioClip, AudioSource>(audio, path, playOn);
+}
+
+void AutoAudioClip::Set(AudioSource* audio, const std::string& name, OnEnd onEnd)
+{
+    HOTFIX_STATIC(Set, audio, name, onEnd);
+    if (std::string path = name; GetAssetPath(path))
+        return bindAsset<AudioClip>(audio, path, std::move(onEnd));
+    runNextFrame([audio = Ref(audio), onEnd = std::move(onEnd)] { onEnd(*audio, nullptr); });
+}
+
+void AutoAudioClip::Set(const std::string& name, std::function<AudioSource*(AudioClip*)> onEnd)
+{
+    HOTFIX_STATIC(Set, name, onEnd);
+    if (std::string path = name; GetAssetPath(path))
+        return AutoRelease::Set(
+            path, [onEnd](Asset* clip) { return onEnd(dynamic_cast<AudioClip*>(clip)); },
+            &AutoRelease::loadAs<AudioClip>);
+    runNextFrame([onEnd = std::move(onEnd)] { onEnd(nullptr); });
+}
+
+Routine AutoAudioClip::SetAsync(AudioSource* audio, const std::string& name)
+{
+    if (std::string path = name; !GetAssetPath(path))
+        return {};
+    return bindAndWait<AudioSource, AudioClip>(&Set, audio, name, playOn);
+}
+
+void AutoAnimatorRAT::Set(Animator* animator, const std::string& assetPath)
+{
+    HOTFIX_STATIC(Set, animator, assetPath);
+    Set(animator, assetPath, moveBy);
+}
+
+void AutoAnimatorRAT::Set(Animator* animator, const std::string& assetPath, OnEnd onEnd)
+{
+    HOTFIX_STATIC(Set, animator, assetPath, onEnd);
+    bindAsset<AnimatorController>(animator, assetPath, std::move(onEnd));
+}
+
+Routine AutoAnimatorRAT::SetAsync(Animator* animator, const std::string& assetPath, OnEnd onEnd)
+{
+    return bindAndWait<Animator, AnimatorController>(&Set, animator, assetPath, std::move(onEnd));
+}
+
+} // namespace Tovu

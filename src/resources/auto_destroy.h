@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/object.h"
+#include "resources/asset_ref.h"
+
+namespace Tovu {
+
+/// Keeps the template of an object loaded as long as the object exists.
+class AutoDestroy : public Component {
+public:
+    static void Add(SceneObject& go, AssetRef request)
+    {
+        go.add<AutoDestroy>().request = std::move(request);
+    }
+
+    AssetRef request;
+    REFLECT_DERIVED(AutoDestroy, Component)
+};
+
+} // namespace Tovu

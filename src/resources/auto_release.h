@@ -1,0 +1,92 @@
+#pragma once
+#include "engine/object.h"
+#include "resources/asset_manager.h"
+
+class Animator;
+class AnimatorController;
+class AudioClip;
+class AudioSource;
+class Image;
+class SpriteRenderer;
+
+namespace Tovu {
+
+/// Keeps loaded what a component shows: the present asset, and the last one until that is there.
+///
+/// Whoever shows something names the path and the component and counts nothing. The last call for
+/// a component wins. What is loaded already is shown inside the call. An empty path clears.
+class AutoRelease : public Component {
+public:
+    using Loader = AssetRef (*)(const std::string& path, IAsset::OnEnd onEnd);
+
+    static void Set(Component* component, const std::string& assetPath,
+                    std::function<void(Asset*)> onEnd, Loader load);
+    /// The callback gets the asset first and names the component that shows it, or none.
+    static void Set(const std::string& assetPath, std::function<Component*(Asset*)> onEnd,
+                    Loader load);
+
+    template <class T>
+    static AssetRef loadAs(const std::string& path, IAsset::OnEnd onEnd)
+    {
+        return AssetManager::Load<T>(path, std::move(onEnd));
+    }
+
+private:
+    static AutoRelease* find(Component& component);
+    static AutoRelease& findOrAdd(Component& component);
+    void show(const std::string& assetPath, std::function<void(Asset*)> onEnd, Loader load);
+
+    Ref<Component> target; // an object may have several, such as its sound sources
+    AssetRef request, last_request;
+
+public:
+    REFLECT_DERIVED(AutoRelease, Component)
+};
+
+/// Shows sprites on images: by their paths, their names or their web addresses.
+class AutoImage {
+public:
+    using OnEnd = std::function<void(Image&, Sprite*)>;
+
+    static void Set(Image* image, const std::string& assetPath, bool isSetSize = false);
+    static void Set(Image* image, const std::string& assetPath, OnEnd onEnd);
+    /// Ends when the image has its sprite; without one, or after a newer call, never.
+    static Routine SetAsync(Image* image, const std::string& assetPath, bool isSetSize = false);
+};
+
+/// The same in the scene.
+class AutoSpriteRenderer {
+public:
+    using OnEnd = std::function<void(SpriteRenderer&, Sprite*)>;
+
+    static void Set(SpriteRenderer* image, const std::string& name);
+    static void Set(SpriteRenderer* image, const std::string& name, OnEnd onEnd);
+    static Routine SetAsync(SpriteRenderer* image, const std::string& name);
+};
+
+/// Gives sounds to their sources by the names of their files, without ".wav".
+class AutoAudioClip {
+public:
+    using OnEnd = std::function<void(AudioSource&, AudioClip*)>;
+
+    static void Set(AudioSource* audio, const std::string& name);
+    static void Set(AudioSource* audio, const std::string& name, OnEnd onEnd);
+    /// The callback gets the clip first and names the source that plays it, or none.
+    static void Set(const std::string& name, std::function<AudioSource*(AudioClip*)> onEnd);
+    static Routine SetAsync(AudioSource* audio, const std::string& name);
+
+private:
+    static bool GetAssetPath(std::string& name);
+};
+
+/// Gives animators their controllers by the paths.
+class AutoAnimatorRAT {
+public:
+    using OnEnd = std::function<void(Animator&, AnimatorController*)>;
+
+    static void Set(Animator* animator, const std::string& assetPath);
+    static void Set(Animator* animator, const std::string& assetPath, OnEnd onEnd);
+    static Routine SetAsync(Animator* animator, const std::string& assetPath, OnEnd onEnd);
+};
+
+} // namespace Tovu

@@ -1,0 +1,42 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+class Sprite;
+
+/// Small pictures in texts, still or moving.
+namespace QEL {
+
+/// A sprite that is loaded as long as somebody holds it.
+class ISprite {
+public:
+    using Pointer = std::shared_ptr<ISprite>;
+
+    virtual ~ISprite() = default;
+    virtual int32_t width() const = 0;
+    virtual int32_t height() const = 0;
+    /// Null until it has loaded.
+    virtual Sprite* Get() const = 0;
+};
+
+/// Sprites that follow each other.
+struct Cartoon {
+    using Pointer = std::shared_ptr<const Cartoon>;
+
+    std::string name;
+    std::vector<ISprite::Pointer> sprites;
+    int32_t width = 0, height = 0;
+    float fps = 6;
+};
+
+/// Where texts find them by name; null for an unknown one.
+class Tools {
+public:
+    static inline std::function<ISprite::Pointer(const std::string& name)> s_get_sprite;
+    static inline std::function<Cartoon::Pointer(const std::string& name)> s_get_cartoon;
+};
+
+} // namespace QEL

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/object.h"
+
+namespace Tovu {
+
+/// Shows texts and pictures of a template in the player's language.
+class LangMono : public Component {
+public:
+    std::vector<Ref<SceneObject>> objs; // whose texts, images and controls follow the language
+
+    void Set();
+    /// All that exist, after a change of language.
+    static void UpdateAll();
+
+    void onCreated() override;
+    void onDestroyed() override;
+
+private:
+    static inline std::vector<LangMono*> Activites;
+
+public:
+    REFLECT_DERIVED(LangMono, Component, objs)
+};
+
+} // namespace Tovu
