@@ -135,7 +135,9 @@ bool AssetManager::IsSprite(std::string_view path)
 std::string AssetManager::VersionInfo()
 {
     HOTFIX_STATIC(VersionInfo);
-    static const std::string info = "";
+    auto& resources = ResourcesPack::config.version;
+    static const std::string info = filled("app:{0}\nres:{1}", ProgramConfig::Default().version,
+                                           resources ? toText(*resources) : "");
     return info;
 }
 
