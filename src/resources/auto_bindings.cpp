@@ -60,15 +60,6 @@ Routine bindAndWait(void (*set)(C*, const std::string&, Shown<C, A>), Ref<C> tar
         co_await nextFrame;
 }
 
-AutoImage::OnEnd showOn(bool isSetSize)
-{
-    return [isSetSize](Image& image, Sprite* sprite) {
-        image.setSprite(sprite);
-        if (isSetSize)
-            image.setNativeSize();
-    };
-}
-
 void showOnRenderer(SpriteRenderer& renderer, Sprite* sprite)
 {
     renderer.setSprite(sprite);
@@ -86,10 +77,13 @@ void moveBy(Animator& animator, AnimatorController* controller)
 
 } // namespace
 
-void AutoImage::Set(Image* image, const std::string& assetPath, bool isSetSize)
+AutoImage::OnEnd AutoImage::showOn(bool isSetSize)
 {
-    HOTFIX_STATIC(Set, image, assetPath, isSetSize);
-    Set(image, assetPath, showOn(isSetSize));
+    return [isSetSize](Image& image, Sprite* sprite) {
+        image.setSprite(sprite);
+        if (isSetSize)
+            image.setNativeSize();
+    };
 }
 
 void AutoImage::Set(Image* image, const std::string& assetPath, OnEnd onEnd)

@@ -48,10 +48,17 @@ class AutoImage {
 public:
     using OnEnd = std::function<void(Image&, Sprite*)>;
 
-    static void Set(Image* image, const std::string& assetPath, bool isSetSize = false);
+    static void Set(Image* image, const std::string& assetPath) { Set(image, assetPath, false); }
+    static void Set(Image* image, const std::string& assetPath, std::same_as<bool> auto isSetSize)
+    {
+        Set(image, assetPath, showOn(isSetSize));
+    }
     static void Set(Image* image, const std::string& assetPath, OnEnd onEnd);
     /// Ends when the image has its sprite; without one, or after a newer call, never.
     static Routine SetAsync(Image* image, const std::string& assetPath, bool isSetSize = false);
+
+private:
+    static OnEnd showOn(bool isSetSize);
 };
 
 /// The same in the scene.

@@ -1,0 +1,98 @@
+#include "client_folders.h"
+#include "hex.h"
+#include "log_guard.h"
+
+#include <zip.h>
+
+using namespace Tovu;
+
+namespace {
+
+struct Packs : ClientFolders {
+    void put(const std::string& file, const std::string& version, const Entries& entries)
+    {
+        files::write(file, pack(version, entries));
+    }
+    /// What the opened packs hold of these names, and their version.
+    static std::string opened()
+    {
+        ResourcesPack::InitUnite();
+        std::string text;
+        for (auto name : {"a", "b", "c", "d"})
+            text += found(name) + " ";
+        auto& version = ResourcesPack::config.version;
+        return text + (version ? toText(*version) : "none");
+    }
+
+    const std::string patches = ResourcesPath::LocalBasePath() + "patchs.awb";
+    const std::string debug = ResourcesPath::LocalTempPath() + "extended.wp";
+    const std::string fullData = ResourcesPath::LocalBasePath() + "FullData.awb";
+};
+
+void writeZip(const std::string& path, const std::string& name, const std::string& content,
+              bool stored)
+{
+    files::remove(path);
+    zip_t* zip = zip_open(path.c_str(), ZIP_CREATE, nullptr);
+    auto* source = zip_source_buffer(zip, content.data(), content.size(), 0);
+    auto index = zip_uint64_t(zip_file_add(zip, name.c_str(), source, 0));
+    zip_set_file_compression(zip, index, stored ? ZIP_CM_STORE : ZIP_CM_DEFLATE, 0);
+    ASSERT_EQ(zip_close(zip), 0);
+}
+
+} // namespace
+
+TEST_F(Packs, NewerOnesWinAndOldPatchesGo)
+{
+    install("Data.awb", pack("1.1", {{"a", "base"}, {"a", "again"}, {"b", "base"}, {"c", "base"}}));
+    EXPECT_EQ(opened(), "base base base - 1.1");
+    put(patches, "1.2", {{"b", "patch"}, {"c", "patch"}, {"d", "patch"}});
+    EXPECT_EQ(opened(), "base patch patch patch 1.2");
+    put(debug, "0.1", {{"c", "debug"}});
+    EXPECT_EQ(opened(), "base patch debug patch 0.1");
+    files::remove(debug);
+
+    std::string names;
+    ResourcesPack::InitUnite();
+    ResourcesPack::EachAllFile([&](const std::string& name) { names += name + " "; });
+    EXPECT_EQ(names, "resoruce_config b c d a ");
+    EXPECT_TRUE(ResourcesPack::IsExistFile("a"));
+    EXPECT_FALSE(ResourcesPack::IsExistFile("A"));
+
+    put(patches, "1.1", {{"b", "old"}});
+    EXPECT_EQ(opened(), "base base base - 1.1");
+    EXPECT_FALSE(files::isFile(patches));
+    put(patches, "", {{"b", "no version"}});
+    expectError("外部包没有版本文件!删除掉!");
+    EXPECT_EQ(opened(), "base base base - 1.1");
+    EXPECT_FALSE(files::isFile(patches));
+}
+
+TEST_F(Packs, APackageIsReadInPlaceIfItsPackIsStored)
+{
+    put(fullData, "2.0", {{"a", "downloaded"}});
+    std::string base = pack("1.0", {{"a", std::string(50, 'x')}});
+    files::remove(folders().data);
+    for (bool stored : {true, false}) {
+        writeZip(folders().data, "assets/Data.awb", base, stored);
+        StreamingAssetLoad::Release();
+        ResourcesPack::InitUnite();
+        EXPECT_EQ(found("a"), stored ? std::string(50, 'x') : "downloaded");
+        EXPECT_TRUE(StreamingAssetLoad::IsExistFile("Data.awb"));
+        EXPECT_EQ(StreamingAssetLoad::GetFileBytes("Data.awb"), Bytes(base.begin(), base.end()));
+        PackEntry place = ResourcesPack::Find("a");
+        EXPECT_EQ(place.path, stored ? folders().data : fullData);
+        Bytes bytes(size_t(place.length), 0);
+        File(place.path).read(place.offset, bytes);
+        EXPECT_EQ(textOf(bytes), found("a"));
+    }
+}
+
+TEST_F(Packs, WithoutAnyNothingIsFound)
+{
+    expectError("查找内部资源包失败!");
+    expectError("查找内外部资源包失败!");
+    EXPECT_EQ(opened(), "- - - - none");
+    EXPECT_FALSE(ResourcesPack::packRead);
+    ResourcesPack::Find("a", [](const PackEntry& entry) { EXPECT_FALSE(entry); });
+}
