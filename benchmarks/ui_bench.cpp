@@ -64,6 +64,26 @@ void unchangedGraphics(benchmark::State& state)
 bool graphics = versus("frame with 2,000 unchanged graphics in 20 canvases", unchangedGraphics,
                        nullptr, below(500'000));
 
+/// An element of one canvas with 100 is switched in each frame.
+void switchedElement(benchmark::State& state)
+{
+    auto& root = screen();
+    SceneObject* last = nullptr;
+    for (int j = 0; j < 100; ++j) {
+        last = &place("element", {float(j % 10) * 70, -float(j / 10) * 100, 60, 60}, root);
+        last->add<Image>().setSprite(&Sprite::white());
+    }
+    auto& engine = Engine::current();
+    for (auto _ : state) {
+        last->setActive(!last->activeSelf());
+        engine.frame(0.03);
+    }
+    engine.shutDown();
+}
+
+bool switching = versus("frame in which one of 100 graphics is switched", switchedElement, nullptr,
+                        below(50'000));
+
 void scrolledList(benchmark::State& state)
 {
     auto& root = screen();

@@ -112,6 +112,8 @@ int32_t Canvas::currentOrder() const
 std::vector<Graphic*> Canvas::graphics() const
 {
     std::vector<Graphic*> all;
+    if (!reached_) // nobody keeps the items up to date
+        return all;
     for (auto& item : items_)
         if (item.graphic && item.graphic->isActiveAndEnabled())
             all.push_back(item.graphic);
@@ -227,30 +229,71 @@ bool Canvas::prepare(const Around& around)
     return reordered;
 }
 
+namespace {
+
+/// What a component is to a canvas.
+enum class Role : uint8_t { None, Canvas, Group, Mask, Stencil, Renderer, Graphic };
+
+Role findRole(Component& component)
+{
+    if (dynamic_cast<Canvas*>(&component))
+        return Role::Canvas;
+    if (dynamic_cast<CanvasGroup*>(&component))
+        return Role::Group;
+    if (dynamic_cast<StencilMask*>(&component))
+        return Role::Stencil;
+    if (dynamic_cast<ClipMask*>(&component))
+        return Role::Mask;
+    if (dynamic_cast<CanvasRenderer*>(&component))
+        return Role::Renderer;
+    return dynamic_cast<Graphic*>(&component) ? Role::Graphic : Role::None;
+}
+
+/// Known by class: casts take too long for a whole screen.
+Role roleOf(Component& component)
+{
+    static std::unordered_map<const Type*, Role> known;
+    auto [at, fresh] = known.try_emplace(&component.type(), Role::None);
+    if (fresh)
+        at->second = findRole(component);
+    return at->second;
+}
+
+} // namespace
+
 void Canvas::collect(SceneObject& object, Item state)
 {
     state.object = &object;
-    if (auto* canvas = object.get<Canvas>(); canvas && canvas != this) {
-        state.nested = canvas;
-        if (canvas->isActiveAndEnabled())
-            items_.push_back(state);
-        return;
-    }
-    if (auto* group = object.get<CanvasGroup>(); group && group->isEnabled())
-        state.alpha *= group->alpha();
+    CanvasRenderer* renderer = nullptr;
+    Graphic* graphic = nullptr;
     StencilMask* stencil = nullptr;
-    for (auto* mask : object.getAll<ClipMask>())
-        if (mask->isEnabled()) {
-            clips_.push_back({mask, state.clip, {}});
-            state.clip = int(clips_.size()) - 1;
-            if (auto* shaped = dynamic_cast<StencilMask*>(mask))
-                stencil = shaped;
+    for (Component* component : object.components()) {
+        Role role = roleOf(*component);
+        if (role == Role::Canvas && component != this) {
+            state.nested = static_cast<Canvas*>(component);
+            if (component->isActiveAndEnabled())
+                items_.push_back(state);
+            return;
         }
+        if (role == Role::Renderer)
+            renderer = static_cast<CanvasRenderer*>(component);
+        else if (role == Role::Graphic)
+            graphic = static_cast<Graphic*>(component);
+        else if (role == Role::None || !component->isEnabled())
+            continue;
+        else if (role == Role::Group)
+            state.alpha *= static_cast<CanvasGroup*>(component)->alpha();
+        else if (role != Role::Canvas) {
+            clips_.push_back({static_cast<ClipMask*>(component), state.clip, {}});
+            state.clip = int(clips_.size()) - 1;
+            if (role == Role::Stencil)
+                stencil = static_cast<StencilMask*>(component);
+        }
+    }
     Item own = state;
-    own.renderer = object.get<CanvasRenderer>();
-    own.graphic = object.get<Graphic>();
-    bool drawn =
-        own.renderer && own.renderer->isEnabled() && (!own.graphic || own.graphic->isEnabled());
+    own.renderer = renderer;
+    own.graphic = graphic;
+    bool drawn = renderer && renderer->isEnabled() && (!graphic || graphic->isEnabled());
     if (drawn) {
         own.renderer->canvas_ = this;
         if (stencil) {

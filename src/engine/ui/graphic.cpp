@@ -12,6 +12,8 @@ void Graphic::setColor(const Color& color)
 
 void Graphic::setMaterial(Material* material)
 {
+    if (material == &defaultMaterial())
+        material = nullptr;
     if (material_ == material)
         return;
     material_ = material;

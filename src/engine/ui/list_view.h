@@ -140,11 +140,12 @@ protected:
     /// Shows the selected item.
     virtual void setData(ListRow&, const Any&) {}
 
+    Ref<ListView> list_;
+    Ref<ListRow> current_; // shows the selected item
+
 private:
     void selected(int32_t index);
 
-    Ref<ListView> list_;
-    Ref<ListRow> current_;  // shows the selected item
     Ref<SceneObject> home_; // of the closed list
     bool started_ = false, open_ = false;
 

@@ -45,7 +45,6 @@ public:
     void updateGeometry() override;
     void buildMesh(MeshBuilder& mesh) override;
     LayoutSize layoutSize(int axis) override;
-    int layoutPriority() const override { return 0; }
     /// The texture of its own font was laid out anew.
     virtual void fontTextureChanged();
 

@@ -240,3 +240,32 @@ TEST(ScrollAdapter, BringsTheNearestRowToTheMiddle)
     view.store.resetItems({});
     EXPECT_EQ(view.nearestRow(0.5f), -1);
 }
+
+TEST(ComboboxView, OpensItsListElsewhereAndShowsTheChoice)
+{
+    class Combobox : public ComboboxView {
+    public:
+        using ComboboxView::list_, ComboboxView::current_;
+        void setData(ListRow& row, const Any& item) override
+        {
+            row.object().get<Text>()->setText(item.text());
+        }
+    };
+    Stage<Shown<ListView>> stage;
+    auto& button = stage.test.addText("button", {600, 0, 100, 50});
+    auto& top = stage.test.add("top", {0, 0, 750, 1334});
+    auto& box = button.object().add<Combobox>();
+    box.list_ = &stage.view;
+    box.current_ = &button.object().add<ListRow>();
+    box.listCanvas = &top;
+    box.startView();
+    stage.fill(5);
+    EXPECT_FALSE(stage.window.object().activeSelf());
+    box.showList();
+    EXPECT_TRUE(stage.window.object().activeInHierarchy());
+    EXPECT_EQ(stage.window.object().parent(), &top);
+    stage.view.select(3);
+    EXPECT_FALSE(box.isOpen());
+    EXPECT_EQ(stage.window.object().parent(), &stage.test.canvas.object());
+    EXPECT_EQ(button.text(), "3");
+}
