@@ -2,8 +2,9 @@
 
 /// A vertex shader gets `position`, `color`, `uv` and `normal` of the vertex, `transform` (mesh to
 /// screen), `place` (mesh to world), `view` (world to screen) and `tint` (the command's colour). A
-/// fragment shader writes `result`. Every other uniform is a property of the material; what that
-/// doesn't set is zero, but "_Color" and textures are white.
+/// fragment shader writes `result`; `read(sampler, spot)` is the plain colour of any texture. Every
+/// other uniform is a property of the material; what that doesn't set is zero, but "_Color" and
+/// textures are white.
 static constexpr std::string_view flatVertex = R"(
 out vec4 shade;
 out vec2 spot;
@@ -22,7 +23,7 @@ in vec4 shade;
 in vec2 spot;
 void main()
 {
-    result = texture(_MainTex, spot) * shade * _Color;
+    result = read(_MainTex, spot) * shade * _Color;
 }
 )";
 
@@ -33,7 +34,7 @@ in vec4 shade;
 in vec2 spot;
 void main()
 {
-    vec4 full = texture(_MainTex, spot) * shade * _Color;
+    vec4 full = read(_MainTex, spot) * shade * _Color;
     result = vec4(vec3(dot(full.rgb, vec3(0.299, 0.587, 0.114))), full.a);
 }
 )";
@@ -46,7 +47,7 @@ in vec4 shade;
 in vec2 spot;
 void main()
 {
-    result = texture(_MainTex, spot) * shade * _Color;
+    result = read(_MainTex, spot) * shade * _Color;
     if (result.a < 0.5)
         discard;
 }

@@ -71,6 +71,7 @@ void DrawGroup::add(const Item& item)
         return;
     Rect covered = coveredBy(item);
     Batch& batch = batchFor(item, covered);
+    assert(!batch.isFinished); // was drawn: clear the group first
     batch.building.add(*item.mesh, item.place, item.color);
     batch.covered.push_back(covered);
 }

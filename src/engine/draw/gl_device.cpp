@@ -82,6 +82,8 @@ static void setProperties(const Program& program, const Material& material, cons
         PropertyId id = program.textures[unit].id;
         const Texture* texture = own && id == picture ? own : material.getTexture(id);
         bindTexture(unit, texture ? *texture : Texture::white());
+        if (id == picture)
+            glUniform1i(program.premultiplied, texture && texture->isPremultiplied());
     }
     for (auto& [id, location, type] : program.values) {
         Vector4 v = id == color && !material.has(id) ? Vector4{1, 1, 1, 1} : material.getVector(id);

@@ -17,6 +17,11 @@ TextureCopy::~TextureCopy()
 
 static void resize(TextureCopy& copy, const Texture& texture)
 {
+    GLint most = 0;
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &most);
+    if (std::max(texture.width(), texture.height()) > most)
+        console::error("the texture \"{0}\" is too large for this device: {1} x {2}",
+                       texture.name(), texture.width(), texture.height());
     bool color = texture.format() == Texture::Format::Color;
     copy.width = texture.width();
     copy.height = texture.height();
@@ -238,6 +243,12 @@ uniform vec4 tint;
 static constexpr std::string_view fragmentHead = R"(#version 300 es
 precision highp float;
 out vec4 result;
+uniform bool premultiplied;
+vec4 read(sampler2D picture, vec2 spot)
+{
+    vec4 color = texture(picture, spot);
+    return premultiplied && color.a > 0.0 ? vec4(color.rgb / color.a, color.a) : color;
+}
 )";
 
 static std::string compile(GLuint program, GLenum kind, std::string_view head,
@@ -275,11 +286,9 @@ Program::Program(const Shader& shader, const ShaderPass& pass) : name(glCreatePr
     }
     glUseProgram(name);
     glGetProgramiv(name, GL_ACTIVE_UNIFORMS, &count);
-    const std::pair<std::string_view, GLint*> ours[] = {{"transform", &transform},
-                                                        {"place", &place},
-                                                        {"view", &view},
-                                                        {"tint", &tint},
-                                                        {"taps[0]", &taps}};
+    const std::pair<std::string_view, GLint*> ours[] = {
+        {"transform", &transform}, {"place", &place},  {"view", &view},
+        {"tint", &tint},           {"taps[0]", &taps}, {"premultiplied", &premultiplied}};
     for (GLint i = 0; i < count; ++i) {
         char text[200];
         GLint size = 0;

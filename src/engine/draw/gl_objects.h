@@ -54,7 +54,7 @@ struct Program : Object {
         GLenum type;
     };
     GLuint name = 0; // 0: refused
-    GLint transform = -1, place = -1, view = -1, tint = -1, taps = -1;
+    GLint transform = -1, place = -1, view = -1, tint = -1, taps = -1, premultiplied = -1;
     std::vector<Property> values, textures; // a texture's unit is its index
 
     Program(const Shader& shader, const ShaderPass& pass);

@@ -8,6 +8,7 @@ public:
 
     int32_t depthBits() const { return depthBits_; }
     int32_t samples() const { return samples_; }
+    bool isPremultiplied() const override { return true; } // by what was blended into it
 
     /// From a pool, for effects that need one for a short while. `release` gives it back.
     static RenderTexture& temporary(int32_t width, int32_t height, int32_t depthBits = 0,

@@ -36,6 +36,9 @@ public:
     ByteView data() const { return data_; }
     Pixels pixels() const;
 
+    /// Colours are already multiplied with their alpha.
+    virtual bool isPremultiplied() const { return false; }
+
     /// One opaque white pixel.
     static Texture& white();
 

@@ -132,6 +132,27 @@ TEST(DrawWindow, CamerasDrawIntoTextures)
     }
 }
 
+TEST(DrawWindow, TransparentTexturesShowWhatIsBehindThem)
+{
+    Stage stage;
+    RenderTexture texture(16, 16, 24, 4);
+    auto& eye = SceneObject::create("second eye");
+    eye.setPosition({100, 0, -5});
+    auto& camera = eye.add<Camera>();
+    camera.target = &texture;
+    camera.orthographicSize = 1;
+    camera.clearColor = {0, 0, 0, 0};
+    stage.square({1, 1, 1, 0.5f}, {100, 0}, 1);
+    stage.square(red, {0, 0}, 4);
+    Sprite sprite(texture);
+    auto& shown = stage.square({}, {0, 0}, 1);
+    shown.setSprite(&sprite);
+    shown.object().setLocalScale({25, 25, 1});
+    EXPECT_NEAR(stage.at(0, 0).r, 255, 1);
+    EXPECT_NEAR(stage.at(0, 0).g, 128, 2);
+    EXPECT_EQ(stage.at(1.8f, 0), Color32(255, 0, 0));
+}
+
 namespace {
 
 struct Negative : Component, ImageEffect {
