@@ -53,9 +53,16 @@ void CanvasRenderer::setAlpha(float alpha)
         changed();
 }
 
+void CanvasRenderer::markOrder()
+{
+    if (!canvas_)
+        canvas_ = object().inParents<Canvas>();
+    if (canvas_)
+        canvas_->markOrder();
+}
+
 void CanvasRenderer::onDisabled()
 {
     depth_ = -1;
-    if (canvas_)
-        canvas_->markOrder();
+    markOrder();
 }

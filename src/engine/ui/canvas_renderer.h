@@ -31,6 +31,9 @@ public:
     /// Outside of its clip or of the camera's view.
     bool isCulled() const { return culled_; }
 
+    /// It, or the graphic beside it, was switched.
+    void markOrder();
+    void onEnabled() override { markOrder(); }
     void onDisabled() override;
 
 private:

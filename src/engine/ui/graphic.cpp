@@ -127,15 +127,14 @@ void Graphic::onEnabled()
 {
     markLayoutDirty();
     queue();
-    if (auto* around = canvas())
-        around->markOrder();
+    renderer().markOrder();
 }
 
 void Graphic::onDisabled()
 {
     rebuilding::addLayout(object());
-    if (auto* around = canvas())
-        around->markOrder();
+    if (renderer_)
+        renderer_->markOrder();
 }
 
 void Graphic::onRectChanged()

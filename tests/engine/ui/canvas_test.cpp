@@ -220,3 +220,56 @@ TEST(Canvas, ShowsEffectsToItsOwnCameraOnly)
     effect.object().setParent(nullptr);
     EXPECT_EQ(countOf(other), 1u);
 }
+
+namespace {
+
+/// A text that has children draw its parts, as rich text does.
+class Parts : public Text {
+public:
+    void updateGeometry() override
+    {
+        renderer().clear();
+        if (!part)
+            part = &SceneObject::create("part", &object()).add<CanvasRenderer>();
+        MeshBuilder& mesh = MeshBuilder::shared();
+        mesh.clear();
+        buildMesh(mesh);
+        part->setMesh(mesh);
+    }
+    void updateMaterial() override
+    {
+        part->setMaterial(renderedMaterial());
+        part->setTexture(texture());
+    }
+    Ref<CanvasRenderer> part;
+};
+
+} // namespace
+
+TEST(Canvas, ClipsWhatATextHasItsChildrenDraw)
+{
+    TestScreen test;
+    auto& window = test.add("window", {0, 0, 100, 100});
+    window.add<RectMask>();
+    auto& text = test.add<Parts>("text", {50, 0, 200, 50}, &window);
+    text.setFont(&testFont());
+    text.setText("a text");
+    test.engine.frames(1);
+    auto drawn = test.drawn();
+    ASSERT_EQ(drawn.size(), 1u) << "at once";
+    EXPECT_NEAR(drawn[0].clip->width, 100, 0.1);
+    PointerEvent pointer;
+    pointer.position = {75, 25};
+    EXPECT_EQ(test.events.hitTest(pointer).front().object, &text.object());
+    pointer.position = {125, 25};
+    EXPECT_TRUE(test.events.hitTest(pointer).empty()) << "outside of the mask";
+    text.part->setAlpha(0.5f);
+    test.engine.frames(1);
+    EXPECT_NEAR(test.drawn()[0].mesh->vertices()[0].color.a, 128, 1);
+    text.part->setEnabled(false);
+    test.engine.frames(1);
+    EXPECT_TRUE(test.drawn().empty());
+    text.part->setEnabled(true);
+    test.engine.frames(1);
+    EXPECT_EQ(test.drawn().size(), 1u);
+}
