@@ -177,21 +177,23 @@ TEST(Transport, SurvivesAThousandConnectionsUnderFire)
         while (!isOver)
             server.push(0, -1);
     });
-    std::atomic<int32_t> connected = 0, received = 0;
+    int32_t connected = 0;
     for (int i = 0; i < 1000; ++i) {
+        std::atomic<int32_t> answer = 0; // once the sink is replaced, nobody writes here
         auto sink = std::make_shared<SCEvent>();
         sink->mOnConnected = [&](auto& client) {
             client.SendMessageSync(RawPacket("00 00 00 01 00"));
-            return ++connected, true;
+            return answer = 1, true;
         };
-        sink->mOnRecMessage = [&](auto&, auto&) { ++received; };
+        sink->mOnConnectedError = [&](auto&, auto&, int32_t) { answer = 2; };
         auto client = SocketFactory::Create("127.0.0.1", server.port(), sink);
         client->Connect();
-        while (i % 4 == 0 && !client->isConnected())
+        while (i % 4 == 0 && !answer)
             std::this_thread::yield();
         client->SendMessageSync(RawPacket("00 00 00 01 00"));
         client->setDispatcher(EmptyEvent::empty);
         client->Close();
+        connected += answer == 1;
     }
     isOver = true;
     fire.join();
