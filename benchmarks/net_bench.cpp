@@ -33,10 +33,11 @@ MSGPACK_API_VERSION_NAMESPACE(MSGPACK_DEFAULT_API_NS)
 
     template <class Key, class Value>
     struct convert<OrderedMap<Key, Value>> {
-        const object& operator()(const object& from, OrderedMap<Key, Value>& map) const
+        const msgpack::object& operator()(const msgpack::object& from,
+                                          OrderedMap<Key, Value>& map) const
         {
             for (auto& [key, value] : from.via.map)
-                map.emplace(key.as<Key>(), value.as<Value>());
+                map.emplace(key.template as<Key>(), value.template as<Value>());
             return from;
         }
     };
@@ -54,9 +55,9 @@ MSGPACK_API_VERSION_NAMESPACE(MSGPACK_DEFAULT_API_NS)
 
     template <>
     struct convert<EquipVo> {
-        const object& operator()(const object& from, EquipVo& equip) const
+        const msgpack::object& operator()(const msgpack::object& from, EquipVo& equip) const
         {
-            const object* next = from.via.array.ptr;
+            const msgpack::object* next = from.via.array.ptr;
             EquipVo::reflect([&](auto, auto member) { (next++)->convert(equip.*member); });
             return from;
         }
