@@ -43,6 +43,7 @@ struct TestContent : TestEngine {
 
     void write(const std::string& entry, ByteView content) const
     {
+        files::remove(packs + entry); // truncating it would wait for the disk
         File(packs + entry, File::Create).write(0, content);
     }
     void write(const std::string& entry, std::string_view content) const

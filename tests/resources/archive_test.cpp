@@ -90,6 +90,7 @@ TEST_F(ArchiveTest, HostileBytesAreLoggedAndReadNoFurther)
     write({{"a", "xyz"}, {"resoruce_config", "1.2"}, {"b", "12345"}});
     Bytes whole = *files::read(path);
     auto readIt = [&](const Bytes& bytes) {
+        files::remove(path); // truncating it would wait for the disk
         File(path, File::Create).write(0, bytes);
         Archive archive(path);
         archive.InitDefault();
