@@ -47,9 +47,9 @@ std::string withoutKey(std::string_view text)
 ABServerInfo& ABServerInfo::current()
 {
     HOTFIX_STATIC(current);
-    if (!current_)
-        current_ = std::make_unique<ABServerInfo>(builtIn());
-    return *current_;
+    if (!instance)
+        instance = std::make_unique<ABServerInfo>(builtIn());
+    return *instance;
 }
 
 ABServerInfo ABServerInfo::builtIn()
@@ -98,7 +98,7 @@ bool ABServerInfo::Init(ByteView bytes, int32_t language)
     HOTFIX_STATIC(Init, bytes, language);
     auto info = Parse(bytes, language);
     if (info)
-        current_ = std::make_unique<ABServerInfo>(std::move(*info));
+        instance = std::make_unique<ABServerInfo>(std::move(*info));
     return info.has_value();
 }
 

@@ -56,7 +56,8 @@ public:
     static std::string ReadTextByLang(const std::string& text, int32_t language,
                                       int32_t defaultLanguage);
 
+    static inline std::unique_ptr<ABServerInfo> instance; // none before `current` was asked
+
 private:
     static ABServerInfo builtIn();
-    static inline std::unique_ptr<ABServerInfo> current_;
 };

@@ -53,8 +53,9 @@ std::optional<ProgramVersion::Data> ProgramVersion::Load(ByteView bytes, const s
 {
     HOTFIX_STATIC(Load, bytes, channel);
     const Version& local = ProgramConfig::Default().version;
+    const TabTable table(bytes);
     std::optional<Data> chosen;
-    for (auto& row : TabTable(bytes).rows()) {
+    for (auto& row : table.rows()) {
         if (cell(row, 0) != channel)
             continue;
         auto version = cell(row, 1) == "0" ? local : Version::parse(cell(row, 1));
@@ -84,8 +85,9 @@ std::optional<std::vector<PatchVersionCheck::Data>>
 PatchVersionCheck::Load(ByteView bytes, const std::optional<Version>& current)
 {
     HOTFIX_STATIC(Load, bytes, current);
+    const TabTable table(bytes);
     std::vector<Data> newer;
-    for (auto& row : TabTable(bytes).rows()) {
+    for (auto& row : table.rows()) {
         auto version = Version::parse(cell(row, 0));
         if (!version)
             return {};

@@ -14,9 +14,14 @@
 #include "resources/ab_server_info.h"
 #include "resources/needs.h"
 #include "resources/package.h"
+#include "resources/ra_load.h"
+#include "resources/shader_load.h"
+#include "resources/sprites_load.h"
 
 namespace Tovu {
 namespace {
+
+constexpr const char* mainScene = "Assets/Arts/Levels/main.scene";
 
 void readBuildSettings()
 {
@@ -155,15 +160,30 @@ Routine StartInit::openPacks()
         ResourcesPack::InitUnite();
 }
 
+/// A pack without them may be one that was damaged: it is opened anew.
 Routine StartInit::loadIndexes()
 {
-    co_return;
+    auto load = [] {
+        ABManager::Initialize();
+        TQ::SpritesLoad::Init();
+        if (!ABManager::HasAssetPath(mainScene))
+            throw std::runtime_error("the packs have no main scene");
+    };
+    while (!Log::Guard(load)) {
+        co_await waitForRetry();
+        if (ABServerInfo::current().isMicroend)
+            co_await openMicroend();
+        else
+            ResourcesPack::InitUnite();
+    }
 }
 
 Routine StartInit::loadMainScene()
 {
-    auto scene = loadScene("main");
-    while (scene && !scene->isDone())
+    auto pending = std::make_shared<int>(2);
+    ShaderLoad::LoadAllShader([pending] { --*pending; });
+    RALoad::LoadScene(mainScene, [pending] { --*pending; });
+    while (*pending)
         co_await nextFrame;
 }
 

@@ -80,7 +80,7 @@ void addPlainFonts(SceneObject& tree)
     for (Text* text : tree.allInChildren<Text>(true)) {
         if (text->font())
             continue;
-        font = font ? font : findAsset<Font>("Assets/Fonts/wqy-microhei.ttc");
+        font = font ? font : findAsset<Font>(plainFont);
         text->setFont(font);
     }
 }

@@ -10,4 +10,5 @@
 void addPlainElements(Component& component);
 
 /// Texts that name no font take that of the content.
+inline constexpr const char* plainFont = "Assets/Fonts/wqy-microhei.ttc";
 void addPlainFonts(SceneObject& tree);

@@ -1,0 +1,14 @@
+#include "resources/types.h"
+
+#include "resources/gui_hook.h"
+#include "resources/lang_mono.h"
+#include "resources/start_init.h"
+
+void registerResourceTypes()
+{
+    registerTypes({
+        &typeOf<Tovu::StartInit>(),
+        &typeOf<Tovu::LangMono>(),
+        &typeOf<TQ::GUIHOOK>(),
+    });
+}

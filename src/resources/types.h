@@ -1,0 +1,4 @@
+#pragma once
+
+/// The classes of this floor that templates may name.
+void registerResourceTypes();
