@@ -2,6 +2,7 @@
 
 #include "engine/binary.h"
 #include "engine/hotfix.h"
+#include "engine/http.h"
 #include "engine/parse.h"
 #include "foundation/log.h"
 
@@ -49,6 +50,14 @@ bool FileList::isSafe(std::string_view name)
         return false;
     return name.find_first_of(std::string_view("\\\0", 2)) == name.npos &&
            std::ranges::count(split(name, "/"), "..") == 0;
+}
+
+std::string FileList::toUrl(std::string_view name)
+{
+    std::string path;
+    for (auto folder : split(name, "/"))
+        path += (path.empty() ? "" : "/") + http::escape(folder);
+    return path;
 }
 
 void FileList::Save(const std::string& path) const

@@ -39,6 +39,8 @@ public:
 
     /// Whether it names a file below its folder.
     static bool isSafe(std::string_view name);
+    /// The name in an address: they hold blanks, "#" and Chinese characters.
+    static std::string toUrl(std::string_view name);
 
     Files fileToCrc32;
 };

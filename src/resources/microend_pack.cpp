@@ -20,15 +20,6 @@ namespace {
 constexpr int retries = 3;
 constexpr const char* failureText = "资源下载失败，请检查网络之后重试!";
 
-/// Names hold blanks, "#" and Chinese characters.
-std::string encodedPath(std::string_view name)
-{
-    std::string path;
-    for (auto folder : split(name, "/"))
-        path += (path.empty() ? "" : "/") + http::escape(folder);
-    return path;
-}
-
 /// Asset archives are fetched when somebody uses them.
 bool isFetchedLater(std::string_view name)
 {
@@ -216,7 +207,7 @@ void MicroendPack::startFetch(const std::string& name, const OnFound& onFound)
     auto& fetch = fetches[name];
     if (fetch)
         return fetch->callbacks.push_back(onFound);
-    fetch = std::make_shared<Fetch>(Fetch{name, serverRoot + encodedPath(name),
+    fetch = std::make_shared<Fetch>(Fetch{name, serverRoot + FileList::toUrl(name),
                                           XTools::Utility::GetUpdateTempPath(name + ".downing")});
     fetch->callbacks.push_back(onFound);
     fetch->begin();

@@ -5,33 +5,21 @@
 #include "engine/content/template.h"
 #include "engine/engine.h"
 #include "engine/hotfix.h"
-#include "engine/json.h"
-#include "foundation/build_settings.h"
 #include "foundation/frame_timer.h"
 #include "foundation/logger.h"
 #include "foundation/magic_thread.h"
 #include "foundation/screen_info.h"
-#include "resources/ab_server_info.h"
 #include "resources/needs.h"
 #include "resources/package.h"
 #include "resources/ra_load.h"
 #include "resources/shader_load.h"
 #include "resources/sprites_load.h"
+#include "resources/update_config.h"
 
 namespace Tovu {
 namespace {
 
 constexpr const char* mainScene = "Assets/Arts/Levels/main.scene";
-
-void readBuildSettings()
-{
-    if (!StreamingAssetLoad::IsExistFile("build_settings"))
-        return;
-    Log::Guard([] {
-        if (auto json = StreamingAssetLoad::GetFileBytes("build_settings"))
-            buildSettings = fromJson<BuildSettings>(textOf(*json));
-    });
-}
 
 } // namespace
 
@@ -54,7 +42,7 @@ void StartInit::onCreated()
     HOTFIX(onCreated);
     Logger::CreateInstance();
     Log::Set(std::make_shared<TQ::CommonLog>());
-    readBuildSettings();
+    UpdateConfig::ReadBuildSettings();
     XTools::TimerMgrObj::CreateInstance();
     XTools::MagicThread::CreateInstance();
     dialog.Init();

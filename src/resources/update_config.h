@@ -7,6 +7,10 @@ namespace Tovu {
 
 /// What the start-up derives from the build and the operators' settings.
 struct UpdateConfig {
+    /// Fills the settings of the build from the entry "build_settings" of the package, if it has
+    /// one.
+    static void ReadBuildSettings();
+
     static const std::string& login_channel() { return ProgramConfig::Default().packType; }
     /// Where downloaded hot fixes are kept, each under its digest.
     static std::string local_update_dll() { return ResourcesPath::LocalBasePath() + "d/"; }

@@ -1,5 +1,6 @@
 #include "client_folders.h"
 #include "log_guard.h"
+#include "resources/web_request_down.h"
 
 using namespace Tovu;
 using StandIn::Fault;
@@ -116,4 +117,33 @@ TEST_F(HttpDownTest, ADroppedDownloadGoesOnLater)
     run("/a", file);
     EXPECT_EQ(files::readText(file), content);
     EXPECT_EQ(web.seen("/a"), "0- 4-");
+}
+
+TEST_F(HttpDownTest, TheOtherWayNeedsNoRecord)
+{
+    struct {
+        const char* what;
+        std::string present;
+        std::optional<Fault> fault;
+        std::string result;
+    } cases[] = {
+        {"nothing there", "", {}, "0123456789"},
+        {"a part", "0123", {}, "0123456789"},
+        {"all", "0123456789", {}, "0123456789"},
+        {"more than there is", "0123456789a", {}, "responseCode:416"},
+        {"an ignored range", "abcd", Fault::IgnoreRange, "0123456789"},
+        {"an error page", "0123", Fault::Status, "responseCode:500"},
+    };
+    int32_t number = WebRequestDown::GetNextRandom();
+    for (auto& [what, present, fault, result] : cases) {
+        files::write(file, present);
+        web.serve("/a", content);
+        if (fault)
+            web.fault("/a", *fault, 500);
+        HttpDown down = WebRequestDown::Down(web.url("/a"), file, 0);
+        EXPECT_TRUE(engine.until([&] { return down->isDone(); })) << what;
+        EXPECT_EQ(down->error.empty() ? files::readText(file) : down->error, result) << what;
+        EXPECT_EQ(web.requests("/a").back().target, filled("/a?{0}", ++number)) << what;
+    }
+    EXPECT_EQ(files::readText(file), "0123"); // to go on with
 }
