@@ -31,7 +31,7 @@ struct StartInitTest : ClientFolders {
         registerResourceTypes();
         static const std::string firstScene = [] {
             auto content = AssetArchive::openFolder(testFile("../content").string());
-            return textFrom(archiveOf(*content, {"Assets/Start/start.scene"}));
+            return textFrom(archiveOf(*content, {"Assets/Start/first.scene"}));
         }();
         install("start", firstScene);
         install("LoginURL.txt", web.url("/info"));
