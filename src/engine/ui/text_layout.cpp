@@ -127,7 +127,7 @@ float TextLayout::preferredWidth() const
 float TextLayout::preferredHeight(float width)
 {
     breakLines(width * scale_);
-    return scale_ > 0 ? height(lines_.size()) / scale_ : 0;
+    return scale_ > 0 && !characters_.empty() ? height(lines_.size()) / scale_ : 0;
 }
 
 float TextLayout::height(size_t lines) const
@@ -201,19 +201,23 @@ void TextLayout::breakLines(float width)
     closeLine(first, count, pen);
 }
 
+/// The first one always counts.
+size_t TextLayout::linesWithin(float height) const
+{
+    float sum = 0;
+    for (size_t i = 0; i < lines_.size(); ++i) {
+        sum += i ? lineStep(lines_[i]) : lines_[i].height;
+        if (i > 0 && sum > height + 0.5f)
+            return i;
+    }
+    return lines_.size();
+}
+
 TextLayout::Placement TextLayout::place(const TextSettings& settings)
 {
     breakLines(settings.wraps ? settings.size.x * scale_ : unlimited);
     float room = settings.size.y * scale_;
-    size_t shown = lines_.size();
-    if (settings.truncates)
-        for (float sum = 0, i = 0; size_t(i) < lines_.size(); ++i) {
-            sum += i > 0 ? lineStep(lines_[size_t(i)]) : lines_[0].height;
-            if (i > 0 && sum > room + 0.5f) {
-                shown = size_t(i);
-                break;
-            }
-        }
+    size_t shown = settings.truncates ? linesWithin(room) : lines_.size();
     int row = int(settings.anchor) / 3;
     return {(1 - settings.pivot.y) * room - row * (room - height(shown)) / 2, shown};
 }

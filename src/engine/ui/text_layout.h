@@ -87,6 +87,7 @@ private:
     void closeLine(uint32_t first, uint32_t end, int32_t width);
     float lineStep(const Line& line) const { return line.height * spacing_; }
     float height(size_t lines) const;
+    size_t linesWithin(float height) const;
     Placement place(const TextSettings& settings);
     float indent(const Line& line, const TextSettings& settings) const;
     float geometryShift(const TextSettings& settings, const Placement& placement);

@@ -3,6 +3,7 @@
 #include "ui_test.h"
 
 #include <gtest/gtest.h>
+#include <random>
 
 static MeshBuilder set(std::string_view text, TextSettings settings, bool breaks = false)
 {
@@ -109,4 +110,28 @@ TEST(Font, RefusesWhatIsNoFont)
     Bytes file(200, 'x');
     EXPECT_THROW(Font::load(file), std::runtime_error);
     EXPECT_THROW(Font::load({}), std::runtime_error);
+}
+
+TEST(Font, SurvivesBrokenFiles)
+{
+    std::mt19937 random(7);
+    auto below = [&](size_t limit) { return random() % limit; };
+    int loaded = 0;
+    for (int round = 0; round < 40; ++round) {
+        Bytes file = testFontFile();
+        if (round % 4 == 0)
+            file.resize(below(file.size()));
+        for (int i = 0; i < 10 && !file.empty(); ++i) // the tables at the start
+            file[below(std::min<size_t>(file.size(), 4096))] ^= uint8_t(1 << below(8));
+        for (int i = 0; i < 5000 && file.size() > 4096; ++i)
+            file[4096 + below(file.size() - 4096)] = uint8_t(random());
+        try {
+            auto font = Font::load(file);
+            ++loaded;
+            font->request("aß中文龍🐉", 1 + int(below(200)), FontStyle(below(4)));
+            font->lineHeight(20);
+        } catch (const std::runtime_error&) {
+        }
+    }
+    EXPECT_GT(loaded, 0) << "or nothing was tried";
 }

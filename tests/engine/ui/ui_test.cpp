@@ -5,10 +5,15 @@
 #include "engine/input.h"
 #include "engine/ui/hit_tester.h"
 
-std::unique_ptr<Font> loadTestFont()
+const Bytes& testFontFile()
 {
     static const auto file = files::read("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc");
-    return Font::load(*file);
+    return *file;
+}
+
+std::unique_ptr<Font> loadTestFont()
+{
+    return Font::load(testFontFile());
 }
 
 Font& testFont()

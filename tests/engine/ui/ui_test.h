@@ -7,7 +7,9 @@
 #include "engine/ui/text.h"
 #include "test_engine.h"
 
-/// The font of content/, read anew.
+/// The file of the font of content/.
+const Bytes& testFontFile();
+/// That font, read anew.
 std::unique_ptr<Font> loadTestFont();
 /// The same for all tests.
 Font& testFont();
