@@ -1,6 +1,7 @@
 #include "engine/draw/stage.h"
 
 #include "engine/draw/mesh_renderer.h"
+#include "engine/draw/particle_system.h"
 #include "engine/draw/text_renderer.h"
 
 namespace {
@@ -103,4 +104,26 @@ TEST(DrawShaders, TextsStandInTheScene)
     EXPECT_GT(bounds.size.x, 4);
     EXPECT_LT(bounds.size.x, 5.2f);
     EXPECT_EQ(stage.at(bounds.center.x, bounds.center.y), Color32(255, 255, 255));
+}
+
+TEST(DrawShaders, ParticlesLeaveTails)
+{
+    Stage stage;
+    auto& object = SceneObject::create("sparks");
+    object.setPosition({0, -3, 0});
+    object.setActive(false);
+    auto& sparks = object.add<ParticleSystem>();
+    sparks.rate = 0;
+    sparks.bursts = {{0, 1}};
+    sparks.spread = 0;
+    sparks.speed = {5, 5};
+    sparks.lifetime = {2, 2};
+    sparks.size = {1, 1};
+    sparks.colors = {{1, 1, 1}, {1, 0, 0}};
+    sparks.trails = true;
+    object.setActive(true);
+    sparks.simulate(1);
+    EXPECT_EQ(stage.at(0, 2), Color32(255, 128, 128));
+    EXPECT_GT(stage.at(0, 1.2f).r, 100) << "the tail";
+    EXPECT_EQ(stage.at(0, 0), Color32(0, 0, 128)) << "it is shorter";
 }
