@@ -1,6 +1,7 @@
 #include "resources/full_data.h"
 
 #include "engine/device.h"
+#include "engine/digest.h"
 #include "engine/hotfix.h"
 #include "engine/parse.h"
 #include "foundation/log.h"
@@ -56,7 +57,7 @@ Routine DownFullData::run()
 
     std::string target = GetUpdateTempPath(server.md5);
     co_await download(target);
-    std::string md5 = Md5::GetFileMd5(target).value_or("");
+    std::string md5 = md5OfFile(target).value_or("");
     if (md5 != server.md5) {
         Log::Guard([] { files::remove(GetUpdateTempPath()); });
         co_return OnMd5CheckError(md5, server.md5);

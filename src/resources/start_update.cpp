@@ -1,5 +1,6 @@
 // The part of StartInit that brings hot fixes and packs up to date.
 #include "engine/device.h"
+#include "engine/digest.h"
 #include "engine/hotfix.h"
 #include "engine/platform_bridge.h"
 #include "foundation/log.h"
@@ -31,12 +32,12 @@ struct HotfixFile {
     /// Deletes one that is not.
     bool isGood(const std::string& path) const
     {
-        std::string real = Md5::GetFileMd5(path).value_or("");
+        std::string real = md5OfFile(path).value_or("");
         if (real == md5)
             return true;
         if (!real.empty())
             Log::Error("md5码检验出错!s:{0} l:{1},重新下载!", md5, real);
-        FileCache::FileDelete(path);
+        Log::Guard([&] { FileCache::FileDelete(path); });
         return false;
     }
     bool take() const

@@ -1,5 +1,6 @@
 #include "client_folders.h"
 #include "engine/content/archive_of.h"
+#include "engine/device.h"
 #include "engine/digest.h"
 #include "engine/scene.h"
 #include "engine/types.h"
@@ -168,6 +169,49 @@ TEST_F(StartInitTest, DownloadsTheFullData)
     StartInit::Open();
     EXPECT_TRUE(reachesTheGame());
     EXPECT_EQ(web.seen("/full/Data.awb"), "0- 0-");
+
+    device::settings().network = device::Network::Carrier;
+    Entries newer = content();
+    newer.back().second = "new";
+    bytes = pack("1.0.0", newer);
+    web.serve("/full/Data.version.txt", "1.0\t" + md5(bytesOf(bytes)));
+    web.serve("/full/Data.awb", bytes);
+    StartInit::Open();
+    EXPECT_EQ(dialog(), "Mobile");
+    press();
+    EXPECT_TRUE(reachesTheGame());
+    EXPECT_EQ(found("a"), "new");
+}
+
+TEST_F(StartInitTest, AsksBeforeItDownloadsPatchesOverACarrier)
+{
+    device::settings().network = device::Network::Carrier;
+    install("Data.awb", pack("1.0.0", content()));
+    web.serve("/patches", row("1.0.1", "/1.awb", {{"a", "new"}}));
+    StartInit::Open();
+    EXPECT_EQ(dialog(), "Mobile");
+    EXPECT_TRUE(screen()->dialog.content->text().ends_with(" b?")); // the size
+    engine.frames(10);
+    EXPECT_EQ(web.seen("/1.awb"), "");
+    press();
+    EXPECT_TRUE(reachesTheGame());
+    EXPECT_EQ(found("a"), "new");
+}
+
+TEST_F(StartInitTest, LoadsTheDebugPackAnew)
+{
+    install("Data.awb", pack("1.0.0", content()));
+    ABServerInfo::current().isMicroend = false;
+    auto reload = [this] {
+        std::optional<std::string> end;
+        StartInit::ReloadDebugPack([&](const std::string& error) { end = error; });
+        EXPECT_TRUE(engine.until([&] { return end.has_value(); }));
+        return *end + " " + found("a");
+    };
+    EXPECT_EQ(reload(), "UpdateConfig.debug_http is null old");
+    buildSettings.debugServer = web.url("/");
+    web.serve("/patchs/extended.wp", pack("", {{"a", "debug"}}));
+    EXPECT_EQ(reload(), " debug");
 }
 
 TEST_F(StartInitTest, FetchesWhatAMicroClientNeeds)

@@ -1,6 +1,8 @@
 #include "client_folders.h"
 #include "engine/digest.h"
 #include "log_guard.h"
+#include "resources/ab_server_info.h"
+#include "resources/file_list.h"
 #include "resources/version_update.h"
 
 #include <csignal>
@@ -137,6 +139,28 @@ TEST_F(VersionUpdateTest, ComparesThePrograms)
     EXPECT_EQ(web.requests("/patches").size(), before);
 }
 
+TEST_F(VersionUpdateTest, OnlyChecksWhatThereIs)
+{
+    allowError("url:");
+    using Type = CheckVersion::UpdateType;
+    auto check = [this] {
+        std::optional<Type> end;
+        CheckVersion::CheckUpdate([&](Type type, auto*) { end = type; });
+        EXPECT_TRUE(engine.until([&] { return end.has_value(); }));
+        return *end;
+    };
+    ABServerInfo::current().program_url = web.url("/programs");
+    ABServerInfo::current().resources_url = web.url("/patches");
+    EXPECT_EQ(check(), Type::Resources);
+    run();
+    EXPECT_EQ(check(), Type::Null);
+    web.serve("/programs", "official\t1.2.4");
+    EXPECT_EQ(check(), Type::Program);
+    web.fault("/programs", Fault::Status, 500);
+    EXPECT_EQ(check(), Type::Null);
+    ABServerInfo::instance = nullptr;
+}
+
 /// No file grows beyond the limit: at some length each of the steps fails.
 TEST_F(VersionUpdateTest, AFullDiskLosesNothing)
 {
@@ -179,4 +203,36 @@ TEST(PatchList, IsSortedAndCutAtThePresentVersion)
     EXPECT_EQ(load("1.0.3\tc\tm\t3\n\n1.0.4\tc\tm\t3"), "unreadable");
     expectError("int.TryParse Error! str:many");
     EXPECT_EQ(load("1.0.3\tc\tm\tmany"), "1.0.3\tc\tm\t0|");
+}
+
+/// Whatever a server sends is read or refused.
+TEST_F(VersionUpdateTest, ListsMayBeCutOrChangedAnywhere)
+{
+    allowError("");
+    std::string texts[] = {
+        "\xEF\xBB\xBFx\r\n40\r\nagent=12\nerrorBtn=[40:重试][10:a[b]]\nisMicroend=0",
+        "official\t1.2.3\thttp://page/\t\"a\nb\"\n0\t0\tu",
+        "1.0.2\t/2.awb\t" + std::string(32, 'a') + "\t300\n1.0.3\t/3.awb\tb\t1",
+        "Data/英语.csv\t10\t4294967295\r\na b\t0\t0",
+    };
+    auto readAs = [](const std::string& text) {
+        ByteView bytes = bytesOf(text);
+        ABServerInfo::Parse(bytes, 10);
+        CheckVersion::InitProgramData(bytes, "official");
+        PatchVersionCheck::Load(bytes, Version());
+        MemoryStream stream(Bytes(bytes.begin(), bytes.end()));
+        FileList list;
+        Log::Guard([&] { list.Init(stream); });
+        for (auto& [name, info] : list.fileToCrc32)
+            EXPECT_TRUE(FileList::isSafe(name)) << name;
+    };
+    for (auto& text : texts)
+        for (size_t i = 0; i < text.size(); ++i) {
+            readAs(text.substr(0, i));
+            for (char other : {'\0', '\t', '\n', '/', '[', '"', '\xff'}) {
+                std::string changed = text;
+                changed[i] = other;
+                readAs(changed);
+            }
+        }
 }
