@@ -1,11 +1,11 @@
-#include "resources/start_dialog.h"
+#include "resources/start_init.h"
 
 #include "engine/hotfix.h"
 #include "foundation/log.h"
 
 namespace Tovu {
 
-void StartDialog::Init()
+void StartInit::Dialog::Init()
 {
     HOTFIX(Init);
     ok->onClick.add([self = Ref(this)] { self->OnOkBtnClick(); });
@@ -13,16 +13,16 @@ void StartDialog::Init()
     Hide();
 }
 
-void StartDialog::Show(const std::string& title, const std::string& content,
-                       const std::string& okText, Action onOk)
+void StartInit::Dialog::Show(const std::string& title, const std::string& content,
+                             const std::string& okText, Action onOk)
 {
     HOTFIX(Show, title, content, okText, onOk);
     Show(title, content, okText, {}, std::move(onOk), {});
 }
 
-void StartDialog::Show(const std::string& title, const std::string& content,
-                       const std::string& okText, const std::string& cannelText, Action onOk,
-                       Action onCannel)
+void StartInit::Dialog::Show(const std::string& title, const std::string& content,
+                             const std::string& okText, const std::string& cannelText, Action onOk,
+                             Action onCannel)
 {
     HOTFIX(Show, title, content, okText, cannelText, onOk, onCannel);
     ++shows;
@@ -36,26 +36,26 @@ void StartDialog::Show(const std::string& title, const std::string& content,
     cannelFunc = std::move(onCannel);
 }
 
-void StartDialog::Hide()
+void StartInit::Dialog::Hide()
 {
     HOTFIX(Hide);
     root->setActive(false);
     okFunc = cannelFunc = {};
 }
 
-void StartDialog::OnOkBtnClick()
+void StartInit::Dialog::OnOkBtnClick()
 {
     HOTFIX(OnOkBtnClick);
     run(okFunc);
 }
 
-void StartDialog::OnCannelBtnClick()
+void StartInit::Dialog::OnCannelBtnClick()
 {
     HOTFIX(OnCannelBtnClick);
     run(cannelFunc);
 }
 
-void StartDialog::run(const Action& action)
+void StartInit::Dialog::run(const Action& action)
 {
     if (!action)
         return;

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/content/asset_archive.h"
 #include "engine/ui/slider.h"
+#include "engine/ui/text.h"
 #include "resources/packs.h"
-#include "resources/start_dialog.h"
 
 namespace Tovu {
 
@@ -13,6 +13,36 @@ class StartInit : public Component {
 public:
     class DFD;
     class UIResourcesCheck;
+
+    /// The dialog of the start-up screen, with one button or two. A button runs its action first
+    /// and hides the dialog then.
+    class Dialog : public Referable {
+    public:
+        using Action = std::function<void()>;
+
+        void Init();
+        void Show(const std::string& title, const std::string& content, const std::string& okText,
+                  Action onOk);
+        void Show(const std::string& title, const std::string& content, const std::string& okText,
+                  const std::string& cannelText, Action onOk, Action onCannel);
+        void Hide();
+        bool isVisable() const { return root && root->activeSelf(); }
+
+        void OnOkBtnClick();
+        void OnCannelBtnClick();
+
+        Ref<SceneObject> root;
+        Ref<Text> title, content, okText, cannelText;
+        Ref<Button> ok, cannel;
+        REFLECT(Dialog, root, title, content, okText, cannelText, ok, cannel, Init, Hide, isVisable,
+                OnOkBtnClick, OnCannelBtnClick)
+
+    private:
+        void run(const Action& action);
+
+        Action okFunc, cannelFunc;
+        int32_t shows = 0; // so far
+    };
 
     /// Opens the first scene, "assets/start" of the installed package. Throws if there is none.
     static void Open();
@@ -43,7 +73,7 @@ public:
 
     Ref<Text> text;
     Ref<Slider> slider;
-    StartDialog dialog;
+    Dialog dialog;
     std::shared_ptr<DFD> dfd; // while full data are downloaded
 
 private:
