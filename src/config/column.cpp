@@ -129,10 +129,8 @@ void describe(Column& column)
         column.element = &columnOf(type.element());
     if (column.form == Column::Record)
         for (auto& field : type.fields)
-            if (!field.fixed) {
-                auto& member = columnOf(field.type());
-                column.members.push_back({field.name, field.offset, &member, member.form});
-            }
+            if (!field.fixed)
+                column.members.push_back({field.name, field.offset, &columnOf(field.type())});
 }
 
 std::string_view readText(BinaryReader& reader)
@@ -143,7 +141,7 @@ std::string_view readText(BinaryReader& reader)
 void readText(BinaryReader& reader, std::string& value)
 {
     auto text = readText(reader);
-    if (isUtf8(text)) [[likely]]
+    if (isUtf8(text))
         value = text;
     else
         value = cleanUtf8(text);
@@ -238,18 +236,16 @@ const Column& columnOf(const Type& type)
     static std::unordered_map<const Type*, std::unique_ptr<Column>> columns;
     auto& column = columns[&type];
     if (!column) {
-        column.reset(
-            new Column{.form = Column::Record, .type = &type}); // records may hold themselves
-        describe(*column);
+        column = std::make_unique<Column>();
+        column->type = &type;
+        describe(*column); // which may come back here for a record that holds itself
     }
     return *column;
 }
 
-/// The common columns without a call each.
-[[gnu::always_inline]] static inline void readAny(BinaryReader& reader, const Column& column,
-                                                  Column::Form form, void* value, int depth)
+void readColumn(BinaryReader& reader, const Column& column, void* value, int depth)
 {
-    switch (form) {
+    switch (column.form) {
     case Column::Bool:
         *static_cast<bool*>(value) = reader.read<bool>();
         break;
@@ -290,16 +286,10 @@ const Column& columnOf(const Type& type)
     }
 }
 
-void readColumn(BinaryReader& reader, const Column& column, void* value, int depth)
-{
-    readAny(reader, column, column.form, value, depth);
-}
-
 void readMembers(BinaryReader& reader, const Column& record, void* object, int depth)
 {
     if (depth > deepest)
         throw FormatError("records are nested too deeply");
     for (auto& member : record.members)
-        readAny(reader, *member.column, member.form, static_cast<char*>(object) + member.offset,
-                depth);
+        readColumn(reader, *member.column, static_cast<char*>(object) + member.offset, depth);
 }

@@ -22,11 +22,10 @@ struct Column {
         std::string_view name;
         ptrdiff_t offset;
         const Column* column;
-        Form form; // the column's, once more: where the walk looks first
     };
 
-    Form form;
-    const Type* type;
+    Form form = Record;
+    const Type* type = nullptr;
     /// Answers false for a text that gives no value.
     bool (*parse)(std::string_view text, void* value) = nullptr;
     const Column* key = nullptr;

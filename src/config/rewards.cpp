@@ -36,8 +36,16 @@ struct Parts {
         if (count < 3)
             throw FormatError("kind, code and amount are needed");
     }
-    int32_t integer(size_t i) const { return Util::IntParse(all[i]); }
-    int64_t number(size_t i) const { return Util::LongParse(all[i]); }
+    int32_t integer(size_t i) const
+    {
+        int32_t plain = plainNumber(all[i]);
+        return plain >= 0 ? plain : Util::IntParse(all[i]);
+    }
+    int64_t number(size_t i) const
+    {
+        int32_t plain = plainNumber(all[i]);
+        return plain >= 0 ? plain : Util::LongParse(all[i]);
+    }
     std::string text(size_t i) const { return i < count ? replaced(all[i], "\\n", "\n") : ""; }
 
     std::array<std::string_view, 7> all;

@@ -22,12 +22,14 @@ bool equalIgnoringCase(std::string_view a, std::string_view b);
 /// The value of one to nine digits, as most numbers are, or -1.
 inline int32_t plainNumber(std::string_view text)
 {
-    int32_t value = text.empty() || text.size() > 9 ? -1 : 0;
-    for (size_t i = 0; i < text.size() && value >= 0; ++i) {
+    int32_t value = 0;
+    bool isPlain = !text.empty() && text.size() <= 9;
+    for (size_t i = 0; isPlain && i < text.size(); ++i) {
         uint32_t digit = uint8_t(text[i]) - uint32_t('0');
-        value = digit < 10 ? value * 10 + int32_t(digit) : -1;
+        isPlain = digit < 10;
+        value = value * 10 + int32_t(digit);
     }
-    return value;
+    return isPlain ? value : -1;
 }
 
 /// The whole text as a decimal number; blanks around it and a sign are fine. None if it is no
