@@ -18,7 +18,7 @@ T numberFrom(std::string_view text)
 {
     auto number = parseNumber<T>(text);
     if (!number)
-        throw FormatError("no number: " + std::string(text));
+        throw FormatError("no number"); // the text may be secret
     return *number;
 }
 

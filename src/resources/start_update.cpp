@@ -42,16 +42,16 @@ struct HotfixFile {
     }
     bool take() const
     {
+        if (!isGood(temporary))
+            return false;
         try {
-            if (!isGood(temporary))
-                return false;
             files::move(temporary, stored);
-            files::remove(GetUpdateTempPath());
         } catch (const std::exception& failure) {
             Log::Error("File.Move({0},{1}) error!", temporary, stored);
             Log::Exception(failure);
+            return false;
         }
-        return files::isFile(stored);
+        return Log::Guard([] { files::remove(GetUpdateTempPath()); }), true;
     }
 };
 

@@ -151,7 +151,8 @@ TEST_F(StartInitTest, StopsAtANewerProgram)
 TEST_F(StartInitTest, DownloadsTheFullData)
 {
     allowError("url:");
-    allowError("md5");
+    expectError("FullData.awb");
+    expectError("UpdateVersion Failure");
     std::string bytes = pack("1.0.0", content()), digest = md5(bytesOf(bytes));
     serveInfo("complete_data_url=" + web.url("/full/Data.awb"));
     StartInit::Open();
@@ -161,6 +162,11 @@ TEST_F(StartInitTest, DownloadsTheFullData)
     web.fault("/full/Data.awb", Fault::LoginPage);
     press();
     EXPECT_EQ(dialog(), "更新"); // another file than promised
+    std::string inTheWay = folders().persistent + "/FullData.awb";
+    files::createFolder(inTheWay + "/folder");
+    press();
+    EXPECT_EQ(dialog(), "Error");
+    files::remove(inTheWay);
     press();
     EXPECT_TRUE(reachesTheGame());
     EXPECT_EQ(persistent(), "ABServerInfo.txt FullData.awb FullData.awb.version.txt");
