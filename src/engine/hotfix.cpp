@@ -1,6 +1,7 @@
 #include "engine/hotfix.h"
 
 #include "engine/console.h"
+#include "engine/script/script_domain.h"
 
 namespace hotfix {
 namespace {
@@ -51,13 +52,15 @@ std::string systemName(std::string_view name)
 
 struct Signature {
     std::string owner, method;
-    std::vector<std::string> parameters;
+    size_t parameters = 0;
+    std::string key; // orders the overloads
+    bool hasOut = false;
 };
 
 /// Splits "int, std::map<int, int>" at the commas that stand outside of brackets.
-std::vector<std::string> splitParameters(std::string_view text)
+std::vector<std::string_view> splitParameters(std::string_view text)
 {
-    std::vector<std::string> all;
+    std::vector<std::string_view> all;
     int depth = 0;
     size_t begin = 0;
     for (size_t i = 0; i <= text.size(); ++i) {
@@ -66,16 +69,21 @@ std::vector<std::string> splitParameters(std::string_view text)
         if (c != ',' || depth > 0)
             continue;
         if (auto one = text.substr(begin, i - begin); !one.empty())
-            all.push_back(
-                systemName(typenames::dotted(one.starts_with(' ') ? one.substr(1) : one)));
+            all.push_back(one.starts_with(' ') ? one.substr(1) : one);
         begin = i + 1;
     }
     return all;
 }
 
-/// Takes "TQ::Sounds::Play(int) const::<lambda(auto:1*, auto:2& ...)>" apart.
-Signature parse(std::string_view text)
+bool isWritten(std::string_view parameter)
 {
+    return parameter.ends_with('&') && !parameter.starts_with("const ");
+}
+
+/// Takes "TQ::Sounds::Play(int) const::<lambda(auto:1*, auto:2& ...)>" apart.
+Signature parse(const Slot::Shape& shape)
+{
+    std::string_view text = shape.text();
     text = text.substr(0, text.rfind("::<lambda"));
     size_t close = text.rfind(')'), open = close;
     for (int depth = 1; depth > 0 && open > 0;) {
@@ -84,29 +92,40 @@ Signature parse(std::string_view text)
     }
     auto name = text.substr(0, open);
     auto colons = name.rfind("::");
-    return {typenames::dotted(name.substr(0, colons)), std::string(name.substr(colons + 2)),
-            splitParameters(text.substr(open + 1, close - open - 1))};
+    Signature signature{typenames::dotted(name.substr(0, colons)),
+                        std::string(name.substr(colons + 2))};
+    signature.key = systemName(typenames::dotted(shape.result())) + "(";
+    for (auto parameter : splitParameters(text.substr(open + 1, close - open - 1))) {
+        signature.key += signature.parameters ? "," : "";
+        signature.key += systemName(typenames::dotted(parameter));
+        bool value = shape.values >> signature.parameters++ & 1;
+        signature.hasOut |= value && isWritten(parameter);
+    }
+    signature.key += ")";
+    return signature;
 }
 
 } // namespace
 
-/// Gives every slot its name. Overloads are numbered by parameter count, then by their types.
+/// Gives every slot its name. Overloads are numbered by parameter count, then by their keys:
+/// "System.Void(System.Int32,System.String)".
 struct Names {
     Names()
     {
         std::map<std::pair<std::string, std::string>, std::vector<std::pair<Signature, Slot*>>> all;
         for (Slot* slot = newest; slot; slot = slot->next_) {
-            auto signature = parse(slot->text_());
+            auto signature = parse(slot->shape_);
             slot->owner_ = signature.owner;
-            slot->name_ = slot->form_ == Form::Constructor ? "_c__Hotfix_ctor"
-                                                           : "__Hotfix_" + signature.method;
+            slot->name_ = slot->shape_.form == Form::Constructor ? "_c__Hotfix_ctor"
+                                                                 : "__Hotfix_" + signature.method;
+            slot->hasOut_ = signature.hasOut;
             all[{slot->owner_, slot->name_}].push_back({std::move(signature), slot});
         }
         for (auto& [name, overloads] : all) {
             if (overloads.size() == 1)
                 continue;
             std::ranges::sort(overloads, {}, [](auto& one) {
-                return std::pair(one.first.parameters.size(), one.first.parameters);
+                return std::tie(one.first.parameters, one.first.key);
             });
             for (size_t i = 0; i < overloads.size(); ++i)
                 overloads[i].second->name_ += "_" + std::to_string(i);
@@ -124,9 +143,9 @@ struct Names {
     std::unordered_map<std::string, Slot*> byName;
 };
 
-Slot::Slot(std::string_view (*text)(), Form form)
-    : form_(form), text_(text), next_(std::exchange(newest, this))
+void Slot::join()
 {
+    next_ = std::exchange(newest, this);
 }
 
 const std::string& Slot::owner() const
@@ -139,6 +158,12 @@ const std::string& Slot::name() const
 {
     Names::known();
     return name_;
+}
+
+bool Slot::hasOutParameter() const
+{
+    Names::known();
+    return hasOut_;
 }
 
 void Slot::fill(Replacement replacement)
@@ -168,6 +193,11 @@ Any Slot::runReplacement(std::span<Any> args)
 {
     auto held = replacement_; // it may clear the slot while it runs
     return held ? (*held)(args) : Any();
+}
+
+bool fit(const Type& wanted, void* target, const Any& value)
+{
+    return adapt(wanted, target, value) || makeDelegate(wanted, target, value);
 }
 
 Slot* find(std::string_view owner, std::string_view name)

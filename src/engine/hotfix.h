@@ -58,12 +58,21 @@ using Replacement = std::function<Any(std::span<Any> args)>;
 /// The place in a method where a replacement can stand.
 class Slot {
 public:
-    Slot(std::string_view (*text)(), Form form);
+    /// What the compiler knows of the method.
+    struct Shape {
+        Form form;
+        std::string_view (*text)();
+        std::string_view (*result)();
+        uint32_t values; // a bit for each argument that travels as a value
+    };
+    explicit Slot(const Shape& shape) : shape_(shape) { join(); }
     Slot(const Slot&) = delete;
 
     const std::string& owner() const; // the class: "TQ.SignModule"
     const std::string& name() const;  // "__Hotfix_SendSign", of overloads "__Hotfix_Play_1"
-    bool isStatic() const { return form_ == Form::Static; }
+    bool isStatic() const { return shape_.form == Form::Static; }
+    /// The method answers through a parameter, as `bool find(int key, Text& found)` does.
+    bool hasOutParameter() const;
 
     void fill(Replacement replacement);
     void clear();
@@ -74,34 +83,39 @@ public:
     /// Replacements belong to the main thread; elsewhere the method runs its own body.
     bool mayRun();
 
-protected:
-    ~Slot() = default;
-    Any runReplacement(std::span<Any> args);
-
     /// Leaves the method to its own body for a while.
     struct Emptied {
         explicit Emptied(Slot& slot) : slot(slot) { slot.update(++slot.originals_); }
+        Emptied(const Emptied&) = delete;
         ~Emptied() { slot.update(--slot.originals_); }
         Slot& slot;
     };
 
+protected:
+    ~Slot() = default;
+    Any runReplacement(std::span<Any> args);
+
 private:
     friend struct Names;
+    void join();
     void update(int originals) { filled_ = replacement_ && originals == 0; }
 
     std::atomic<bool> filled_ = false;
     bool warned_ = false;
     int originals_ = 0; // running now
-    Form form_;
-    std::string_view (*text_)(); // the method as the compiler writes it
+    Shape shape_;
     std::shared_ptr<const Replacement> replacement_;
-    mutable std::string owner_, name_;
+    std::string owner_, name_;
+    bool hasOut_ = false;
     Slot* next_;
 };
 
 /// Null if the class has no such method.
 Slot* find(std::string_view owner, std::string_view name);
 std::vector<Slot*> slots();
+
+/// As `adapt`, and functions of scripts become those that the client's methods take.
+bool fit(const Type& wanted, void* target, const Any& value);
 
 struct NoObject {};
 inline constexpr NoObject* noObject = nullptr;

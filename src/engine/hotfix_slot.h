@@ -22,19 +22,39 @@ Any box(T& value)
     }
 }
 
+template <class T>
+inline constexpr bool travelsAsValue = reflection::copyable<std::remove_const_t<T>>() &&
+                                       std::is_default_constructible_v<std::remove_const_t<T>>;
+
+/// Scripts know one kind of number and one of list, so what they hand over becomes the wanted one.
+template <class T>
+T fitted(const Any& value)
+{
+    if constexpr (std::same_as<T, std::string_view> || !std::is_default_constructible_v<T>) {
+        return value.to<T>();
+    } else {
+        if (auto* same = value.get<T>())
+            return *same;
+        T made{};
+        if (!fit(typeOf<T>(), &made, value))
+            throw BadValue("a value of " + std::string(value.type().name) + " is no " +
+                           typeName<T>());
+        return made;
+    }
+}
+
 /// The way back: a value of its own, or the object itself.
 template <class T>
 struct Unboxed {
     using Value = std::remove_const_t<T>;
-    static constexpr bool byValue =
-        reflection::copyable<Value>() && std::is_default_constructible_v<Value>;
+    static constexpr bool byValue = travelsAsValue<T>;
 
     explicit Unboxed(Any& from) : from(from)
     {
         if constexpr (std::is_pointer_v<Value>)
             value = from.as<std::remove_pointer_t<Value>>();
         else if constexpr (byValue)
-            value = from.to<Value>();
+            value = fitted<Value>(from);
         else if (!(value = from.as<Value>()))
             throw BadValue("none for " + typeName<Value>());
     }
@@ -61,7 +81,11 @@ class TypedSlot final : public Slot {
 public:
     using Result = std::invoke_result_t<Original, Self*, Args&...>;
 
-    TypedSlot() : Slot(&typenames::compilerText<Original>, form) {}
+    TypedSlot()
+        : Slot({form, &typenames::compilerText<Original>, &typenames::compilerText<Result>,
+                valueBits()})
+    {
+    }
 
     [[gnu::noinline, gnu::cold]] Result run(Self* self, Args&... args)
     {
@@ -98,11 +122,18 @@ public:
     }
 
 private:
+    static constexpr uint32_t valueBits()
+    {
+        uint32_t bits = 0, bit = 1;
+        ((bits |= travelsAsValue<Args> ? bit : 0, bit <<= 1), ...);
+        return bits;
+    }
+
     template <class T>
     static void takeBack(Any& from, T& value)
     {
         if constexpr (!std::is_const_v<T> && reflection::copyable<T>())
-            from.into(typeOf<T>(), &value);
+            fit(typeOf<T>(), &value, from);
     }
 
     Result convert(Any& result)
@@ -121,7 +152,7 @@ private:
             auto shared = result.to<std::shared_ptr<Value>>();
             return shared ? std::move(*shared) : Value();
         } else {
-            return result.to<Value>();
+            return fitted<Value>(result);
         }
     }
 

@@ -134,6 +134,8 @@ TEST(Hotfix, ReplacesEveryKindOfMethod)
         std::string text;
         EXPECT_TRUE(counter.tryGet(7, text));
         EXPECT_EQ(text, "replaced");
+        EXPECT_TRUE(out.slot->hasOutParameter());
+        EXPECT_FALSE(label.slot->hasOutParameter());
 
         Filled constructor("_c__Hotfix_ctor", [](std::span<Any> args) -> Any {
             args[0].as<Counter>()->total += 1000;

@@ -177,24 +177,50 @@ Any adapted(const Type& wanted, Any value, std::string_view where)
     return made;
 }
 
+MoreArguments pullFrom(lua_State* state, int index)
+{
+    MoreArguments all;
+    for (; index <= lua_gettop(state); ++index)
+        all.push_back(lua::pull(state, index));
+    return all;
+}
+
+int callWith(lua_State* state, const Method& method, void* self, int first)
+{
+    std::vector<Any> args;
+    for (auto* parameter : method.parameters) {
+        int index = first + int(args.size());
+        const Type& wanted = parameter();
+        args.push_back(&wanted == &typeOf<MoreArguments>()
+                           ? Any(pullFrom(state, index))
+                           : adapted(wanted, lua::pull(state, index), method.name));
+    }
+    push(state, method.call(self, args));
+    return 1;
+}
+
 int callMethod(lua_State* state)
 {
     auto& method = *static_cast<const Method*>(lua_touserdata(state, lua_upvalueindex(1)));
-    int first = method.isStatic ? 1 : 2;
-    void* self = nullptr;
-    if (!method.isStatic) {
-        const Type* type = nullptr;
-        self = resolved(state, 1, type);
-        self = castObject(self, *type, *method.owner);
-        if (!self)
-            throw ScriptError(filled("{0} is called with another object", method.name));
-    }
-    std::vector<Any> args;
-    for (size_t i = 0; i < method.parameters.size(); ++i)
-        args.push_back(
-            adapted(method.parameters[i](), lua::pull(state, first + int(i)), method.name));
-    push(state, method.call(self, args));
-    return 1;
+    if (method.isStatic)
+        return callWith(state, method, nullptr, 1);
+    const Type* type = nullptr;
+    void* self = resolved(state, 1, type);
+    self = castObject(self, *type, *method.owner);
+    if (!self)
+        throw ScriptError(filled("{0} is called with another object", method.name));
+    return callWith(state, method, self, 2);
+}
+
+/// Calls a function that native code handed over.
+int callFunction(lua_State* state)
+{
+    const Type* type = nullptr;
+    void* function = resolved(state, 1, type);
+    auto* kind = delegates::find(*type);
+    if (!kind)
+        throw ScriptError(filled("{0} can't be called", type->name));
+    return callWith(state, kind->call, function, 2);
 }
 
 void pushMethod(lua_State* state, const Method& method)
@@ -528,6 +554,7 @@ void openValues(lua_State* state)
                              {"__newindex", native<setPart>},
                              {"__len", native<size>},
                              {"__eq", native<equal>},
+                             {"__call", native<callFunction>},
                              {"__tostring", native<describe>},
                              {"__gc", dropView},
                              {nullptr, nullptr}};

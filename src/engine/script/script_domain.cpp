@@ -46,21 +46,30 @@ ScriptType* IScriptDomain::find(std::string_view fullName) const
 
 static auto& allowedDelegates()
 {
-    static std::unordered_map<const Type*, delegates::Maker> makers;
-    return makers;
+    static std::unordered_map<const Type*, delegates::Kind> kinds;
+    return kinds;
 }
 
-void delegates::allow(const Type& type, Maker maker)
+void delegates::allow(const Type& type, Kind kind)
 {
-    allowedDelegates()[&type] = maker;
+    allowedDelegates()[&type] = std::move(kind);
+}
+
+const delegates::Kind* delegates::find(const Type& type)
+{
+    auto at = allowedDelegates().find(&type);
+    return at == allowedDelegates().end() ? nullptr : &at->second;
 }
 
 bool makeDelegate(const Type& wanted, void* target, const Any& function)
 {
+    auto* kind = delegates::find(wanted);
     auto* script = function.get<std::shared_ptr<ScriptFunction>>();
-    auto at = allowedDelegates().find(&wanted);
-    if (!script || at == allowedDelegates().end())
+    if (!kind || (!script && !function.isNone()))
         return false;
-    at->second(target, *script);
+    if (script)
+        kind->make(target, *script);
+    else
+        wanted.assign(target, Any::make(wanted).data());
     return true;
 }

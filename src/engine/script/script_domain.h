@@ -58,20 +58,30 @@ public:
     REFLECT(ScriptFunction)
 };
 
-/// Writes a script's function over a std::function whose signature was allowed.
+/// Stands last in a method that scripts call with any number of arguments.
+struct MoreArguments : AnyList {
+    using AnyList::AnyList;
+};
+
+/// Writes a script's function, or none, over a std::function whose signature was allowed.
 bool makeDelegate(const Type& wanted, void* target, const Any& function);
 
 namespace delegates {
-using Maker = void (*)(void* target, std::shared_ptr<ScriptFunction> function);
-void allow(const Type& type, Maker maker);
+struct Kind {
+    void (*make)(void* target, std::shared_ptr<ScriptFunction> function);
+    Method call; // its object is the function
+};
+void allow(const Type& type, Kind kind);
+const Kind* find(const Type& type);
 } // namespace delegates
 
-/// Lets scripts hand a function over where native code takes a std::function<Result(Args...)>.
+/// Lets scripts hand a function over where native code takes a std::function<Result(Args...)>, and
+/// call those that native code gives them.
 template <class Result, class... Args>
 void allowDelegate()
 {
     using Function = std::function<Result(Args...)>;
-    delegates::allow(typeOf<Function>(), [](void* target, std::shared_ptr<ScriptFunction> script) {
+    auto make = [](void* target, std::shared_ptr<ScriptFunction> script) {
         *static_cast<Function*>(target) = [script](Args... args) -> Result {
             std::array<Any, sizeof...(Args)> values{Any(args)...};
             Any result = script->call(values);
@@ -83,7 +93,21 @@ void allowDelegate()
                 return converted;
             }
         };
-    });
+    };
+    auto call = [](void* function, std::span<Any> args) {
+        return [&]<size_t... i>(std::index_sequence<i...>)
+        {
+            return reflection::resultOf<Result>([&]() -> Result {
+                return (*static_cast<Function*>(function))(reflection::argument<Args>(args[i])...);
+            });
+        }
+        (std::index_sequence_for<Args...>());
+    };
+    delegates::allow(typeOf<Function>(), {make,
+                                          {"a function",
+                                           {&typeOf<std::remove_cvref_t<Args>>...},
+                                           &typeOf<std::remove_cvref_t<Result>>,
+                                           call}});
 }
 
 /// Raised by a script, or because it took too many steps or too much memory.

@@ -30,7 +30,16 @@ public:
         return fed;
     }
     void fail() { throw std::out_of_range("no more hay"); }
-    void onFed(std::function<int32_t(int32_t)> listener) { heard = listener(7); }
+    void onFed(std::function<int32_t(int32_t)> listener)
+    {
+        HOTFIX(onFed, listener);
+        heard = listener ? listener(7) : -1;
+    }
+    float weigh(float more)
+    {
+        HOTFIX(weigh, more);
+        return weight + more;
+    }
     static std::string motto() { return "feed first"; }
 
     int32_t fed = 0, heard = 0;
@@ -39,17 +48,13 @@ public:
     std::vector<Food> stock{{2, "oats"}};
     OrderedMap<std::string, int32_t> counts;
     Title title;
-    REFLECT(Keeper, feed, fail, onFed, motto, fed, weight, food, stock, counts, title)
+    REFLECT(Keeper, feed, fail, onFed, motto, fed, heard, weight, food, stock, counts, title)
 };
 
 /// Lets a replacement run the body that it replaces.
 struct Original {
     hotfix::Slot* slot = nullptr;
-    Any invoke(Any self, Any argument)
-    {
-        std::array<Any, 2> args{self, argument};
-        return slot->callOriginal(args);
-    }
+    Any invoke(MoreArguments args) { return slot->callOriginal(args); }
     REFLECT(Original, invoke)
 };
 
@@ -64,6 +69,11 @@ struct ScriptTest : testing::Test {
     {
         registerTypes({&typeOf<Keeper>(), &typeOf<Food>()});
         allowDelegate<int32_t, int32_t>();
+    }
+    ~ScriptTest()
+    {
+        for (auto* slot : hotfix::slots())
+            slot->clear();
     }
     void load(const std::string& methods)
     {
@@ -99,6 +109,33 @@ TEST_F(ScriptTest, AReplacementCallsTheOriginalAndReadsFields)
     EXPECT_EQ(keeper.feed(2), 26); // (3 + 20) + 3
     original.slot->clear();
     EXPECT_EQ(keeper.feed(1), 24);
+}
+
+TEST_F(ScriptTest, AReplacementHandsOverWhatTheMethodTakes)
+{
+    load(R"(
+        {'weigh', function(keeper, more) return original:invoke(keeper, 2) + more end,
+         static = true},
+        {'onFed', function(keeper, listener)
+            original:invoke(keeper, function(n) return listener(n) * 10 end)
+            first = keeper.heard
+            original:invoke(keeper, nil)
+        end, static = true},
+        {'use', function(value) original = value end, static = true},
+        {'first', function() return first end, static = true})");
+    for (std::string name : {"weigh", "onFed"}) {
+        Original original{hotfix::find("Zoo.Keeper", "__Hotfix_" + name)};
+        run("use", {&original});
+        original.slot->fill(
+            [&](std::span<Any> args) { return run(name, std::vector(args.begin(), args.end())); });
+        if (name == "weigh")
+            EXPECT_EQ(keeper.weigh(0.25f), 3.75f);
+        else
+            keeper.onFed([](int32_t n) { return n + 1; });
+        original.slot->clear();
+    }
+    EXPECT_EQ(run("first"), Any(80));
+    EXPECT_EQ(keeper.heard, -1);
 }
 
 TEST_F(ScriptTest, ReachesNativeObjectsByName)
