@@ -171,8 +171,7 @@ public:
         lua_newtable(state_);
         Any object = newObject(type);
         lua_pop(state_, 1);
-        runConstructor(type, object, parent);
-        return object;
+        return runConstructor(type, object, parent) ? object : Any();
     }
 
     Any invoke(const ScriptMethod& method, const Any& self, std::span<Any> args) override
@@ -331,7 +330,8 @@ private:
         return lua::pull(state_, -1);
     }
 
-    void runConstructor(ScriptType& type, const Any& object, const Any* parent)
+    /// False if no constructor fits. A type that lists none has an empty one.
+    bool runConstructor(ScriptType& type, const Any& object, const Any* parent)
     {
         const std::string* plain = nullptr;
         const std::string* chosen = nullptr;
@@ -343,12 +343,13 @@ private:
         }
         auto* constructor = chosen ? chosen : plain;
         if (!constructor)
-            return;
+            return type.constructors.empty();
         lua_rawgetp(state_, LUA_REGISTRYINDEX, constructor);
         lua::push(state_, object);
         if (chosen)
             lua::push(state_, *parent);
         lua::call(state_, chosen ? 2 : 1);
+        return true;
     }
 
     bool takes(std::string_view className, const Any& parent) const

@@ -165,37 +165,13 @@ void* resolved(lua_State* state, int index, const Type*& type)
     return value;
 }
 
-/// What the parameter takes, made of what the script gave.
-Any adapted(const Type& wanted, Any value, std::string_view where)
-{
-    if (wanted.kind == Kind::Any || wanted.kind == Kind::None || !wanted.construct ||
-        &value.type() == &wanted)
-        return value;
-    Any made = Any::make(wanted);
-    if (!adapt(wanted, made.data(), value) && !makeDelegate(wanted, made.data(), value))
-        throw ScriptError(filled("{0} takes {1}, not {2}", where, wanted.name, value.type().name));
-    return made;
-}
-
-MoreArguments pullFrom(lua_State* state, int index)
-{
-    MoreArguments all;
-    for (; index <= lua_gettop(state); ++index)
-        all.push_back(lua::pull(state, index));
-    return all;
-}
-
 int callWith(lua_State* state, const Method& method, void* self, int first)
 {
-    std::vector<Any> args;
-    for (auto* parameter : method.parameters) {
-        int index = first + int(args.size());
-        const Type& wanted = parameter();
-        args.push_back(&wanted == &typeOf<MoreArguments>()
-                           ? Any(pullFrom(state, index))
-                           : adapted(wanted, lua::pull(state, index), method.name));
-    }
-    push(state, method.call(self, args));
+    AnyList args;
+    for (int index = first; index <= lua_gettop(state); ++index)
+        args.push_back(lua::pull(state, index));
+    args.resize(std::max(args.size(), method.parameters.size())); // what is left out is nil
+    push(state, callFitted(method, self, args));
     return 1;
 }
 
@@ -254,7 +230,7 @@ int getPart(lua_State* state)
         return 1;
     }
     if (type->map) {
-        Any key = adapted(type->key(), lua::pull(state, 2), type->name);
+        Any key = fittedTo(type->key(), lua::pull(state, 2), type->name);
         void* item = type->map->find(value, type->key().kind == Kind::Any ? &key : key.data());
         if (!item)
             return 0;
@@ -295,7 +271,7 @@ int setPart(lua_State* state)
             type->list->resize(value, size + 1);
         setValue(type->element(), type->list->at(value, index), given, type->name);
     } else if (type->map) {
-        Any key = adapted(type->key(), lua::pull(state, 2), type->name);
+        Any key = fittedTo(type->key(), lua::pull(state, 2), type->name);
         bool fresh;
         const void* at = type->key().kind == Kind::Any ? &key : key.data();
         setValue(type->element(), type->map->insert(value, at, fresh), given, type->name);
@@ -424,13 +400,7 @@ void* View::resolve(const Type*& type) const
             type = outer->map ? &outer->element() : outer;
         }
     }
-    while (value && type->pointer) {
-        value = type->pointer->get(value);
-        type = &type->element();
-    }
-    if (value && type->dynamic)
-        type = &type->dynamic(value);
-    return value;
+    return objectBehind(value, type);
 }
 
 void push(lua_State* state, const Any& value)

@@ -1,5 +1,7 @@
 #include "engine/script/script_domain.h"
 
+#include "engine/text.h"
+
 template <class T>
 static const T* findMember(const ScriptType* type, std::vector<T> ScriptType::*members,
                            std::string_view name)
@@ -72,4 +74,39 @@ bool makeDelegate(const Type& wanted, void* target, const Any& function)
     else
         wanted.assign(target, Any::make(wanted).data());
     return true;
+}
+
+Any fittedTo(const Type& wanted, const Any& value, std::string_view where)
+{
+    if (wanted.kind == Kind::Any || wanted.kind == Kind::None || !wanted.construct ||
+        &value.type() == &wanted)
+        return value;
+    Any made = Any::make(wanted);
+    if (!adapt(wanted, made.data(), value) && !makeDelegate(wanted, made.data(), value))
+        throw BadValue(filled("{0} takes {1}, not {2}", where, wanted.name, value.type().name));
+    return made;
+}
+
+Any callFitted(const Method& method, void* object, std::span<Any> args)
+{
+    AnyList own;
+    for (auto* parameter : method.parameters) {
+        auto rest = args.subspan(std::min(own.size(), args.size()));
+        if (&parameter() == &typeOf<MoreArguments>())
+            own.push_back(MoreArguments(rest.begin(), rest.end()));
+        else if (!rest.empty())
+            own.push_back(fittedTo(parameter(), rest[0], method.name));
+    }
+    return method.call(object, own);
+}
+
+void* objectBehind(void* value, const Type*& type)
+{
+    while (value && type->pointer) {
+        value = type->pointer->get(value);
+        type = &type->element();
+    }
+    if (value && type->dynamic)
+        type = &type->dynamic(value);
+    return value;
 }

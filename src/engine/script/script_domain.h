@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/any.h"
+#include "engine/hotfix.h"
 
 /// What a script says about a type or a member: a name with values.
 struct ScriptAttribute {
@@ -63,6 +63,14 @@ struct MoreArguments : AnyList {
     using AnyList::AnyList;
 };
 
+/// The value as one of the wanted type, as the place that takes it needs it. Throws BadValue.
+Any fittedTo(const Type& wanted, const Any& value, std::string_view where);
+/// Calls a method by name with values that become what its parameters take.
+Any callFitted(const Method& method, void* object, std::span<Any> args);
+
+/// The object itself behind pointers, with its real class. Null if there is none.
+void* objectBehind(void* value, const Type*& type);
+
 /// Writes a script's function, or none, over a std::function whose signature was allowed.
 bool makeDelegate(const Type& wanted, void* target, const Any& function);
 
@@ -83,7 +91,7 @@ void allowDelegate()
     using Function = std::function<Result(Args...)>;
     auto make = [](void* target, std::shared_ptr<ScriptFunction> script) {
         *static_cast<Function*>(target) = [script](Args... args) -> Result {
-            std::array<Any, sizeof...(Args)> values{Any(args)...};
+            std::array<Any, sizeof...(Args)> values{hotfix::box(args)...};
             Any result = script->call(values);
             if constexpr (!std::is_void_v<Result>) {
                 Result converted{};
@@ -127,7 +135,8 @@ public:
     virtual std::span<ScriptType* const> types() const = 0;
     ScriptType* find(std::string_view fullName) const;
 
-    /// With the constructor that takes `parent`, if there is one, else with the plain one.
+    /// With the constructor that takes `parent`, if there is one, else with the plain one. None if
+    /// the type has neither.
     virtual Any construct(ScriptType& type, const Any* parent = nullptr) = 0;
     /// `self` is none for static methods.
     virtual Any invoke(const ScriptMethod& method, const Any& self, std::span<Any> args) = 0;

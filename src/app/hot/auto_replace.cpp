@@ -1,0 +1,135 @@
+#include "app/hot/auto_replace.h"
+
+#include "app/hot/delegate_bridge.h"
+#include "app/hot/hotfix.h"
+#include "app/hot/l.h"
+#include "app/hot/type_table.h"
+#include "engine/device.h"
+
+namespace qel {
+namespace {
+
+constexpr std::string_view slotPrefix = "__Hotfix_";
+
+/// The texts of an attribute, of all of them if it stands there several times.
+std::vector<std::string> textsOf(const std::vector<ScriptAttribute>& attributes,
+                                 std::string_view name)
+{
+    std::vector<std::string> texts;
+    for (auto& attribute : attributes)
+        if (attribute.name == name)
+            for (auto& argument : attribute.arguments)
+                texts.push_back(argument.text());
+    return texts;
+}
+
+bool isForThisPlatform(const std::vector<ScriptAttribute>& attributes, const std::string& whose)
+{
+    auto platforms = textsOf(attributes, "qel.Platform");
+    std::string current = toText(device::platform());
+    if (platforms.empty() || std::ranges::count(platforms, current))
+        return true;
+    L::LogWarning("platorms:{0} type:{1} not hotfix!", current, whose);
+    return false;
+}
+
+/// The client's class of that name. Scripts may write nested classes with a "/" or "+".
+const NamedType* clientType(std::string name)
+{
+    std::ranges::replace(name, '/', '+');
+    if (!IL::Help::TryGetTypeByFullName(name))
+        std::ranges::replace(name, '+', '.');
+    return IL::Help::GetTypeByFullName(name);
+}
+
+bool isSlotName(std::string_view name)
+{
+    return name.starts_with(slotPrefix) || name.starts_with("_c" + std::string(slotPrefix));
+}
+
+/// "get_X" of a property that is computed is the method X here.
+hotfix::Slot* findSlot(const std::string& type, const std::string& name)
+{
+    auto* slot = hotfix::find(type, name);
+    if (!slot && name.starts_with("__Hotfix_get_"))
+        slot = hotfix::find(type, "__Hotfix_" + name.substr(13));
+    return slot;
+}
+
+class Replacing {
+public:
+    Replacing(std::shared_ptr<IScriptDomain> domain, ScriptType& type)
+        : domain_(std::move(domain)), type_(type)
+    {
+    }
+
+    void run(std::set<hotfix::Slot*>& filled)
+    {
+        auto names = textsOf(type_.attributes, "qel.ReplaceType");
+        if (!names.empty())
+            byDefault_ = clientType(names[0]);
+        if (!isForThisPlatform(type_.attributes, type_.fullName))
+            return;
+        for (auto& method : type_.methods)
+            if (auto* slot = slotOf(method)) {
+                ::IL::DelegateBridge(domain_, method).Fill(*slot);
+                filled.insert(slot);
+                handOver(*slot);
+            }
+    }
+
+private:
+    hotfix::Slot* slotOf(const ScriptMethod& method) const
+    {
+        auto isReplacement = [](auto& one) { return one.name == "qel.ReplaceFunction"; };
+        if (std::ranges::none_of(method.attributes, isReplacement))
+            return nullptr;
+        if (!method.isStatic) {
+            L::LogError("type:{0} method:{1} is not static fun!", type_.fullName, method.name);
+            return nullptr;
+        }
+        if (!isForThisPlatform(method.attributes, type_.fullName + "." + method.name))
+            return nullptr;
+
+        auto* target = byDefault_;
+        std::string slotName = std::string(slotPrefix) + method.name;
+        for (auto& text : textsOf(method.attributes, "qel.ReplaceFunction"))
+            if (isSlotName(text))
+                slotName = text;
+            else
+                target = clientType(text);
+        if (!target) {
+            L::LogError("type:{0} method:{1} not set srcType!", type_.fullName, method.name);
+            return nullptr;
+        }
+        auto* slot = findSlot(target->fullName, slotName);
+        if (!slot)
+            L::LogError("hotType:{0} method:{1} not find srcType:{2}.{3} hot field!",
+                        type_.fullName, method.name, target->fullName, slotName);
+        return slot;
+    }
+
+    /// Gives the replacement the way back to the body that it replaces.
+    void handOver(hotfix::Slot& slot) const
+    {
+        auto* field = type_.field(slot.name());
+        if (field && field->isStatic && field->type == "qel.Hotfix")
+            domain_->set(*field, type_, {}, std::make_shared<Hotfix>(&slot));
+    }
+
+    std::shared_ptr<IScriptDomain> domain_;
+    ScriptType& type_;
+    const NamedType* byDefault_ = nullptr;
+};
+
+} // namespace
+
+std::set<hotfix::Slot*> AutoReplace(const std::shared_ptr<IScriptDomain>& domain)
+{
+    std::set<hotfix::Slot*> filled;
+    for (ScriptType* type : domain->types())
+        L::Guard([&] { Replacing(domain, *type).run(filled); });
+    return filled;
+}
+
+} // namespace qel

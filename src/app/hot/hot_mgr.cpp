@@ -1,0 +1,103 @@
+#include "app/hot/hot_mgr.h"
+
+#include "app/hot/auto_replace.h"
+#include "app/hot/delegate_bridge.h"
+#include "app/hot/delegates.h"
+#include "app/hot/l.h"
+#include "config/lang.h"
+#include "resources/asset_manager.h"
+#include "resources/needs.h"
+#include "resources/start_init.h"
+
+namespace qel {
+
+void hotMgr::Init(std::shared_ptr<IResLoad> loader)
+{
+    if (appdomain)
+        return;
+    ResLoad::Set(loader ? std::move(loader) : std::make_shared<ABResLoad>());
+    registerDelegates();
+    appdomain = makeLuaDomain();
+    L::Guard(load);
+    IL::Help::Init(appdomain);
+    L::Guard([] { refType = RefType("hot.hotApp"); });
+    refType.TryInvokeMethod("Init");
+    Fields = AutoReplace(appdomain);
+    runEntryPoints("Init");
+}
+
+void hotMgr::load()
+{
+    if (auto stream = ResLoad::GetStream("Data/DyncDll.dll"))
+        appdomain->load(readAll(*stream));
+}
+
+std::span<ScriptType* const> hotMgr::AllTypes()
+{
+    return appdomain ? appdomain->types() : std::span<ScriptType* const>();
+}
+
+void hotMgr::runEntryPoints(std::string_view name)
+{
+    std::vector<const ScriptMethod*> methods;
+    for (ScriptType* type : AllTypes()) {
+        auto at = std::ranges::find(type->methods, name, &ScriptMethod::name);
+        if (!type->attribute("qel.AutoInitAndRelease") || at == type->methods.end())
+            continue;
+        if (at->isStatic)
+            methods.push_back(&*at);
+        else
+            L::LogError("hot type:{0} method:{1} not static!", type->fullName, name);
+    }
+    for (auto* method : methods)
+        L::Guard([&] { appdomain->invoke(*method, {}, {}); });
+}
+
+void hotMgr::ReleaseAll()
+{
+    if (!appdomain)
+        return;
+    ResLoad::Set(nullptr);
+    refType.TryInvokeMethod("ReleaseAll");
+    runEntryPoints("Release");
+    for (auto* slot : std::exchange(Fields, {}))
+        slot->clear();
+    IL::Help::ReleaseAll();
+    refType = {};
+    appdomain = nullptr;
+}
+
+bool hotMgr::ReplaceField(const std::string& type, const std::string& fieldName,
+                          std::shared_ptr<ScriptFunction> method)
+{
+    auto* slot = hotfix::find(type, fieldName);
+    if (!slot) {
+        L::LogError("ReplaceField type:{0} fieldName:{1} not find!", type, fieldName);
+        return false;
+    }
+    if (method)
+        ::IL::DelegateBridge([method](std::span<Any> args) {
+            return method->call(args);
+        }).Fill(*slot);
+    else
+        slot->clear();
+    return true;
+}
+
+Routine hotMgr::Reload(std::function<void()> onLoaded)
+{
+    auto shared = std::make_shared<std::optional<std::string>>();
+    Tovu::StartInit::ReloadDebugPack([shared](std::string error) { *shared = std::move(error); });
+    while (!*shared)
+        co_await nextFrame;
+    ReleaseAll();
+    Init();
+    onLoaded();
+    co_await nextFrame;
+    Tovu::AssetManager::UnloadUnusedAssets();
+    co_await nextFrame;
+    std::string text = (*shared)->empty() ? Lang::To("重载热更脚本成功!") : **shared;
+    needs::oneButton(Lang::To("重载热更!"), text, "", true, [] {});
+}
+
+} // namespace qel

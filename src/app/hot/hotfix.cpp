@@ -1,0 +1,48 @@
+#include "app/hot/hotfix.h"
+
+#include "app/hot/delegate_bridge.h"
+#include "app/hot/l.h"
+#include "app/hot/type_table.h"
+
+namespace qel {
+
+Hotfix Hotfix::Replace(const std::string& srcType, const std::string& funName,
+                       const std::string& hotType, const std::string& hotName)
+{
+    Hotfix made(hotfix::find(srcType, "__Hotfix_" + funName));
+    if (!made.field)
+        L::LogError("type field:{0}.{1} not find!", srcType, "__Hotfix_" + funName);
+    auto* type = IL::Help::GetTypeByFullName(hotType);
+    auto& name = hotName.empty() ? funName : hotName;
+    auto* method = type && type->hot ? type->hot->method(name) : nullptr;
+    if (!method)
+        L::LogError("{0}.{1} Replace {2}.{3}", srcType, funName, hotType, name);
+    else if (!method->isStatic)
+        L::LogError("Hotfix type:{0} funName:{1} methodInfo is not static!", hotType, name);
+    else if (made.field)
+        ::IL::DelegateBridge(type->domain, *method).Fill(*made.field);
+    return made;
+}
+
+Any Hotfix::Invoke(MoreArguments args) const
+{
+    AnyList* all = args.size() == 1 ? args[0].as<AnyList>() : nullptr;
+    return Run([&] { return field->callOriginal(all && field->hasOutParameter() ? *all : args); });
+}
+
+Any Hotfix::Run(const std::function<Any()>& action) const
+{
+    Any result;
+    L::Guard([&] {
+        hotfix::Slot::Emptied emptied(*field);
+        result = action();
+    });
+    return result;
+}
+
+void Hotfix::Release() const
+{
+    field->clear();
+}
+
+} // namespace qel

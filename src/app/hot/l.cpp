@@ -1,0 +1,24 @@
+#include "app/hot/l.h"
+
+#include "engine/ref.h"
+
+namespace qel {
+
+L::Sink L::active = [](console::Level level, const std::string& text) {
+    console::write(level, text);
+};
+
+void L::LogException()
+{
+    try {
+        throw;
+    } catch (const Gone& gone) {
+        LogWarning("{0}", gone.what());
+    } catch (const std::exception& error) {
+        write(console::Level::Exception, filled("{0}: {1}", dynamicTypeName(error), error.what()));
+    } catch (...) {
+        write(console::Level::Exception, "unknown exception");
+    }
+}
+
+} // namespace qel

@@ -1,0 +1,55 @@
+#pragma once
+#include "engine/console.h"
+#include <functional>
+
+namespace qel {
+
+/// The log of the hot fixes: the engine's, unless another one is set.
+class L {
+public:
+    using Sink = std::function<void(console::Level level, const std::string& text)>;
+
+    /// None: nothing is logged.
+    static void Set(Sink sink) { active = std::move(sink); }
+
+    template <class... Args>
+    static void Log(std::string_view format, const Args&... args)
+    {
+        write(console::Level::Log, filled(format, args...));
+    }
+    template <class... Args>
+    static void LogWarning(std::string_view format, const Args&... args)
+    {
+        write(console::Level::Warning, filled(format, args...));
+    }
+    template <class... Args>
+    static void LogError(std::string_view format, const Args&... args)
+    {
+        write(console::Level::Error, filled(format, args...));
+    }
+    /// The one that is being handled.
+    static void LogException();
+
+    /// Answers whether the callback ended well; a failure is logged.
+    template <class F>
+    static bool Guard(F&& callback)
+    {
+        try {
+            callback();
+            return true;
+        } catch (...) {
+            LogException();
+            return false;
+        }
+    }
+
+private:
+    static void write(console::Level level, const std::string& text)
+    {
+        if (active)
+            active(level, text);
+    }
+    static Sink active;
+};
+
+} // namespace qel

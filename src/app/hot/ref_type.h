@@ -1,0 +1,63 @@
+#pragma once
+#include "app/hot/argument_arrays.h"
+#include "app/hot/type_table.h"
+
+namespace qel {
+
+/// Calls and reads an object, or the static members of a type, by name.
+///
+///     RefType panel("hot.MailPanel", &parent);
+///     panel.InvokeMethod("Show", 5);         // logs a method that is not there
+///     panel.TryInvokeMethod("Hide");         // passes over it
+///
+/// Failures are logged and answer none.
+class RefType {
+public:
+    RefType() = default;
+    /// Makes an object; without such a type this one has neither type nor instance.
+    explicit RefType(std::string_view fullType, const Any* parent = nullptr);
+    /// For static members alone.
+    explicit RefType(const NamedType& type) : type(type) {}
+    /// For an object that is there already.
+    static RefType Of(const Any& instance);
+
+    template <class... Args>
+    Any InvokeMethod(std::string_view name, Args&&... args) const
+    {
+        ::IL::Objects own(std::forward<Args>(args)...);
+        return invoke(name, own.objs, true);
+    }
+    template <class... Args>
+    Any TryInvokeMethod(std::string_view name, Args&&... args) const
+    {
+        ::IL::Objects own(std::forward<Args>(args)...);
+        return invoke(name, own.objs, false);
+    }
+
+    Any GetField(std::string_view name) const { return getField(name, true); }
+    Any TryGetField(std::string_view name) const { return getField(name, false); }
+    void SetField(std::string_view name, const Any& value) const { setField(name, value, true); }
+    void TrySetField(std::string_view name, const Any& value) const
+    {
+        setField(name, value, false);
+    }
+    /// A field, or a method without arguments that computes it.
+    Any GetProperty(std::string_view name) const { return getProperty(name, true); }
+    Any TryGetProperty(std::string_view name) const { return getProperty(name, false); }
+
+    Any instance;
+    NamedType type;
+
+private:
+    Any invoke(std::string_view name, std::span<Any> args, bool required) const;
+    Any getField(std::string_view name, bool required) const;
+    void setField(std::string_view name, const Any& value, bool required) const;
+    Any getProperty(std::string_view name, bool required) const;
+    bool hasField(std::string_view name) const;
+    bool hasMethod(std::string_view name) const;
+
+    REFLECT(RefType, instance, GetField, TryGetField, SetField, TrySetField, GetProperty,
+            TryGetProperty)
+};
+
+} // namespace qel
