@@ -44,9 +44,17 @@ void PlatformBridge::call(std::string_view method, std::span<const Any> argument
 
 Any PlatformBridge::staticValue(std::string_view className, std::string_view member)
 {
-    auto& statics = device::settings().statics;
-    auto found = statics.find(filled("{0}.{1}", className, member));
-    return found == statics.end() ? Any() : found->second;
+    static const OrderedMap<std::string, Any> desktop = {
+        {"android.os.Build$VERSION.SDK_INT", 30},
+        {"android.os.Build.BRAND", "PC"},
+        {"android.os.Build.MODEL", "PC"},
+    };
+    const auto& chosen = device::settings().statics;
+    const std::string name = filled("{0}.{1}", className, member);
+    for (auto* statics : {&chosen, &desktop})
+        if (auto at = statics->find(name); at != statics->end())
+            return at->second;
+    return {};
 }
 
 void PlatformBridge::openUrl(const std::string& url)

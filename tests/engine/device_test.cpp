@@ -53,7 +53,7 @@ TEST(Device, KnowsTheMachineAndImitatesOthers)
                  R"({"platform": "Android", "language": 22, "network": 1, "model": "X 1",
                      "processorFrequency": 2800, "hostAddresses": ["10.0.0.1", "192.168.1.23"],
                      "cutouts": [{"x": 0, "y": 0, "width": 300, "height": 80}],
-                     "statics": {"android.os.Build$VERSION.SDK_INT": 30}})");
+                     "statics": {"android.os.Build$VERSION.SDK_INT": 21}})");
     EXPECT_EQ(device::platform(), device::Platform::Android);
     EXPECT_EQ(device::language(), device::Japanese);
     EXPECT_EQ(device::network(), device::Network::Carrier);
@@ -63,8 +63,9 @@ TEST(Device, KnowsTheMachineAndImitatesOthers)
     ASSERT_EQ(device::cutouts().size(), 1u);
     EXPECT_EQ(device::cutouts()[0].width, 300);
     auto& bridge = PlatformBridge::current();
-    EXPECT_EQ(bridge.staticValue("android.os.Build$VERSION", "SDK_INT").to<int>(), 30);
-    EXPECT_TRUE(bridge.staticValue("android.os.Build", "MODEL").isNone());
+    EXPECT_EQ(bridge.staticValue("android.os.Build$VERSION", "SDK_INT").to<int>(), 21);
+    EXPECT_EQ(bridge.staticValue("android.os.Build", "MODEL"), Any("PC"));
+    EXPECT_TRUE(bridge.staticValue("android.os.Build", "SERIAL").isNone());
 }
 
 TEST(Device, TakesTheLanguageOfItsUser)
