@@ -1,0 +1,67 @@
+#include "app/game_quality.h"
+
+#include "config/lang.h"
+#include "engine/draw/screen.h"
+#include "engine/files.h"
+#include "engine/hotfix.h"
+#include "engine/json.h"
+#include "foundation/log.h"
+#include "foundation/resources_path.h"
+
+namespace TQ {
+
+std::string GameQuality::save_file()
+{
+    return ResourcesPath::WritePath() + "GameQuality";
+}
+
+bool GameQuality::IsHas()
+{
+    return files::isFile(save_file());
+}
+
+bool GameQuality::Load()
+{
+    HOTFIX_STATIC(Load);
+    current = {};
+    current.lang = LangFactory::GetSystemLanguage();
+    if (!IsHas()) {
+        Save();
+        return false;
+    }
+    Log::Guard([] {
+        auto text = files::readText(save_file()).value_or("");
+        if (!text.empty())
+            current = fromJson<Config>(text);
+    });
+    return true;
+}
+
+void GameQuality::Save()
+{
+    HOTFIX_STATIC(Save);
+    Log::Guard([] { files::write(save_file(), toJson(current)); });
+}
+
+void GameQuality::Clear()
+{
+    HOTFIX_STATIC(Clear);
+    Log::Guard([] { files::remove(save_file()); });
+}
+
+Vector2 GameQuality::GetResolutionSize(Vector2 screen)
+{
+    HOTFIX_STATIC(GetResolutionSize, screen);
+    float height = std::clamp(screen.y, 432.0f, 1920.0f);
+    return height == screen.y ? screen : Vector2(std::trunc(screen.x * height / screen.y), height);
+}
+
+void GameQuality::SetResolution()
+{
+    HOTFIX_STATIC(SetResolution);
+    Vector2 wanted = GetResolutionSize(screen::size());
+    if (wanted != screen::size())
+        screen::setSize(wanted);
+}
+
+} // namespace TQ

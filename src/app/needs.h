@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/need.h"
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+class SceneObject;
+
+/// What the application shell asks of the floors above.
+namespace needs {
+
+struct Player {
+    int64_t shortId = 0;
+    int64_t longId = 0;
+    std::string name;
+    int32_t level = 0;
+    int64_t fight = 0; // combat power
+};
+
+// the interface
+/// Calls back for each clicked object before the object hears of it, the highest priority first;
+/// false keeps the click from it. Ends with the answered token.
+inline Need<std::shared_ptr<void>(std::function<bool(SceneObject* clicked)> function,
+                                  int32_t priority)>
+    interceptClicks{[](auto&&...) { return nullptr; }};
+
+// the feature modules
+/// None before the login.
+inline Need<std::optional<Player>()> player{[] { return std::nullopt; }};
+
+} // namespace needs

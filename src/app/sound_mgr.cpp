@@ -1,0 +1,149 @@
+#include "app/sound_mgr.h"
+
+#include "app/game_quality.h"
+#include "app/needs.h"
+#include "engine/hotfix.h"
+#include "engine/ui/event_kinds.h"
+#include "resources/auto_release.h"
+
+namespace TQ {
+
+using Tovu::AutoAudioClip;
+
+SoundMgr::SoundMgr(qTimer::ITimerMgr& mainTimer)
+    : go(&SceneObject::create("AudioListener")), mainTimer_(&mainTimer)
+{
+    go->add<AudioListener>();
+    go->keep();
+    clicks_ = needs::interceptClicks(
+        [self = Ref(this)](SceneObject* clicked) {
+            self->onClick(clicked);
+            return true;
+        },
+        -1);
+    HOTFIX_CTOR(mainTimer);
+}
+
+void SoundMgr::Release()
+{
+    HOTFIX(Release);
+    clicks_ = nullptr;
+}
+
+void SoundMgr::onClick(SceneObject* clicked)
+{
+    HOTFIX(onClick, clicked);
+    if (!clicked)
+        return;
+    if (auto* own = clicked->get<OnClickSound>())
+        PlayOnceSound(own->soundName);
+    else if (handles(*clicked, EventKind::PointerClick))
+        PlayOnceSound("点击");
+}
+
+void SoundMgr::Update()
+{
+    HOTFIX(Update);
+    std::erase_if(Sources, [this](auto& source) {
+        if (source && source->isPlaying() && source->isEnabled())
+            return false;
+        if (source) {
+            source->setEnabled(false);
+            Pools.push(source);
+        }
+        return true;
+    });
+}
+
+AudioSource& SoundMgr::GetOrCreate()
+{
+    HOTFIX(GetOrCreate);
+    Ref<AudioSource> source;
+    if (!Pools.empty()) {
+        source = Pools.front();
+        Pools.pop();
+    }
+    if (!source)
+        source = &go->add<AudioSource>();
+    Sources.push_back(source);
+    return *source;
+}
+
+void SoundMgr::play(AudioSource& source, AudioClip* clip, bool loop)
+{
+    source.setEnabled(true);
+    source.loop = loop;
+    source.clip = clip;
+    source.play();
+}
+
+void SoundMgr::PlayOnceSound(const std::string& name)
+{
+    HOTFIX(PlayOnceSound, name);
+    if (!GameQuality::current.isOpenMusicEffect || name.empty())
+        return;
+    AutoAudioClip::Set(name, [self = Ref(this)](AudioClip* clip) {
+        AudioSource& source = self->GetOrCreate();
+        source.volume = GameQuality::current.musicEffectVolume;
+        self->play(source, clip, false);
+        return &source;
+    });
+}
+
+AudioSource* SoundMgr::PlayLoop(const std::string& name)
+{
+    HOTFIX(PlayLoop, name);
+    if (!GameQuality::current.isOpenMusicEffect)
+        return nullptr;
+    AudioSource& source = GetOrCreate();
+    Sources.pop_back(); // while the clip loads, nobody else may take it
+    source.clip = nullptr;
+    source.setEnabled(true);
+    AutoAudioClip::Set(&source, name, [self = Ref(this)](AudioSource& source, AudioClip* clip) {
+        if (source.isEnabled()) // its caller still wants the sound
+            self->play(source, clip, true);
+        self->Sources.push_back(&source);
+    });
+    return &source;
+}
+
+void SoundMgr::PlayLoop(const std::string& name, float time)
+{
+    HOTFIX(PlayLoop, name, time);
+    if (name.empty())
+        return;
+    AutoAudioClip::Set(name, [self = Ref(this), time](AudioClip* clip) {
+        AudioSource& source = self->GetOrCreate();
+        self->play(source, clip, true);
+        self->mainTimer_->Register(time, 1, [source = Ref(&source)] { source->setEnabled(false); });
+        return &source;
+    });
+}
+
+void SoundMgr::PlayBackage(const std::string& name)
+{
+    HOTFIX(PlayBackage, name);
+    if (name.empty())
+        return;
+    if (!backage)
+        backage = &go->add<AudioSource>();
+    if (name == lastbackage)
+        return;
+    lastbackage = name;
+    AutoAudioClip::Set(backage.get(), name,
+                       [self = Ref(this)](AudioSource& source, AudioClip* clip) {
+                           self->UpdateBackage();
+                           self->play(source, clip, true);
+                       });
+}
+
+void SoundMgr::UpdateBackage()
+{
+    HOTFIX(UpdateBackage);
+    if (!backage)
+        return;
+    backage->mute = !GameQuality::current.isOpenMusic;
+    backage->volume = GameQuality::current.musicVolume;
+}
+
+} // namespace TQ
