@@ -13,13 +13,13 @@ static constexpr size_t smallMesh = 64;
 /// Marks the pixels that a pass with `once` has drawn; the masks count in the bits below.
 static constexpr GLuint onceBit = 0x80, maskBits = 0x7F;
 
-/// Small neighbours as one mesh. The next frame mostly has the same ones.
-struct Gathered {
-    MeshBuilder content;
-    MeshCopy copy;
-};
-
 struct GlDevice::State {
+    /// Small neighbours as one mesh. The next frame mostly has the same ones.
+    struct Gathered {
+        MeshBuilder content;
+        MeshCopy copy;
+    };
+
     MeshCopy screenQuad;
     MeshBuilder gathering;
     std::deque<Gathered> gathered; // in the order of their use in a frame
@@ -176,7 +176,8 @@ void GlDevice::State::draw(const DrawCommand& command, const MeshCopy& mesh, con
     for (auto& pass : material.shader()->passes) {
         if (!material.isPassOn(pass.lightMode))
             continue;
-        const Program& program = gl::program(*material.shader(), pass);
+        bool masks = command.stencil.use != Stencil::Use::Test;
+        const Program& program = gl::program(*material.shader(), pass, masks);
         if (!program.name)
             continue;
         glUseProgram(program.name);

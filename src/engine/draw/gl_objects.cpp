@@ -251,6 +251,13 @@ vec4 read(sampler2D picture, vec2 spot)
 }
 )";
 
+/// Around the shader's own main function, which keeps its text.
+static std::string masking(const std::string& fragment)
+{
+    return "#define main shaderMain\n" + fragment +
+           "\n#undef main\nvoid main() { shaderMain(); if (result.a < 0.002) discard; }\n";
+}
+
 static std::string compile(GLuint program, GLenum kind, std::string_view head,
                            const std::string& source)
 {
@@ -269,10 +276,11 @@ static std::string compile(GLuint program, GLenum kind, std::string_view head,
     return good ? "" : log;
 }
 
-Program::Program(const Shader& shader, const ShaderPass& pass) : name(glCreateProgram())
+Program::Program(const Shader& shader, const ShaderPass& pass, bool masks) : name(glCreateProgram())
 {
     std::string error = compile(name, GL_VERTEX_SHADER, vertexHead, pass.vertex) +
-                        compile(name, GL_FRAGMENT_SHADER, fragmentHead, pass.fragment);
+                        compile(name, GL_FRAGMENT_SHADER, fragmentHead,
+                                masks ? masking(pass.fragment) : pass.fragment);
     GLint good = 0, count = 0;
     if (error.empty()) {
         glLinkProgram(name);
@@ -314,12 +322,13 @@ Program::~Program()
         glDeleteProgram(name);
 }
 
-const Program& program(const Shader& shader, const ShaderPass& pass)
+const Program& program(const Shader& shader, const ShaderPass& pass, bool masks)
 {
-    auto* copy = static_cast<Program*>(pass.gpu.data.get());
+    auto& data = (masks ? pass.gpuMask : pass.gpu).data;
+    auto* copy = static_cast<Program*>(data.get());
     if (!copy || !copy->isAlive()) {
-        copy = new Program(shader, pass);
-        pass.gpu.data.reset(copy);
+        copy = new Program(shader, pass, masks);
+        data.reset(copy);
     }
     return *copy;
 }

@@ -57,7 +57,7 @@ struct Program : Object {
     GLint transform = -1, place = -1, view = -1, tint = -1, taps = -1, premultiplied = -1;
     std::vector<Property> values, textures; // a texture's unit is its index
 
-    Program(const Shader& shader, const ShaderPass& pass);
+    Program(const Shader& shader, const ShaderPass& pass, bool masks);
     ~Program() override;
 };
 
@@ -65,6 +65,7 @@ struct Program : Object {
 GLuint textureName(const Texture& texture);
 const TargetCopy& target(const RenderTexture& texture);
 const MeshCopy& mesh(const Mesh& mesh);
-const Program& program(const Shader& shader, const ShaderPass& pass);
+/// `masks`: leaves out the transparent pixels, which are no part of a mask.
+const Program& program(const Shader& shader, const ShaderPass& pass, bool masks = false);
 
 } // namespace gl

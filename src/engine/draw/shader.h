@@ -19,7 +19,7 @@ struct ShaderPass {
     bool writesDepth = false;
     bool once = false; // a pixel takes it once for each camera, however many meshes overlap there
 
-    GpuCopy gpu;
+    GpuCopy gpu, gpuMask;
     REFLECT(ShaderPass, lightMode, vertex, fragment, blend, writesDepth, once)
 };
 

@@ -108,6 +108,27 @@ TEST(DrawWindow, ClipsAndMasks)
         EXPECT_EQ(picture.at(x, y), color) << what;
 }
 
+TEST(DrawWindow, MasksHaveTheShapeOfTheirPicture)
+{
+    Stage stage;
+    Pixels half(2, 1, {255, 255, 255});
+    half.set(0, 0, {255, 255, 255, 0});
+    Texture texture(half);
+    texture.filter = TextureFilter::Point;
+    Overlay overlay;
+    overlay.quad.addQuad({0, 0, 80, 80}, {}, {0, 0, 1, 1});
+    for (auto use : {Stencil::Use::Push, Stencil::Use::Test}) {
+        Stencil stencil{uint8_t(use == Stencil::Use::Test), use, false};
+        overlay.group.add({.mesh = &overlay.quad,
+                           .material = &Material::ui(),
+                           .texture = use == Stencil::Use::Push ? &texture : nullptr,
+                           .color = green,
+                           .stencil = stencil});
+    }
+    EXPECT_EQ(stage.at(2, 0), Color32(0, 255, 0));
+    EXPECT_EQ(stage.at(-2, 0), Color32(0, 0, 128));
+}
+
 TEST(DrawWindow, CamerasDrawIntoTextures)
 {
     Stage stage;
