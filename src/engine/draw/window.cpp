@@ -26,6 +26,8 @@ struct Window::Context {
         SDL_setenv("MESA_DEBUG", "silent", 0); // or it tells the console of that
         input::prepare();
         require(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "no display");
+        if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))
+            SDL_setenv("EGL_PLATFORM", "surfaceless", 0); // looks for no display
         const std::pair<SDL_GLattr, int> wanted[] = {
             {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
             {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
