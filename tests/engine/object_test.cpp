@@ -1,6 +1,7 @@
 #include "log_guard.h"
 #include "test_engine.h"
 
+#include "engine/layers.h"
 #include "engine/scene.h"
 
 #include <gtest/gtest.h>
@@ -233,4 +234,16 @@ TEST(Object, CountsTheChangesOfItsTree)
         change();
         EXPECT_NE(root.treeVersion(), before) << what;
     }
+}
+
+TEST(Layers, AreFoundByName)
+{
+    std::set<int32_t> numbers;
+    for (auto* name : {"Default", "UI", "Terrain2D", "Role", "Block", "NoRay"})
+        numbers.insert(layerNumber(name));
+    EXPECT_EQ(numbers.size(), 6u);
+    EXPECT_GE(*numbers.begin(), 0);
+    EXPECT_LT(*numbers.rbegin(), 25);
+    EXPECT_EQ(layerNumber("ui"), -1);
+    EXPECT_EQ(layerNumber(""), -1);
 }
