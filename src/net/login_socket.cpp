@@ -2,8 +2,6 @@
 
 #include "config/lang.h"
 #include "engine/clock.h"
-#include "engine/quicklz.h"
-#include "net/limits.h"
 #include "net/needs.h"
 #include "net/proto_describe.h"
 #include "net/protocol_helper.h"
@@ -190,11 +188,7 @@ void LoginSocket::OnRecMessage(const AttemptPtr& from, Bytes frame)
     HOTFIX(OnRecMessage, from, frame);
     if (state == State::Connecting) // the server speaks first
         OnConnected(from);
-    auto stream = Network::BitStream::CreateReader(std::move(frame));
-    Network::Packet packet;
-    packet.Read(stream);
-    Bytes body = packet.isCompress ? quicklz::decompress(stream.Unread(), limits::inflated)
-                                   : stream.GetBytes();
+    auto [packet, body] = Network::ReadFrame(std::move(frame));
     state == State::SyncProto ? SyncProto(packet, body) : Dispatch(packet, body);
 }
 

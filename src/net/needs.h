@@ -5,6 +5,7 @@
 /// What the connection asks of the floors above it.
 
 namespace TQ {
+class NetMgr;
 class ServerData;
 namespace NetProto {
 struct LoginInfoVo;
@@ -37,6 +38,8 @@ inline Need<void()> toLogin; // closes the connection, resets the client, shows 
 inline Need<void()> quit;
 inline Need<void()> resetKeepingConnection;
 inline Need<std::string(int16_t id)> moduleName([](int16_t id) { return std::to_string(id); });
+/// Runs it on the main thread, among the received frames.
+inline Need<void(std::function<void(TQ::NetMgr&)> step)> onNetMgr;
 inline Need<HotRecords()> hotRecords([] { return HotRecords(); });
 
 // the interface

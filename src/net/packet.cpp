@@ -1,7 +1,9 @@
 #include "net/packet.h"
 
 #include "engine/json.h"
+#include "engine/quicklz.h"
 #include "foundation/log.h"
+#include "net/limits.h"
 #include "net/needs.h"
 #include "net/protocol_helper.h"
 
@@ -59,6 +61,15 @@ void Packet::Read(BitStream& stream)
     isError = CheckBit(state, STATE_ERROR);
     if (isError)
         Log::Error("{0} 服务器处理出错!", toString());
+}
+
+std::pair<Packet, Bytes> ReadFrame(Bytes frame)
+{
+    auto stream = BitStream::CreateReader(std::move(frame));
+    Packet packet;
+    packet.Read(stream);
+    return {packet, packet.isCompress ? quicklz::decompress(stream.Unread(), limits::inflated)
+                                      : stream.GetBytes()};
 }
 
 std::string Packet::toString() const

@@ -41,6 +41,9 @@ public:
     bool isError = false; // the server failed to handle the request
 };
 
+/// Reads what stands behind the length of a frame: the header, and the body unpacked.
+std::pair<Packet, Bytes> ReadFrame(Bytes frame);
+
 /// Of an older form of the frame.
 struct PackHead {
     static constexpr int32_t Protocol = 2;

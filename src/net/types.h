@@ -1,0 +1,4 @@
+#pragma once
+
+/// Makes the floor's components known to templates and scripts.
+void registerNetTypes();
