@@ -6,8 +6,12 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 class SceneObject;
+namespace TQ {
+struct ModuleFactory;
+}
 
 /// What the application shell asks of the floors above.
 namespace needs {
@@ -28,6 +32,8 @@ inline Need<std::shared_ptr<void>(std::function<bool(SceneObject* clicked)> func
     interceptClicks{[](auto&&...) { return nullptr; }};
 
 // the feature modules
+/// In the order of their creation.
+inline Need<std::vector<TQ::ModuleFactory>()> features;
 /// None before the login.
 inline Need<std::optional<Player>()> player{[] { return std::nullopt; }};
 

@@ -4,6 +4,8 @@
 #include "app/game_quality.h"
 #include "app/hot/hot_mgr.h"
 #include "app/hot/hotfix.h"
+#include "app/module/hot_module.h"
+#include "app/module/module_mgr.h"
 #include "app/sound_mgr.h"
 
 void registerAppTypes()
@@ -15,6 +17,10 @@ void registerAppTypes()
         // Sound
         &typeOf<TQ::SoundMgr>(),
         &typeOf<TQ::OnClickSound>(),
+        // Modules
+        &typeOf<TQ::ModuleMgr>(),
+        &typeOf<TQ::ModuleBase>(),
+        &typeOf<TQ::HotModule>(),
         // Hot fixes
         &typeOf<qel::hotMgr>(),
         &typeOf<qel::Hotfix>(),

@@ -18,8 +18,16 @@ struct BuildSettings {
 
     std::string desktopVersion; // the text that names the newest build for desktops
     bool allowHttp = false;     // for the desktop's update, which downloads programs
+
+    // the publisher's
+    std::string reportUrl; // hears once of each installation
+    std::string gameId, packageId;
+    int32_t androidChannelId = 0, iosChannelId = 0;
+    std::string androidStorePage, iosStorePage, socialPage;
+    std::string testUserId; // where an iOS client runs without its platform
     REFLECT(BuildSettings, teaKey, logServer, serverInfo, microendServer, debugServer, loginHost,
-            chargeHost, key, desktopVersion, allowHttp)
+            chargeHost, key, desktopVersion, allowHttp, reportUrl, gameId, packageId,
+            androidChannelId, iosChannelId, androidStorePage, iosStorePage, socialPage, testUserId)
 };
 
 inline BuildSettings buildSettings;

@@ -1,0 +1,62 @@
+#include "app/module/hot_module.h"
+
+#include "app/hot/hot_mgr.h"
+#include "app/module/module_mgr.h"
+#include "engine/hotfix.h"
+
+namespace TQ {
+
+HotModule::HotModule(const std::string& fullname)
+{
+    Any self = Ref(this);
+    refType = qel::RefType(fullname, &self);
+    HOTFIX_CTOR(fullname);
+}
+
+void HotModule::OnAwake()
+{
+    HOTFIX(OnAwake);
+    refType.InvokeMethod("Awake");
+}
+
+void HotModule::OnServerSync(const Any& data)
+{
+    HOTFIX(OnServerSync, data);
+    refType.InvokeMethod("OnServerSync", data);
+}
+
+void HotModule::OnRelease()
+{
+    HOTFIX(OnRelease);
+    refType.InvokeMethod("Release");
+}
+
+void ModuleFactoryMgr::RegHot(const std::string& type, int16_t id, const std::string& fullname)
+{
+    HOTFIX(RegHot, type, id, fullname);
+    auto create = [=](LoginSocket& loginSocket) -> std::shared_ptr<IModule> {
+        auto module = std::make_shared<HotModule>(fullname);
+        module->moduleType = type;
+        module->id = id;
+        module->Awake(loginSocket);
+        return module;
+    };
+    ModuleFactorys[type] = {type, id, create};
+}
+
+void ModuleFactoryMgr::RegHotModules()
+{
+    HOTFIX(RegHotModules);
+    for (ScriptType* type : qel::hotMgr::AllTypes()) {
+        std::string_view fullName = type->fullName;
+        auto* module = type->attribute("NetModule");
+        if (type->baseName != "Hot.ModuleBase" || fullName.rfind('.') != 3 ||
+            !fullName.starts_with("Hot.") || !type->attribute("AutoRegModule") || !module ||
+            module->arguments.empty())
+            continue;
+        RegHot(std::string(fullName.substr(4)), module->arguments[0].number<int16_t>(),
+               type->fullName);
+    }
+}
+
+} // namespace TQ

@@ -1,0 +1,32 @@
+#pragma once
+#include "app/module/module_base.h"
+#include "net/auto_reg_net.h"
+
+namespace TQ {
+
+/// Makes the modules of one class and wakes them.
+struct ModuleFactory {
+    std::string type; // the short name of the class
+    int16_t id = 0;
+    std::function<std::shared_ptr<IModule>(LoginSocket& loginSocket)> Create;
+};
+
+/// One line of the ordered list of features: `module<SignModule>(),`.
+template <class M>
+ModuleFactory module()
+{
+    std::string type(typeOf<M>().shortName());
+    return {type, M::MODULE, [type](LoginSocket& loginSocket) -> std::shared_ptr<IModule> {
+                auto created = std::make_shared<M>();
+                created->moduleType = type;
+                created->id = M::MODULE;
+                if constexpr (requires { M::pushes; })
+                    AutoRegNet::Reg(loginSocket.netMgr, *created);
+                if constexpr (requires { M::instance; })
+                    M::instance = created;
+                created->Awake(loginSocket);
+                return created;
+            }};
+}
+
+} // namespace TQ

@@ -1,0 +1,58 @@
+#pragma once
+#include "app/module/module_factory.h"
+
+namespace TQ {
+
+/// Who can make modules, by the names of their classes.
+class ModuleFactoryMgr {
+public:
+    /// The client's features, and after them those of the hot-fix assembly.
+    void RegAuto();
+    /// Throws if the name is taken.
+    void RegType(ModuleFactory factory);
+    /// Takes the place of a feature whose class has the same name.
+    void RegHot(const std::string& type, int16_t id, const std::string& fullname);
+
+    OrderedMap<std::string, ModuleFactory> ModuleFactorys;
+
+private:
+    void RegHotModules();
+};
+
+/// Owns the live modules: one object a feature, made anew at every login.
+class ModuleMgr : public Referable {
+public:
+    explicit ModuleMgr(LoginSocket& loginSocket);
+
+    void Start();
+    /// The released ones live on until the end of the frame: one of them may be the caller.
+    void ReleaseAll();
+    /// Hands the login snapshot out: all modules in it are synced first, then all are started.
+    void Sync(const OrderedMap<int16_t, Any>& content);
+
+    /// Null if there is none.
+    IModule* GetModule(int16_t type) const;
+    /// The same, with an error in the log.
+    IModule* GetModuleByID(int16_t id) const;
+    template <class M>
+    M* GetModule() const
+    {
+        auto* module = dynamic_cast<M*>(GetModule(M::MODULE));
+        if (!module)
+            Log::Error("module:{0} not find!", typeName<M>());
+        return module;
+    }
+    void ForEach(const std::function<void(IModule&)>& action) const;
+
+    ModuleFactoryMgr moduleMgr;
+    OrderedMap<int16_t, std::shared_ptr<IModule>> Modules;
+
+private:
+    void create(const ModuleFactory& factory);
+
+    LoginSocket& loginSocket_;
+
+    REFLECT(ModuleMgr, Modules, Start, ReleaseAll, GetModuleByID)
+};
+
+} // namespace TQ

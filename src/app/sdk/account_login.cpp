@@ -1,0 +1,80 @@
+#include "app/sdk/unite_sdk.h"
+#include "config/lang.h"
+#include "config/needs.h"
+#include "engine/calendar.h"
+#include "foundation/frame_timer.h"
+#include "foundation/md5.h"
+#include "foundation/utility/time.h"
+#include "resources/ab_server_info.h"
+#include "resources/needs.h"
+
+using TQ::LoginServerInfo;
+using TQ::LoginServerMgr;
+
+std::string BaseSDK::GetSign(int32_t agent, const std::string& sessionId,
+                             const std::string& sdkType, int64_t timestamp)
+{
+    HOTFIX_STATIC(GetSign, agent, sessionId, sdkType, timestamp);
+    return Md5::MD5Encode(filled("{0}{1}{2}{3}", agent, sessionId, sdkType, timestamp));
+}
+
+void BaseSDK::RequestLoginServer(OnServer onend)
+{
+    HOTFIX(RequestLoginServer, onend);
+    OnRequestLoginServerEnd = std::move(onend);
+    auto& settings = ABServerInfo::current();
+    int64_t timestamp = XTools::Utility::ToTimeStamp(calendar::now());
+    const AnyList form = {
+        "oid",     settings.agent,   "authorizeCode",
+        sessionId, "sdkType",        sdkType,
+        "version", settings.version, "timestamp",
+        timestamp, "sign",           GetSign(settings.agent, sessionId, sdkType, timestamp)};
+    HttpRequestHelper::Request<TQ::LoginResultS2C>(
+        settings.loginURL, HTTPMethods::Post,
+        [self = Ref(this)](ResponesState state, const TQ::LoginResultS2C& result) {
+            self->OnRequestEnd(state, result);
+        },
+        form);
+}
+
+void BaseSDK::OnRequestEnd(ResponesState state, const TQ::LoginResultS2C& result)
+{
+    HOTFIX(OnRequestEnd, state, result);
+    auto& tips = LoginServerMgr::Instance()->loginErrorTips();
+    if (state == ResponesState::Normal && result.code != 0) {
+        ShowLoginFailed(tips.GetLoginError(result.code));
+        return LogError(filled("登录账号服失败 code:{0}", result.code));
+    }
+    if (state == ResponesState::Normal && !result.content)
+        state = ResponesState::DecodeError;
+    if (state != ResponesState::Normal)
+        return ShowLoginFailed(tips.GetRequestError(state));
+    LogMsg("sdk login RequestLoginServer end");
+    OnRequestSuccess(result.content);
+}
+
+void BaseSDK::OnRequestSuccess(std::shared_ptr<LoginServerInfo> info)
+{
+    HOTFIX(OnRequestSuccess, info);
+    XTools::TimerMgrObj::Instance()->AddLateUpdate([self = Ref(this), info] {
+        if (auto callback = self->OnRequestLoginServerEnd)
+            callback(info);
+        self->OnLoginResponse(*info);
+    });
+}
+
+void BaseSDK::ShowLoginFailed(const std::string& reason)
+{
+    HOTFIX(ShowLoginFailed, reason);
+    needs::waiting(false);
+    needs::oneButton(Lang::To("提示"), filled("{0}\n{1}", reason, Lang::To("请尝试重新登陆")),
+                     Lang::To("确定"), false, [self = Ref(this)] { self->Logout(nullptr); });
+}
+
+void BaseSDK::ShowInitFailed(std::function<void()> retry)
+{
+    HOTFIX_STATIC(ShowInitFailed, retry);
+    needs::oneButton(Lang::To("提示"),
+                     filled("{0}\n{1}", Lang::To("初始化失败"), Lang::To("请尝试重试或重新登陆")),
+                     Lang::To("重试"), false, std::move(retry));
+}

@@ -1,0 +1,119 @@
+#include "app/sdk/phone_sdk.h"
+
+#include "app/needs.h"
+#include "app/sdk/track_event.h"
+#include "app/sdk/unite_sdk.h"
+#include "config/records/content/charge.h"
+#include "engine/platform_bridge.h"
+#include "foundation/log.h"
+#include "net/needs.h"
+
+using Config::ChargeGoodsConfigLO;
+
+void PhoneSDK::Init(Done sdkInitEnd)
+{
+    HOTFIX(Init, sdkInitEnd);
+    BaseSDK::Init(std::move(sdkInitEnd));
+    if (OnSDKInit)
+        OnSDKInit(true);
+}
+
+void PhoneSDK::CallSDK(std::string_view method, AnyList args) const
+{
+    HOTFIX(CallSDK, method, args);
+    Log::Warning("sdk call-->{0}, method:{1}", sdkTag, method);
+    PlatformBridge::current().call(method, args);
+}
+
+PhoneSDK::RoleData PhoneSDK::CurrentRole()
+{
+    RoleData role;
+    if (auto server = needs::currentLogin().server) {
+        role.serverID = std::to_string(server->id);
+        role.serverName = server->name;
+    }
+    auto player = needs::player().value_or(needs::Player());
+    role.roleID = std::to_string(player.longId);
+    role.roleName = player.name;
+    role.roleLevel = player.level;
+    return role;
+}
+
+PhoneSDK::UserData PhoneSDK::ReadUser(const std::string& others) const
+{
+    HOTFIX(ReadUser, others);
+    UserData user;
+    Log::Guard([&] {
+        auto all = fromJson<AnyMap>(others);
+        user = {all["userName"], all["accessToken"]};
+        if (user.userName.isNone())
+            LogError("login result userName is empty!");
+        if (user.token.isNone())
+            LogError("login result accessToken is empty!");
+    });
+    return user;
+}
+
+void PhoneSDK::Pay(const std::string& orderId, const std::string& goodsId)
+{
+    HOTFIX(Pay, orderId, goodsId);
+    BaseSDK::Pay(orderId, goodsId);
+    if (auto* goods = ChargeGoodsConfigLO::TryGetValue(goodsId))
+        SendPay(orderId, *goods);
+    else
+        LogMsg("商品配置不存在");
+}
+
+void PhoneSDK::GetProductsInformation()
+{
+    HOTFIX(GetProductsInformation);
+    std::vector<std::string> ids;
+    for (auto& [id, goods] : ChargeGoodsConfigLO::GetAll())
+        ids.push_back(id);
+    std::string json = toJson(ids);
+    LogMsg("GetProductsInformation:" + json);
+    SendGetProducts(json);
+}
+
+void PhoneSDK::OnRecProductInfoFromSdk(const std::string& products)
+{
+    HOTFIX(OnRecProductInfoFromSdk, products);
+    std::vector<StoreProduct> all;
+    try {
+        all = fromJson<std::vector<StoreProduct>>(products);
+    } catch (const std::exception& error) {
+        all.clear();
+        LogError(filled("OnRecProductInfoFromSdk parse data error:{0}", error.what()));
+    }
+    for (auto& product : all)
+        productInfoDic[product.id] = InfoOf(product);
+    AddTablePrices();
+}
+
+void PhoneSDK::OnLoginEnd(bool isGood)
+{
+    HOTFIX(OnLoginEnd, isGood);
+    if (auto callback = std::exchange(OnLoginAction, nullptr))
+        callback(isGood);
+}
+
+void PhoneSDK::OnLogoutEnd()
+{
+    HOTFIX(OnLogoutEnd);
+    if (auto callback = std::exchange(OnLogoutAction, nullptr))
+        Log::Guard(callback);
+    OnSdkLogout();
+}
+
+void PhoneSDK::OnShareEnd(bool isGood)
+{
+    HOTFIX(OnShareEnd, isGood);
+    if (auto callback = std::exchange(OnShareAction, nullptr))
+        callback(isGood);
+}
+
+void PhoneSDK::OnPaid()
+{
+    HOTFIX(OnPaid);
+    UniteSDK::current->OnTrackEvent(TrackEvent::af_purchase);
+}

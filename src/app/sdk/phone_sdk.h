@@ -1,0 +1,48 @@
+#pragma once
+#include "app/sdk/base_sdk.h"
+
+namespace Config {
+struct ChargeGoodsConfigLO;
+}
+
+/// What the bridges of both phones share: the role, the prices of the store, and the callbacks that
+/// wait for the platform's answers. Each answer calls its callback once.
+class PhoneSDK : public BaseSDK {
+public:
+    void Init(Done sdkInitEnd) override;
+    void Pay(const std::string& orderId, const std::string& goodsId) override;
+    void GetProductsInformation() override;
+
+protected:
+    /// The player's role as the publisher hears of it.
+    struct RoleData {
+        std::string serverID = "-1", serverName; // none is chosen
+        std::string roleID, roleName;
+        int32_t roleLevel = 0;
+    };
+    /// Who has signed in. What the account service did not tell is none.
+    struct UserData {
+        Any userName, token;
+    };
+    /// A product as the store's answer describes it.
+    struct StoreProduct {
+        std::string id, currencySymbol, price, name, desc;
+        REFLECT(StoreProduct, id, currencySymbol, price, name, desc)
+    };
+
+    virtual void SendPay(const std::string& orderId, const Config::ChargeGoodsConfigLO& goods) = 0;
+    virtual void SendGetProducts(const std::string& ids) = 0;
+    virtual ProductInfo InfoOf(const StoreProduct& product) const = 0;
+
+    static RoleData CurrentRole();
+    UserData ReadUser(const std::string& others) const;
+    void CallSDK(std::string_view method, AnyList args = {}) const;
+
+    void OnLoginEnd(bool isGood);
+    void OnLogoutEnd();
+    void OnShareEnd(bool isGood);
+    void OnPaid();
+    void OnRecProductInfoFromSdk(const std::string& products);
+
+    REFLECT_DERIVED(PhoneSDK, BaseSDK)
+};
