@@ -1,11 +1,11 @@
-// client PACKAGE: shows the start scene of a packed content folder.
+// client PACKAGE: starts the client from its installed package.
 #include "engine/console.h"
-#include "engine/content/asset_archive.h"
-#include "engine/content/scene_load.h"
 #include "engine/draw/window.h"
 #include "engine/engine.h"
-#include "engine/files.h"
+#include "engine/folders.h"
 #include "engine/types.h"
+#include "resources/start_init.h"
+#include "resources/types.h"
 
 #include <iostream>
 
@@ -15,14 +15,13 @@ int main(int argc, char** argv)
         (entry.level == console::Level::Log ? std::cout : std::cerr) << entry.text << std::endl;
     });
     registerEngineTypes();
-    std::string package = argc > 1 ? argv[1] : "build/package";
+    registerResourceTypes();
+    Folders folders = Folders::ofThisProgram();
+    folders.data = argc > 1 ? argv[1] : "build/package/client.zip";
+    setFolders(folders);
     try {
         Window window("client");
-        std::vector<std::shared_ptr<AssetArchive>> archives;
-        for (auto& file : files::list(package + "/AB"))
-            archives.push_back(AssetArchive::openNow(package + "/AB/" + file));
-        auto scene = loadScene("start");
-        Engine::current().join(Engine::Phase::Update, "start scene", [scene] { scene->isDone(); });
+        Tovu::StartInit::Open();
         Engine::current().run();
         Engine::current().shutDown();
         return 0;

@@ -1,24 +1,72 @@
-// pack CONTENT OUT: writes what the client loads into the folder OUT.
+// pack CONTENT OUT [VERSION [OLD]]: turns a content folder into
+//   OUT/client.zip   the package that players install
+//   OUT/Data.awb     the pack in it; later versions are compared with it
+//   OUT/VERSION.awb  the patch for those who have the pack OLD
+//   OUT/microend/    what a micro-client fetches one by one
 #include "packer/packer.h"
 
+#include "engine/console.h"
 #include "engine/files.h"
+#include "engine/json.h"
+#include "engine/types.h"
+#include "foundation/build_settings.h"
+#include "resources/types.h"
 
 #include <iostream>
 
-int main(int argc, char** argv)
+namespace {
+
+/// The key of the packs is that of the client.
+void readBuildSettings(const std::string& content)
 {
-    if (argc != 3) {
-        std::cerr << "pack CONTENT OUT\n";
-        return 2;
-    }
-    Packer packer(argv[1]);
-    auto entries = packer.pack();
+    if (auto json = files::readText(content + "/build_settings"))
+        buildSettings = fromJson<BuildSettings>(*json);
+}
+
+void writeFolder(const std::string& folder, const packs::Entries& entries)
+{
+    files::remove(folder);
+    for (auto& [name, content] : entries)
+        files::write(folder + "/" + name, ByteView(content));
+}
+
+int pack(const std::string& content, const std::string& out, const std::string& version,
+         const char* old)
+{
+    readBuildSettings(content);
+    Packer packer(content);
+    auto entries = packs::complete(packer.pack(), version);
     for (auto& problem : packer.problems)
         std::cerr << problem << "\n";
     if (!packer.problems.empty())
         return 1;
-    files::remove(argv[2]);
-    for (auto& [name, bytes] : entries)
-        files::write(std::string(argv[2]) + "/" + name, ByteView(bytes));
+    if (old)
+        packs::write(out + "/" + version + ".awb", packs::changes(entries, old));
+    packs::write(out + "/Data.awb", entries);
+    auto package = packer.package();
+    package["Data.awb"] = files::read(out + "/Data.awb").value();
+    packs::writePackage(out + "/client.zip", package);
+    entries["version.txt"] = Bytes(version.begin(), version.end());
+    writeFolder(out + "/microend", entries);
     return 0;
+}
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    if (argc < 3 || argc > 5) {
+        std::cerr << "pack CONTENT OUT [VERSION [OLD]]\n";
+        return 2;
+    }
+    auto ear =
+        console::listen([](const console::Entry& entry) { std::cerr << entry.text << "\n"; });
+    registerEngineTypes();
+    registerResourceTypes();
+    try {
+        return pack(argv[1], argv[2], argc > 3 ? argv[3] : "1.0.0", argc > 4 ? argv[4] : nullptr);
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+        return 1;
+    }
 }

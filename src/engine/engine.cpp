@@ -1,5 +1,6 @@
 #include "engine/engine.h"
 
+#include "engine/content/asset_archive.h"
 #include "engine/guard.h"
 #include "engine/scene.h"
 
@@ -84,5 +85,6 @@ void Engine::shutDown()
     Scene::current().shutDown();
     for (auto& phase : steps_)
         phase.clear();
+    unloadAssets();
     quitting_ = false;
 }

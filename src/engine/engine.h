@@ -42,7 +42,7 @@ public:
 
     void setFocus(bool focus);
     void setPause(bool pause);
-    /// Tells every component, destroys the scene and lets go of all steps.
+    /// Tells every component, destroys the scene and all loaded assets, and lets go of all steps.
     void shutDown();
 
     int targetFrameRate = 30;

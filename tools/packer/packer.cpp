@@ -13,6 +13,8 @@ using BinaryWRExtensions::Write7BitEncodedInt;
 
 namespace {
 
+constexpr std::string_view prefix = "Assets/";
+
 /// "Tovu/UI/Login.object" lies in "tovu_ui".
 std::string bundleOf(const std::string& file)
 {
@@ -131,28 +133,35 @@ Bytes Packer::tables(const std::vector<std::string>& all)
     }
 }
 
-/// A text that names an asset of another bundle needs that bundle.
-void Packer::findDependencies()
+/// A bundle needs those of all assets that its own lead to.
+void Packer::findReferences()
 {
-    std::map<std::string, std::string, std::less<>> home;
+    std::map<std::string, std::string> home;
     for (auto& [name, bundle] : bundles_) {
-        for (auto& [path, bytes] : bundle.files)
+        for (auto& [path, bytes] : bundle.files) {
             home[path] = name;
+            references_.add(path, textOf(bytes));
+            if (path.starts_with("Assets/Tovu/Plain/") || path.starts_with("Assets/Fonts/"))
+                references_.addForTemplates(path); // the engine fills gaps with them
+        }
         for (auto& [sprite, atlas] : bundle.atlasSprites)
             home[sprite] = name;
     }
     for (auto& [name, bundle] : bundles_)
-        for (auto& [path, bytes] : bundle.files) {
-            std::string_view text = textOf(bytes);
-            if (!path.ends_with(".object") && !path.ends_with(".scene"))
-                continue;
-            for (size_t at = 0; (at = text.find("\"Assets/", at)) != text.npos;) {
-                auto end = std::min(text.find('"', ++at), text.size());
-                auto found = home.find(text.substr(at, end - at));
-                if (found != home.end() && found->second != name)
-                    bundle.dependencies.insert(found->second);
-            }
-        }
+        for (auto& [path, bytes] : bundle.files)
+            for (auto& needed : references_.from(path))
+                if (auto other = home.find(needed); other != home.end() && other->second != name)
+                    bundle.dependencies.insert(other->second);
+}
+
+std::set<std::string> Packer::atlasesOf(const std::string& path) const
+{
+    std::set<std::string> needed;
+    for (auto& other : references_.from(path))
+        for (auto& atlas : atlases_)
+            if (std::ranges::count(atlas.sprites, other))
+                needed.insert(atlas.path);
+    return needed;
 }
 
 Bytes Packer::assetIndex() const
@@ -186,8 +195,18 @@ Bytes Packer::atlasIndex() const
         for (auto& sprite : atlas.sprites)
             Write7BitEncodedInt(body, names.number(sprite));
     }
-    Write7BitEncodedInt(body,
-                        0); // assets that need atlases first: archives find them by themselves
+    std::map<std::string, std::set<std::string>> needed;
+    for (auto& [name, bundle] : bundles_)
+        for (auto& [path, bytes] : bundle.files)
+            if (auto atlases = atlasesOf(path); !atlases.empty())
+                needed[path] = std::move(atlases);
+    Write7BitEncodedInt(body, int32_t(needed.size()));
+    for (auto& [path, atlases] : needed) {
+        Write7BitEncodedInt(body, names.number(path));
+        Write7BitEncodedInt(body, int32_t(atlases.size()));
+        for (auto& atlas : atlases)
+            Write7BitEncodedInt(body, names.number(atlas));
+    }
     int32_t count = 0;
     for (auto& atlas : atlases_)
         count += int32_t(atlas.sprites.size());
@@ -204,13 +223,13 @@ Bytes Packer::atlasIndex() const
     return std::move(index.bytes);
 }
 
-OrderedMap<std::string, Bytes> Packer::pack()
+packs::Entries Packer::pack()
 {
     plain_ = AssetArchive::openFolder(content_);
-    OrderedMap<std::string, Bytes> entries;
+    packs::Entries entries;
     std::vector<std::string> all;
     for (auto& entry : plain_->entries())
-        all.push_back(entry.path.substr(std::string_view("Assets/").size()));
+        all.push_back(entry.path.substr(prefix.size()));
     for (auto& file : all)
         if (file.ends_with(".spriteatlas"))
             try {
@@ -226,10 +245,24 @@ OrderedMap<std::string, Bytes> Packer::pack()
             addAsset(file);
     }
     entries["Data/AllConfig.bytes"] = tables(all);
-    findDependencies();
+    findReferences();
     for (auto& [name, bundle] : bundles_)
         entries["AB/" + name] = writeArchive(bundle.files, bundle.atlasSprites);
     entries["allassets"] = assetIndex();
     entries["atlasinfo"] = atlasIndex();
     return entries;
+}
+
+packs::Entries Packer::package() const
+{
+    packs::Entries package;
+    for (auto& entry : plain_->entries())
+        if (auto file = entry.path.substr(prefix.size()); file.find('/') == file.npos)
+            package[file] = plain_->read(entry);
+    std::vector<std::pair<std::string, Bytes>> scene;
+    for (auto& path : references_.from("Assets/Start/first.scene"))
+        if (auto* entry = plain_->find(path))
+            scene.emplace_back(path, plain_->read(*entry));
+    package["start"] = writeArchive(scene);
+    return package;
 }

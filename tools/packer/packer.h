@@ -1,20 +1,25 @@
 #pragma once
 #include "engine/content/asset_archive.h"
 #include "engine/content/template.h"
-#include "engine/ordered_map.h"
+#include "packer/packs.h"
+#include "packer/references.h"
 
 /// Turns the hand-written files of content/ into what the client loads.
 ///
 /// Files outside of "Data/" are assets under "Assets/" and their own path; each folder becomes one
 /// asset archive. "Data/..." is packed as it is. A ".spriteatlas" names the folders whose pictures
 /// it holds: {"folders": ["Arts/UIData/Sprites/common"]}. "Tables/ConfigValueLO.json" holds the
-/// rows of a table, "Tables/ConfigValueLO.cn.json" those for the channel cn.
+/// rows of a table, "Tables/ConfigValueLO.cn.json" those for the channel cn. Files that lie in no
+/// folder belong to the installed package.
 class Packer {
 public:
     explicit Packer(std::string content) : content_(std::move(content)) {}
 
     /// The entries of the client's pack by their names: "AB/tovu_ui", "allassets", "Data/..." ...
-    OrderedMap<std::string, Bytes> pack();
+    packs::Entries pack();
+    /// Afterwards: the files of the installed package but for its pack. "start" is the first scene,
+    /// "Assets/Start/first.scene", with all that it shows.
+    packs::Entries package() const;
     /// "content/Tovu/UI/Login.object:12: there is no component Imgae"; filled by `pack`.
     std::vector<std::string> problems;
 
@@ -35,7 +40,8 @@ private:
     void addAsset(const std::string& file);
     void check(const std::string& file, std::string_view text);
     Bytes tables(const std::vector<std::string>& all);
-    void findDependencies();
+    void findReferences();
+    std::set<std::string> atlasesOf(const std::string& path) const;
     Bytes assetIndex() const;
     Bytes atlasIndex() const;
 
@@ -44,4 +50,5 @@ private:
     std::map<std::string, Bundle> bundles_;
     std::vector<Atlas> atlases_;
     std::set<std::string> inAtlas_; // files
+    References references_;
 };

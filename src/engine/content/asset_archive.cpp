@@ -17,7 +17,7 @@ constexpr uint64_t largestIndex = 64 << 20;
 /// All that are open, for references from one archive into another.
 std::vector<AssetArchive*>& openArchives()
 {
-    static std::vector<AssetArchive*> all;
+    static auto& all = *new std::vector<AssetArchive*>; // archives may outlive all else
     return all;
 }
 
@@ -337,6 +337,12 @@ Asset* findAsset(std::string_view path, const Type& type)
         if (open[i]->find(path))
             return open[i]->loadNow(path, type);
     return nullptr;
+}
+
+void unloadAssets()
+{
+    for (auto* archive : openArchives())
+        archive->unload();
 }
 
 std::shared_ptr<AssetLoad> loadAsset(std::string_view pathEnd, const Type& type)

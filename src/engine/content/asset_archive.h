@@ -81,6 +81,9 @@ T* findAsset(std::string_view path)
     return static_cast<T*>(findAsset(path, typeOf<T>()));
 }
 
+/// Destroys what was loaded from any archive; they stay open.
+void unloadAssets();
+
 /// Begins to load the first asset whose path ends so. Null if nobody has it.
 std::shared_ptr<AssetLoad> loadAsset(std::string_view pathEnd, const Type& type);
 

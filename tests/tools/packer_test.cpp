@@ -1,0 +1,121 @@
+#include "packer/packer.h"
+
+#include "engine/scene.h"
+#include "engine/types.h"
+#include "engine/ui/image.h"
+#include "foundation/resources_path.h"
+#include "game/test_content.h"
+#include "resources/package.h"
+#include "resources/program_config.h"
+#include "resources/ra_load.h"
+#include "resources/start_init.h"
+#include "resources/text_load.h"
+
+#include <gtest/gtest.h>
+
+using namespace Tovu;
+
+namespace {
+
+/// A content folder that is packed and then read by the client.
+struct PackerTest : testing::Test, TestContent {
+    PackerTest()
+    {
+        registerEngineTypes();
+        put("program_config", "1.3.0\nshop\n");
+        put("Data/a.txt", "first");
+        put("Start/first.scene",
+            R"({"children": {"Logo": {"include": "Assets/Tovu/UI/Coin.object"}}})");
+        put("Tovu/Panel.object",
+            R"({"children": {"Coin": {"include": "Assets/Tovu/UI/Coin.object"}}})");
+        put("Tovu/UI/Coin.object", R"({"Image": {"sprite": "Assets/Arts/Icons/coin.png"}})");
+        put("Atlas/icons.spriteatlas", R"({"folders": ["Arts/Icons"]})");
+        put("Arts/Icons/coin.png", textOf(picture(5, 4)));
+    }
+    ~PackerTest()
+    {
+        StreamingAssetLoad::Release();
+        ProgramConfig::instance = nullptr;
+    }
+
+    void put(const std::string& file, std::string_view text) const
+    {
+        files::write(content + "/" + file, text);
+    }
+    packs::Entries packed(const std::string& version)
+    {
+        Packer packer(content);
+        auto entries = packs::complete(packer.pack(), version);
+        EXPECT_EQ(packer.problems, std::vector<std::string>());
+        package = packer.package();
+        return entries;
+    }
+    void install(const packs::Entries& entries)
+    {
+        packs::write(base, entries);
+        package["Data.awb"] = *files::read(base);
+        files::remove(folders().data);
+        packs::writePackage(folders().data, package);
+        StreamingAssetLoad::Release();
+        open();
+    }
+    static void open()
+    {
+        ResourcesPack::InitUnite();
+        IntGroup::Clear();
+        ABManager::Initialize();
+        TQ::SpritesLoad::Init();
+    }
+
+    const std::string content = folder.string() + "/content", base = folder.string() + "/Data.awb";
+    packs::Entries package;
+};
+
+} // namespace
+
+TEST_F(PackerTest, TheClientFindsEverythingInItsPackage)
+{
+    install(packed("1.0.7"));
+    EXPECT_EQ(toText(ProgramConfig::Default().version), "1.3.0");
+    EXPECT_EQ(toText(*ResourcesPack::config.version), "1.0.7");
+    EXPECT_EQ(TQ::TextLoad::GetString("a.txt"), "first");
+    EXPECT_EQ(TQ::SpritesLoad::Get("coin")->width(), 5);
+
+    SceneObject* panel = nullptr;
+    RALoad::InstantiateTemplate("Panel", [&](SceneObject* made) { panel = made; });
+    ASSERT_TRUE(until([&] { return panel; }));
+    auto* shown = panel->find("Coin")->get<Image>()->sprite();
+    ASSERT_TRUE(shown);
+    EXPECT_EQ(shown->size(), Vector2(5, 4));
+    EXPECT_TRUE(AssetManager::GetRequest("Assets/Atlas/icons.spriteatlas")); // in the background
+}
+
+TEST_F(PackerTest, TheFirstSceneNeedsNoPack)
+{
+    packed("1.0.0");
+    packs::writePackage(folders().data + ".zip", package);
+    files::remove(folders().data);
+    files::move(folders().data + ".zip", folders().data);
+    StreamingAssetLoad::Release();
+    StartInit::Open();
+    auto* logo = Scene::current().find("Logo");
+    ASSERT_TRUE(logo);
+    EXPECT_EQ(logo->get<Image>()->sprite()->size(), Vector2(5, 4));
+}
+
+TEST_F(PackerTest, APatchHoldsWhatHasChanged)
+{
+    install(packed("1.0.0"));
+    put("Data/a.txt", "second");
+    put("Data/b.txt", "new");
+    auto patch = packs::changes(packed("1.0.1"), base);
+    std::string names;
+    for (auto& [name, bytes] : patch)
+        names += name + " ";
+    EXPECT_EQ(names, "Data/a.txt Data/b.txt resoruce_config filelist.txt ");
+    packs::write(ResourcesPath::LocalBasePath() + "patchs.awb", patch);
+    open();
+    EXPECT_EQ(TQ::TextLoad::GetString("a.txt"), "second");
+    EXPECT_EQ(TQ::TextLoad::GetString("b.txt"), "new");
+    EXPECT_TRUE(ABManager::HasAssetPath("Assets/Tovu/Panel.object"));
+}

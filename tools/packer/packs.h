@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/bytes.h"
+#include "engine/ordered_map.h"
+
+/// What servers and shops hand out.
+namespace packs {
+
+/// Contents by their names, in the order in which they are written.
+using Entries = OrderedMap<std::string, Bytes>;
+
+/// Adds the version and the list of the entries, as packs and servers of micro-clients have them.
+Entries complete(Entries entries, const std::string& version);
+void write(const std::string& file, const Entries& entries);
+/// What is new or different since an older pack: the patch for those who have that one.
+Entries changes(const Entries& entries, const std::string& oldPack);
+
+/// The installed package: a zip file with these files in its folder "assets/". What the client
+/// reads in place is stored, the rest compressed.
+void writePackage(const std::string& file, const Entries& files);
+
+} // namespace packs
