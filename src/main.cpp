@@ -4,6 +4,7 @@
 #include "engine/engine.h"
 #include "engine/folders.h"
 #include "engine/types.h"
+#include "resources/needs.h"
 #include "resources/start_init.h"
 #include "resources/types.h"
 
@@ -19,6 +20,7 @@ int main(int argc, char** argv)
     Folders folders = Folders::ofThisProgram();
     folders.data = argc > 1 ? argv[1] : "build/package/client.zip";
     setFolders(folders);
+    needs::panelExists = [](auto&) { return true; }; // there is no login yet to wait for
     try {
         Window window("client");
         Tovu::StartInit::Open();
