@@ -245,6 +245,7 @@ packs::Entries Packer::pack()
             addAsset(file);
     }
     entries["Data/AllConfig.bytes"] = tables(all);
+    bundles_["allshader.shader"]; // the client asks for it even if there are no shaders
     findReferences();
     for (auto& [name, bundle] : bundles_)
         entries["AB/" + name] = writeArchive(bundle.files, bundle.atlasSprites);
