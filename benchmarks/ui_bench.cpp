@@ -6,6 +6,8 @@
 #include "engine/scene.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/dropdown.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/hit_tester.h"
 #include "engine/ui/text.h"
 
 #include <pango/pangoft2.h>
@@ -63,6 +65,27 @@ void unchangedGraphics(benchmark::State& state)
 
 bool graphics = versus("frame with 2,000 unchanged graphics in 20 canvases", unchangedGraphics,
                        nullptr, below(500'000));
+
+void hitTests(benchmark::State& state)
+{
+    auto& root = screen();
+    root.add<CanvasHitTester>();
+    for (int j = 0; j < 1000; ++j) {
+        Rect at{float(j % 25) * 30, -float(j / 25) * 33, 28, 30};
+        place("element", at, root).add<Image>().setSprite(&Sprite::white());
+    }
+    auto& events = SceneObject::create("events").add<EventSystem>();
+    auto& engine = Engine::current();
+    engine.frame(0.03);
+    PointerEvent pointer;
+    pointer.position = {100, 100};
+    for (auto _ : state)
+        benchmark::DoNotOptimize(events.hitTest(pointer));
+    engine.shutDown();
+}
+
+bool hits =
+    versus("what is under a finger, among 1,000 graphics", hitTests, nullptr, below(300'000));
 
 /// An element of one canvas with 100 is switched in each frame.
 void switchedElement(benchmark::State& state)

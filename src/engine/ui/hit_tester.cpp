@@ -39,16 +39,16 @@ void CanvasHitTester::hitTest(PointerEvent& pointer, std::vector<Hit>& hits)
     if (point.x < view.x || point.y < view.y || point.x > view.max().x || point.y > view.max().y)
         return;
     auto* canvas = get<Canvas>();
+    Ray ray = camera->screenPointToRay(point);
     std::vector<Graphic*> found;
     for (auto* graphic : canvas->graphics())
         if (graphic->drawDepth() >= 0 && graphic->isHitTarget() &&
-            screenPoint::isInside(graphic->object(), point, camera) &&
+            screenPoint::isHit(graphic->object(), ray) &&
             screenPoint::passesMasks(graphic->object(), point, camera) &&
             graphic->isHit(point, camera))
             found.push_back(graphic);
     std::ranges::sort(found, std::greater(), &Graphic::drawDepth);
 
-    Ray ray = camera->screenPointToRay(point);
     for (auto* graphic : found) {
         auto& object = graphic->object();
         Vector3 forward = object.forward();

@@ -86,7 +86,7 @@ void PointerInputModule::process()
 // Pointers
 
 PointerInputModule::Record PointerInputModule::record(int32_t pointerId, Vector2 position,
-                                                      bool pressed)
+                                                      bool pressed, const PointerEvent* samePlace)
 {
     Record& known = pointers_[pointerId];
     bool fresh = !known;
@@ -97,6 +97,10 @@ PointerInputModule::Record PointerInputModule::record(int32_t pointerId, Vector2
     known->used = false;
     known->delta = fresh || pressed ? Vector2() : position - known->position;
     known->position = position;
+    if (samePlace) {
+        known->current = samePlace->current;
+        return known;
+    }
     auto hits = system().hitTest(*known);
     known->current = hits.empty() ? Hit() : hits.front();
     return known;
@@ -128,9 +132,12 @@ bool PointerInputModule::processTouches()
 
 void PointerInputModule::processMouse()
 {
+    Record left;
     for (int button = 0; button < 3; ++button) {
         bool pressed = input::isMousePressed(button), released = input::isMouseReleased(button);
-        Record known = record(PointerEvent::MouseLeft - button, input::mousePosition(), pressed);
+        Record known =
+            record(PointerEvent::MouseLeft - button, input::mousePosition(), pressed, left.get());
+        left = left ? left : known;
         PointerEvent& pointer = *known;
         if (pressed)
             press(pointer);
@@ -145,8 +152,7 @@ void PointerInputModule::processMouse()
             enter(pointer, input::isCursorLocked() ? nullptr : pointer.current.object.get());
         drag(pointer);
     }
-    Record left = pointers_[PointerEvent::MouseLeft];
-    if (!left || input::mouseScroll() == Vector2())
+    if (input::mouseScroll() == Vector2())
         return;
     left->scrollDelta = input::mouseScroll();
     executeHierarchy(handlerOf(left->current.object.get(), EventKind::Scroll), EventKind::Scroll,

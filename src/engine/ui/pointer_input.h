@@ -45,7 +45,8 @@ protected:
 
 private:
     using Record = std::shared_ptr<PointerEvent>; // a handler may make the module drop them all
-    Record record(int32_t pointerId, Vector2 position, bool pressed);
+    Record record(int32_t pointerId, Vector2 position, bool pressed,
+                  const PointerEvent* samePlace = nullptr);
 
     struct Click { // outlives the record of a finger
         Ref<SceneObject> object;

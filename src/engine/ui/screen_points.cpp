@@ -2,20 +2,35 @@
 
 #include "engine/ui/canvas.h"
 
+Ray screenPoint::rayOf(Vector2 point, const Camera* camera)
+{
+    return camera ? camera->screenPointToRay(point) : Ray{{point, 0}, {0, 0, 1}};
+}
+
+static Vector3 column(const Matrix4& matrix, int index)
+{
+    auto& m = matrix.m[index];
+    return {m[0], m[1], m[2]};
+}
+
+/// Where the ray meets the plane of the object.
+static std::optional<Vector3> meet(const Matrix4& place, const Ray& ray)
+{
+    Vector3 forward = cross(column(place, 0), column(place, 1));
+    float slope = dot(forward, ray.direction);
+    if (slope * slope <= 1e-12f * dot(forward, forward))
+        return {};
+    return ray.origin + ray.direction * (dot(forward, column(place, 3) - ray.origin) / slope);
+}
+
 std::optional<Vector3> screenPoint::toWorld(const SceneObject& rectangle, Vector2 point,
                                             const Camera* camera)
 {
-    Ray ray{{point, 0}, {0, 0, 1}};
-    if (camera)
-        ray = camera->screenPointToRay(point);
-    Vector3 forward = rectangle.forward();
-    float slope = dot(forward, ray.direction);
-    if (std::abs(slope) < 1e-6f)
-        return {};
-    float distance = dot(forward, rectangle.position() - ray.origin) / slope;
-    if (distance < 0 && camera)
-        return {};
-    return ray.origin + ray.direction * distance;
+    Ray ray = rayOf(point, camera);
+    auto found = meet(rectangle.localToWorld(), ray);
+    if (found && camera && dot(*found - ray.origin, ray.direction) < 0)
+        return {}; // behind the camera
+    return found;
 }
 
 std::optional<Vector2> screenPoint::toLocal(const SceneObject& rectangle, Vector2 point,
@@ -27,14 +42,24 @@ std::optional<Vector2> screenPoint::toLocal(const SceneObject& rectangle, Vector
     return rectangle.toLocal(*world).xy();
 }
 
+bool screenPoint::isHit(const SceneObject& rectangle, const Ray& ray)
+{
+    auto* rect = rectangle.rect();
+    auto& place = rectangle.localToWorld();
+    auto world = rect ? meet(place, ray) : std::nullopt;
+    if (!world)
+        return false;
+    Vector3 way = *world - column(place, 3), right = column(place, 0), up = column(place, 1);
+    float x = dot(way, right) / dot(right, right), y = dot(way, up) / dot(up, up);
+    Vector2 size = rect->size(), low = rect->pivot() * size * -1, high = low + size;
+    constexpr float slack = 1e-3f; // units
+    return size.x > 0 && size.y > 0 && x >= low.x - slack && x <= high.x + slack &&
+           y >= low.y - slack && y <= high.y + slack;
+}
+
 bool screenPoint::isInside(const SceneObject& rectangle, Vector2 point, const Camera* camera)
 {
-    auto local = toLocal(rectangle, point, camera);
-    if (!local || !rectangle.rect())
-        return false;
-    Rect area = rectangle.rect()->rect();
-    return local->x >= area.x && local->y >= area.y && local->x <= area.max().x &&
-           local->y <= area.max().y;
+    return isHit(rectangle, rayOf(point, camera));
 }
 
 template <class Mask>
