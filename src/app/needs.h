@@ -11,7 +11,8 @@
 class SceneObject;
 namespace TQ {
 struct ModuleFactory;
-}
+enum class GAType : int32_t;
+} // namespace TQ
 
 /// What the application shell asks of the floors above.
 namespace needs {
@@ -34,6 +35,8 @@ inline Need<std::shared_ptr<void>(std::function<bool(SceneObject* clicked)> func
 // the feature modules
 /// In the order of their creation.
 inline Need<std::vector<TQ::ModuleFactory>()> features;
+/// Whether the player has done that: passed a dungeon, collected so much.
+inline Need<bool(TQ::GAType type, int32_t condition)> achieved{[](auto, auto) { return false; }};
 /// None before the login.
 inline Need<std::optional<Player>()> player{[] { return std::nullopt; }};
 

@@ -2,10 +2,16 @@
 
 #include "app/device_info.h"
 #include "app/game_quality.h"
+#include "app/guide/guide_manager.h"
 #include "app/hot/hot_mgr.h"
 #include "app/hot/hotfix.h"
+#include "app/markers/badge_manager.h"
+#include "app/markers/module_open.h"
+#include "app/markers/red_manager.h"
 #include "app/module/hot_module.h"
 #include "app/module/module_mgr.h"
+#include "app/sdk/ga_manager.h"
+#include "app/sdk/unite_sdk.h"
 #include "app/sound_mgr.h"
 
 void registerAppTypes()
@@ -17,6 +23,19 @@ void registerAppTypes()
         // Sound
         &typeOf<TQ::SoundMgr>(),
         &typeOf<TQ::OnClickSound>(),
+        // The platform's publisher
+        &typeOf<UniteSDK>(),
+        &typeOf<TQ::GAManager>(),
+        // Markers of the interface
+        &typeOf<TQ::ModuleOpen>(),
+        &typeOf<TQ::ModuleOpenWithLock>(),
+        &typeOf<TQ::MoudleOpenMgr>(),
+        &typeOf<TQ::RedPrompt>(),
+        &typeOf<TQ::RedManager>(),
+        &typeOf<TQ::UI::BadgeComponent>(),
+        &typeOf<TQ::BadgeManager>(),
+        &typeOf<TQ::UI::GuideComponent>(),
+        &typeOf<TQ::GuideManager>(),
         // Modules
         &typeOf<TQ::ModuleMgr>(),
         &typeOf<TQ::ModuleBase>(),

@@ -1,8 +1,7 @@
 #include "app/hot/hot_mgr.h"
+#include "app/live_modules.h"
 #include "app/module/hot_module.h"
 #include "app/module/module_id.h"
-#include "app/module/module_mgr.h"
-#include "app/needs.h"
 #include "app/types.h"
 #include "game/test_content.h"
 #include "log_guard.h"
@@ -72,12 +71,8 @@ using namespace Features;
 
 namespace {
 
-struct Modules : testing::Test {
-    Modules()
-    {
-        calls.clear();
-        needs::features = [] { return std::vector{module<MailModule>(), module<SignModule>()}; };
-    }
+struct Modules : testing::Test, TestContent, LiveModules {
+    Modules() : LiveModules({module<MailModule>(), module<SignModule>()}) { calls.clear(); }
     ~Modules()
     {
         SignModule::instance = nullptr;
@@ -89,22 +84,13 @@ struct Modules : testing::Test {
         modules.ForEach([&](IModule& module) { all += module.moduleType + " "; });
         return all;
     }
-
-    TestContent client;
-    MsgDispatcher mainDispatcher;
-    NetDispatcher netDispatcher;
-    qTimer::TimerMgr mainTimer;
-    NetMgr netMgr;
-    LoginSocket socket{netMgr, netDispatcher, mainDispatcher, mainTimer};
-    ModuleMgr modules{socket};
 };
 
 } // namespace
 
 TEST_F(Modules, StartAfterAllWereSynced)
 {
-    modules.moduleMgr.RegAuto();
-    modules.Start();
+    start();
     modules.Sync({{33, 7}, {24, {}}});
     EXPECT_EQ(calls, "awake sync:7 mail start:7 read");
 
@@ -118,8 +104,7 @@ TEST_F(Modules, StartAfterAllWereSynced)
 
 TEST_F(Modules, AreMadeAnewAtEachLogin)
 {
-    modules.moduleMgr.RegAuto();
-    modules.Start();
+    start();
     auto* first = modules.GetModule<SignModule>();
     Ref old = first;
     calls.clear();
@@ -132,7 +117,7 @@ TEST_F(Modules, AreMadeAnewAtEachLogin)
     EXPECT_TRUE(old) << "the module that asked for the login may still be running";
     EXPECT_NE(SignModule::instance.get(), first);
     EventSet::Global().fireEvent(EventID::OnRefreshSign);
-    client.frames(2);
+    frames(2);
     EXPECT_FALSE(old);
 
     Transfer server;
@@ -163,7 +148,7 @@ TEST_F(Modules, OneThatFailsLeavesTheOthersAlone)
 TEST_F(Modules, OfTheScriptsTakePart)
 {
     registerAppTypes();
-    client.write("Data/DyncDll.dll", R"(return {
+    write("Data/DyncDll.dll", R"(return {
         {name = "hot.hotApp"}, {name = "Hot.ModuleBase"},
         {name = "Hot.Guild.Hidden", base = "Hot.ModuleBase",
          attributes = {{"AutoRegModule"}, {"NetModule", 52}}},
@@ -181,8 +166,7 @@ TEST_F(Modules, OfTheScriptsTakePart)
          methods = {{"Awake", function() end}, {"Release", function() end}}},
     })");
     qel::hotMgr::Init();
-    modules.moduleMgr.RegAuto();
-    modules.Start();
+    start();
     EXPECT_EQ(names(), "MailModule SignModule GuildModule ");
     EXPECT_TRUE(dynamic_cast<HotModule*>(modules.GetModule(24))) << "it takes the other's place";
 

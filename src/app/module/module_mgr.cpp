@@ -26,6 +26,7 @@ void ModuleFactoryMgr::RegType(ModuleFactory factory)
 
 ModuleMgr::ModuleMgr(LoginSocket& loginSocket) : loginSocket_(loginSocket)
 {
+    current = this;
     HOTFIX_CTOR(loginSocket);
 }
 

@@ -44,6 +44,8 @@ public:
     }
     void ForEach(const std::function<void(IModule&)>& action) const;
 
+    static inline Ref<ModuleMgr> current; // the newest one
+
     ModuleFactoryMgr moduleMgr;
     OrderedMap<int16_t, std::shared_ptr<IModule>> Modules;
 

@@ -1,0 +1,112 @@
+#pragma once
+#include "app/markers/badge_type.h"
+#include "engine/any.h"
+
+namespace TQ {
+
+namespace NetProto {
+struct PetVo;
+}
+namespace UI {
+/// The pages of the main screen.
+enum class ShowMode : int32_t { SocialContact, Shop, Player, Challege, Skill, Sect };
+/// The tabs of the achievements.
+enum class AchievementType : int32_t { Level, Personal };
+} // namespace UI
+
+/// A question to a live module: a method or a field, by name. A flag counts 1, a list its length,
+/// and a module that is not there 0.
+struct BadgeQuestion {
+    std::string_view module, member;
+    Any argument;
+    bool isNegated = false;
+
+    int32_t Ask() const;
+};
+
+/// How much there is to do somewhere.
+class IBadge {
+public:
+    virtual ~IBadge() = default;
+    virtual int32_t GetBadgeCount() const = 0;
+};
+
+/// Adds up the answers to the questions of its type.
+class Badge : public IBadge {
+public:
+    explicit Badge(BadgeType type) : type(type) {}
+    int32_t GetBadgeCount() const override;
+
+    const BadgeType type;
+};
+
+/// The button of a page of the main screen: nothing to say while that page is shown.
+class MainMenuBadge final : public Badge {
+public:
+    MainMenuBadge(BadgeType type, UI::ShowMode own) : Badge(type), own_(own) {}
+    int32_t GetBadgeCount() const override;
+
+    UI::ShowMode Mode{}; // the page that is shown
+
+private:
+    const UI::ShowMode own_;
+};
+
+/// The same for the tabs of the achievements.
+class AchievementTabBadge final : public Badge {
+public:
+    AchievementTabBadge(BadgeType type, UI::AchievementType own) : Badge(type), own_(own) {}
+    int32_t GetBadgeCount() const override;
+
+    UI::AchievementType Type{};
+
+private:
+    const UI::AchievementType own_;
+};
+
+// Those of a row or a window, which sets what they are about:
+
+class ChatUIChat final : public IBadge {
+public:
+    int32_t GetBadgeCount() const override;
+    int64_t ChatId = 0;
+};
+
+class BarrackUICanActive final : public IBadge {
+public:
+    int32_t GetBadgeCount() const override;
+    int32_t SectId = 0;
+};
+
+class ShopUITreasureBoxFree final : public IBadge {
+public:
+    int32_t GetBadgeCount() const override;
+    bool IsFree = false;
+};
+
+class GemSynthesisUIGem final : public IBadge {
+public:
+    int32_t GetBadgeCount() const override;
+    int32_t GemId = 0;
+};
+
+class SectSkillItemBadge final : public IBadge {
+public:
+    int32_t GetBadgeCount() const override;
+    int32_t sectSkillId = 0;
+};
+
+class PetUpgradeBadge final : public IBadge {
+public:
+    int32_t GetBadgeCount() const override;
+    std::shared_ptr<NetProto::PetVo> petVo;
+};
+
+struct BadgeFactory {
+    /// Null for what is no type of a badge.
+    static std::shared_ptr<IBadge> CreateBadge(BadgeType type);
+    /// What each type adds up; the types of rows and windows ask about what those have set.
+    static const std::map<BadgeType, std::vector<BadgeQuestion>>& Questions();
+};
+
+} // namespace TQ

@@ -1,0 +1,49 @@
+#pragma once
+#include "app/markers/badge.h"
+#include "app/markers/markers.h"
+#include "engine/object.h"
+
+namespace TQ {
+
+namespace UI {
+
+/// Shows an object while its badge counts something.
+class BadgeComponent : public Component {
+public:
+    /// May be replaced; without one the marker stays hidden.
+    std::shared_ptr<IBadge>& Badge();
+    BadgeType Type() const { return type_; }
+    virtual void UpdateBadge();
+
+    void onCreated() override;
+    void onEnabled() override;
+    void onDisabled() override;
+
+    Ref<SceneObject> rootObj;
+
+private:
+    BadgeType type_{};
+    std::shared_ptr<IBadge> badge;
+
+public:
+    REFLECT_DERIVED(BadgeComponent, Component, type_, rootObj, UpdateBadge)
+};
+
+} // namespace UI
+
+/// The markers on the screen. Whoever changes what a badge counts has them look again:
+///
+///     BadgeManager::UpdateBadge(BadgeType::EmailBadge);
+class BadgeManager {
+public:
+    static void AddBadgeComponent(UI::BadgeComponent& marker);
+    static void RemoveBadgeComponent(UI::BadgeComponent& marker);
+    static void UpdateBadge(BadgeType type);
+    static void UpdateAllBadges();
+
+    static inline Markers<UI::BadgeComponent> Badges;
+
+    REFLECT(BadgeManager, UpdateBadge, UpdateAllBadges)
+};
+
+} // namespace TQ
