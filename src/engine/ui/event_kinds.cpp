@@ -29,7 +29,7 @@ static bool handles(Component& component, EventKind kind)
         return false;
     if (deliveries[int(kind)].handles(component))
         return true;
-    auto* handler = dynamic_cast<EventHandler*>(&component);
+    auto* handler = dynamic_cast<AnyEventHandler*>(&component);
     return handler && handler->handles(kind);
 }
 
@@ -58,7 +58,7 @@ bool deliver(SceneObject& object, EventKind kind, EventData& event)
             if (deliveries[int(kind)].handles(*component))
                 deliveries[int(kind)].call(*component, event);
             else
-                dynamic_cast<EventHandler&>(*component).onEvent(kind, event);
+                dynamic_cast<AnyEventHandler&>(*component).onEvent(kind, event);
         });
     }
     return handled;

@@ -93,13 +93,13 @@ EACH_EVENT_KIND(EVENT_HANDLER)
 #undef EVENT_HANDLER
 
 /// Reacts to kinds that are known only at run time.
-class EventHandler {
+class AnyEventHandler {
 public:
     virtual bool handles(EventKind kind) const = 0;
     virtual void onEvent(EventKind kind, EventData& event) = 0;
 
 protected:
-    ~EventHandler() = default;
+    ~AnyEventHandler() = default;
 };
 
 /// Calls every active component of the object that handles the kind; false: there was none.

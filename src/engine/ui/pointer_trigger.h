@@ -3,7 +3,7 @@
 #include "engine/ui/ui_event.h"
 
 /// Hands the events of its object to listeners.
-class PointerTrigger : public Component, public EventHandler {
+class PointerTrigger : public Component, public AnyEventHandler {
 public:
     struct Entry {
         EventKind kind = EventKind::PointerClick;

@@ -9,7 +9,7 @@ namespace {
 std::string heard;
 
 /// Takes some kinds of events and writes them down.
-class Ear : public Component, public EventHandler {
+class Ear : public Component, public AnyEventHandler {
 public:
     std::set<EventKind> kinds;
 
