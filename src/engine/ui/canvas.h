@@ -95,6 +95,7 @@ private:
     bool refreshPlaces();
     void refreshClips();
     std::optional<Rect> clipOf(const Item& item) const;
+    bool isInSight(const Item& item) const;
     bool refreshCulling();
     void build();
     void addToGroup(DrawGroup& group, const Item& item) const;

@@ -191,23 +191,30 @@ std::optional<Rect> Canvas::clipOf(const Item& item) const
     return common(own, around_.clip);
 }
 
+/// Whether a part of the renderer's object may be seen.
+bool Canvas::isInSight(const Item& item) const
+{
+    auto seen = common(clipOf(item), around_.view);
+    if (!seen || !item.object->rect())
+        return true;
+    auto touches = [&](const Rect& part) {
+        Rect area = boundsOf(item.place, part);
+        return area.x <= seen->max().x && area.y <= seen->max().y && area.max().x >= seen->x &&
+               area.max().y >= seen->y;
+    };
+    return touches(item.object->rect()->rect()) ||
+           (!item.renderer->mesh().empty() && touches(item.renderer->bounds_));
+}
+
 /// Answers whether something came into sight or left it.
 bool Canvas::refreshCulling()
 {
     bool changed = false;
     for (auto& item : items_) {
-        auto* renderer = item.renderer;
-        auto seen = common(clipOf(item), around_.view);
-        if (!renderer || !seen || !item.object->rect())
+        if (!item.renderer)
             continue;
-        auto isSeen = [&](const Rect& part) {
-            Rect area = boundsOf(item.place, part);
-            return area.x <= seen->max().x && area.y <= seen->max().y && area.max().x >= seen->x &&
-                   area.max().y >= seen->y;
-        };
-        bool culled = !isSeen(item.object->rect()->rect()) &&
-                      (renderer->mesh().empty() || !isSeen(renderer->bounds_));
-        if (std::exchange(renderer->culled_, culled) == culled)
+        bool culled = !isInSight(item);
+        if (std::exchange(item.renderer->culled_, culled) == culled)
             continue;
         changed = true;
         if (!culled && item.graphic)

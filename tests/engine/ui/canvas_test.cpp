@@ -89,8 +89,10 @@ TEST(Canvas, HidesWhatAncestorsHide)
     image.rect().setAnchoredPosition({-150, 0});
     EXPECT_EQ(alpha(), 0);
     EXPECT_TRUE(image.isCulled());
+    test.canvas.setMode(Canvas::Mode::World); // has no view that hides something, either
     mask.setEnabled(false);
     EXPECT_EQ(alpha(), 255);
+    test.canvas.setMode(Canvas::Mode::Camera);
     outer.setActive(false);
     EXPECT_EQ(alpha(), 0);
     EXPECT_EQ(image.drawDepth(), -1);
