@@ -19,6 +19,7 @@
 namespace Tovu {
 namespace {
 
+constexpr const char* firstScene = "Assets/Start/first.scene";
 constexpr const char* mainScene = "Assets/Arts/Levels/main.scene";
 
 } // namespace
@@ -31,10 +32,10 @@ void StartInit::Open()
     if (!StreamingAssetLoad::GetFile("start", file, offset))
         throw std::runtime_error("the package has no first scene");
     art = AssetArchive::openNow(file, uint64_t(offset));
-    for (auto& entry : art->entries())
-        if (entry.path.ends_with(".scene"))
-            return showScene(*art->loadNow<Template>(entry.path));
-    throw std::runtime_error("the first scene is missing");
+    auto* scene = art->loadNow<Template>(firstScene);
+    if (!scene)
+        throw std::runtime_error("the first scene is missing");
+    showScene(*scene);
 }
 
 void StartInit::onCreated()

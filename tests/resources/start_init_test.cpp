@@ -1,5 +1,4 @@
 #include "client_folders.h"
-#include "engine/content/archive_of.h"
 #include "engine/device.h"
 #include "engine/digest.h"
 #include "engine/scene.h"
@@ -24,16 +23,25 @@ std::string textFrom(const Bytes& bytes)
     return std::string(textOf(bytes));
 }
 
+/// With all art that it may show.
+std::string packedFirstScene()
+{
+    auto content = AssetArchive::openFolder(testFile("../content").string());
+    std::vector<std::pair<std::string, Bytes>> files;
+    for (auto& entry : content->entries())
+        for (auto folder : {"Start/", "Arts/Shapes/", "Arts/UIData/", "Fonts/", "Tovu/Plain/"})
+            if (entry.path.starts_with(std::string("Assets/") + folder))
+                files.emplace_back(entry.path, content->read(entry));
+    return textFrom(writeArchive(files));
+}
+
 /// The whole start, from the installed package to the main scene.
 struct StartInitTest : ClientFolders {
     StartInitTest()
     {
         registerEngineTypes();
         registerResourceTypes();
-        static const std::string firstScene = [] {
-            auto content = AssetArchive::openFolder(testFile("../content").string());
-            return textFrom(archiveOf(*content, {"Assets/Start/first.scene"}));
-        }();
+        static const std::string firstScene = packedFirstScene();
         install("start", firstScene);
         install("LoginURL.txt", web.url("/info"));
         install("program_config", "1.2.3\nofficial\n");
