@@ -5,6 +5,7 @@
 #include "app/guide/guide_manager.h"
 #include "app/hot/hot_mgr.h"
 #include "app/hot/hotfix.h"
+#include "app/hot/il_behaviour.h"
 #include "app/markers/badge_manager.h"
 #include "app/markers/module_open.h"
 #include "app/markers/red_manager.h"
@@ -44,5 +45,7 @@ void registerAppTypes()
         &typeOf<qel::hotMgr>(),
         &typeOf<qel::Hotfix>(),
         &typeOf<qel::RefType>(),
+        &typeOf<qel::ILBehaviour>(),
+        &typeOf<qel::EngineObject>(),
     });
 }

@@ -21,7 +21,10 @@
 
 void registerEngineTypes()
 {
+    for (auto& kind : assetKinds())
+        registerTypes({&kind.type()});
     registerTypes({
+        &typeOf<SceneObject>(),
         // Drawing
         &typeOf<Camera>(),
         &typeOf<SpriteRenderer>(),

@@ -1,5 +1,6 @@
 #include "app/hot/hot_mgr.h"
 #include "app/hot/hotfix.h"
+#include "app/hot_source.h"
 #include "app/types.h"
 #include "engine/text.h"
 #include "foundation/md5.h"
@@ -64,18 +65,6 @@ public:
     REFLECT_DERIVED(Megaphone, Speaker)
 };
 
-/// Hands out one text as the assembly.
-struct Source : qel::IResLoad {
-    explicit Source(std::string text) : text(std::move(text)) {}
-    std::unique_ptr<Stream> GetStream(const std::string& name) override
-    {
-        asked += name;
-        auto bytes = bytesOf(text);
-        return std::make_unique<MemoryStream>(Bytes(bytes.begin(), bytes.end()));
-    }
-    std::string text, asked;
-};
-
 } // namespace Hall
 
 using namespace Hall;
@@ -90,16 +79,12 @@ struct HotfixTest : testing::Test {
     }
     ~HotfixTest() { qel::hotMgr::ReleaseAll(); }
 
-    static void load(const std::string& types)
-    {
-        qel::hotMgr::Init(
-            std::make_shared<Source>("return {{name = 'hot.hotApp'}, " + types + "}"));
-    }
     /// One type that replaces methods of the speaker.
     static void replace(const std::string& methods, const std::string& more = "")
     {
-        load("{name = 'hot.Fix', attributes = {{'qel.ReplaceType', 'Hall.Speaker'}}, methods = {" +
-             methods + "}, " + more + "}");
+        HotSource::load(
+            "{name = 'hot.Fix', attributes = {{'qel.ReplaceType', 'Hall.Speaker'}}, methods = {" +
+            methods + "}, " + more + "}");
     }
     /// What every kind of method answers, in one text.
     static std::string answers()
@@ -223,13 +208,13 @@ TEST_F(HotfixTest, WhatIsWrongWithAMethodLeavesOutThatOneAlone)
         qel::hotMgr::ReleaseAll();
     }
     expectError("type:hot.Other method:Name not set srcType!");
-    load("{name = 'hot.Other', methods = {{'Name', function() end, static = true, "
-         "attributes = {{'qel.ReplaceFunction'}}}}}");
+    HotSource::load("{name = 'hot.Other', methods = {{'Name', function() end, static = true, "
+                    "attributes = {{'qel.ReplaceFunction'}}}}}");
 }
 
 TEST_F(HotfixTest, RunsItsEntryPointsInOrder)
 {
-    auto source = std::make_shared<Source>(R"(
+    auto source = std::make_shared<HotSource>(R"(
         local function step(name) return function() trace = (trace or '') .. name .. ' ' end end
         local both = {{'qel.AutoInitAndRelease'}}
         return {
@@ -243,7 +228,7 @@ TEST_F(HotfixTest, RunsItsEntryPointsInOrder)
         })");
     qel::hotMgr::Init(source);
     EXPECT_EQ(qel::hotMgr::refType.InvokeMethod("trace"), Any("app A C "));
-    auto other = std::make_shared<Source>("return {}");
+    auto other = std::make_shared<HotSource>("return {}");
     qel::hotMgr::Init(other); // there is one already
     EXPECT_EQ(other->asked, "");
     EXPECT_EQ(source->asked, "Data/DyncDll.dll");
@@ -255,7 +240,7 @@ TEST_F(HotfixTest, RunsItsEntryPointsInOrder)
 
 TEST_F(HotfixTest, ScriptsChangeSlotsWhileTheyRun)
 {
-    load(R"({name = 'hot.Fix', methods = {
+    HotSource::load(R"({name = 'hot.Fix', methods = {
         {'on', function() return qel.hotMgr.ReplaceFunc('Hall.Speaker', 'Louder',
             function(self, by) return -by end) end, static = true},
         {'off', function() return qel.hotMgr.ReplaceFunc('Hall.Speaker', 'Louder') end,
@@ -287,7 +272,7 @@ TEST_F(HotfixTest, TheClientRunsWithoutAnAssembly)
     qel::hotMgr::ReleaseAll();
     expectError("the hot-fix script is refused");
     for (auto* text : {"\x1bLua", "return 5", "MZ\x90"}) {
-        qel::hotMgr::Init(std::make_shared<Source>(text));
+        qel::hotMgr::Init(std::make_shared<HotSource>(text));
         EXPECT_EQ(Speaker().Louder(5), 6);
         qel::hotMgr::ReleaseAll();
     }
@@ -314,7 +299,8 @@ TEST_F(HotfixTest, RefusesADownloadThatIsNotTheOneThatWasPublished)
 
 TEST_F(HotfixTest, CallsAndReadsByName)
 {
-    load(R"({name = 'hot.Base', methods = {{'Twice', function(self, n) return n * 2 end}}},
+    HotSource::load(
+        R"({name = 'hot.Base', methods = {{'Twice', function(self, n) return n * 2 end}}},
         {name = 'hot.Item', base = 'hot.Base', fields = {{'count', 'int'}},
          constructors = {{'', function(self) self.count = 1 end},
                          {'Hall.Speaker', function(self, s) self.count = s.volume end}}})");
@@ -338,7 +324,7 @@ TEST_F(HotfixTest, CallsAndReadsByName)
 TEST_F(HotfixTest, AHotTypeHidesTheClientsOfThatName)
 {
     expectError("error:Hall.Speaker");
-    load("{name = 'Hall.Speaker'}");
+    HotSource::load("{name = 'Hall.Speaker'}");
     EXPECT_TRUE(qel::IL::Help::GetTypeByFullName("Hall.Speaker")->hot);
 }
 

@@ -51,7 +51,8 @@ private:
         if (node.kind != DataNode::Map)
             return problem(node.line, filled("{0} must be an object in braces", object.name()));
         for (auto& [key, value] : node.members) {
-            if (!key.empty() && key[0] >= 'a' && key[0] <= 'z')
+            bool isClass = key.find('.') != key.npos; // whatever the case of its namespace
+            if (!isClass && !key.empty() && key[0] >= 'a' && key[0] <= 'z')
                 setting(object, key, value);
             else
                 components(object, key, value);

@@ -18,9 +18,9 @@
 ///     }
 ///
 /// Names in lower case are the object's own: active, layer, position, rotation, scale, rect,
-/// include, children. All others name components; a list holds several of one class. References
-/// inside the tree are paths of child names from its root ("" is the root itself), assets stand by
-/// their paths.
+/// include, children. All others, and those with a point, name components; a list holds several of
+/// one class. References inside the tree are paths of child names from its root ("" is the root
+/// itself), assets stand by their paths.
 class Template final : public Asset {
 public:
     explicit Template(std::unique_ptr<SceneObject> root) : root(std::move(root)) {}

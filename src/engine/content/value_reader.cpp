@@ -64,6 +64,9 @@ void ValueReader::read(const DataNode& node, const Type& type, void* target)
         type.list->resize(target, node.items.size());
         for (size_t i = 0; i < node.items.size(); ++i)
             read(node.items[i], type.element(), type.list->at(target, i));
+    } else if (type.kind == Kind::Bytes && node.kind == DataNode::List) {
+        for (auto& item : node.items)
+            static_cast<Bytes*>(target)->push_back(plainValue(item).number<uint8_t>());
     } else if (type.map && node.kind == DataNode::Map) {
         for (auto& [name, item] : node.members) {
             Any key = Any::make(type.key());
