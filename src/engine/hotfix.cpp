@@ -202,8 +202,11 @@ bool fit(const Type& wanted, void* target, const Any& value)
 
 Slot* find(std::string_view owner, std::string_view name)
 {
+    constexpr std::string_view getter = "__Hotfix_get_"; // a value that a method computes
     auto& all = Names::known().byName;
-    auto at = all.find(std::string(owner) + "." + std::string(name));
+    auto at = all.find(filled("{0}.{1}", owner, name));
+    if (at == all.end() && name.starts_with(getter))
+        at = all.find(filled("{0}.__Hotfix_{1}", owner, name.substr(getter.size())));
     return at == all.end() ? nullptr : at->second;
 }
 

@@ -122,6 +122,8 @@ TEST_F(HotfixTest, ReplacesEveryKindOfMethod)
          ", '_c__Hotfix_ctor'", "8 10, a, a 0.5s, megaspeaker, own False, 2"},
         {"an out parameter", "'TryGet', function(args) args[3] = 'new' return args[2] == 2 end", "",
          "1 3, a, a 0.5s, megaspeaker, new True, 2"},
+        {"a computed value", "'get_Name', function(self) return 'phone' end", "",
+         "1 3, a, a 0.5s, megaphone, own False, 2"},
         {"of this platform", "'Name', function(self) return 'phone' end",
          "}, {'qel.Platform', 'IOS'}, {'qel.Platform', 'Desktop'",
          "1 3, a, a 0.5s, megaphone, own False, 2"},

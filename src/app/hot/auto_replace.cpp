@@ -47,15 +47,6 @@ bool isSlotName(std::string_view name)
     return name.starts_with(slotPrefix) || name.starts_with("_c" + std::string(slotPrefix));
 }
 
-/// "get_X" of a property that is computed is the method X here.
-hotfix::Slot* findSlot(const std::string& type, const std::string& name)
-{
-    auto* slot = hotfix::find(type, name);
-    if (!slot && name.starts_with("__Hotfix_get_"))
-        slot = hotfix::find(type, "__Hotfix_" + name.substr(13));
-    return slot;
-}
-
 class Replacing {
 public:
     Replacing(std::shared_ptr<IScriptDomain> domain, ScriptType& type)
@@ -71,26 +62,24 @@ public:
         if (!isForThisPlatform(type_.attributes, type_.fullName))
             return;
         for (auto& method : type_.methods)
-            if (auto* slot = slotOf(method)) {
-                ::IL::DelegateBridge(domain_, method).Fill(*slot);
-                filled.insert(slot);
-                handOver(*slot);
-            }
+            if (isReplacement(method))
+                replace(method, filled);
     }
 
 private:
-    hotfix::Slot* slotOf(const ScriptMethod& method) const
+    bool isReplacement(const ScriptMethod& method) const
     {
-        auto isReplacement = [](auto& one) { return one.name == "qel.ReplaceFunction"; };
-        if (std::ranges::none_of(method.attributes, isReplacement))
-            return nullptr;
-        if (!method.isStatic) {
+        auto says = [](auto& attribute) { return attribute.name == "qel.ReplaceFunction"; };
+        if (std::ranges::none_of(method.attributes, says))
+            return false;
+        if (!method.isStatic)
             L::LogError("type:{0} method:{1} is not static fun!", type_.fullName, method.name);
-            return nullptr;
-        }
-        if (!isForThisPlatform(method.attributes, type_.fullName + "." + method.name))
-            return nullptr;
+        return method.isStatic &&
+               isForThisPlatform(method.attributes, type_.fullName + "." + method.name);
+    }
 
+    void replace(const ScriptMethod& method, std::set<hotfix::Slot*>& filled) const
+    {
         auto* target = byDefault_;
         std::string slotName = std::string(slotPrefix) + method.name;
         for (auto& text : textsOf(method.attributes, "qel.ReplaceFunction"))
@@ -98,21 +87,21 @@ private:
                 slotName = text;
             else
                 target = clientType(text);
-        if (!target) {
-            L::LogError("type:{0} method:{1} not set srcType!", type_.fullName, method.name);
-            return nullptr;
-        }
-        auto* slot = findSlot(target->fullName, slotName);
+        if (!target)
+            return L::LogError("type:{0} method:{1} not set srcType!", type_.fullName, method.name);
+        auto* slot = hotfix::find(target->fullName, slotName);
         if (!slot)
-            L::LogError("hotType:{0} method:{1} not find srcType:{2}.{3} hot field!",
-                        type_.fullName, method.name, target->fullName, slotName);
-        return slot;
+            return L::LogError("hotType:{0} method:{1} not find srcType:{2}.{3} hot field!",
+                               type_.fullName, method.name, target->fullName, slotName);
+        ::IL::DelegateBridge(domain_, method).Fill(*slot);
+        filled.insert(slot);
+        handOver(*slot, slotName);
     }
 
     /// Gives the replacement the way back to the body that it replaces.
-    void handOver(hotfix::Slot& slot) const
+    void handOver(hotfix::Slot& slot, const std::string& slotName) const
     {
-        auto* field = type_.field(slot.name());
+        auto* field = type_.field(slotName);
         if (field && field->isStatic && field->type == "qel.Hotfix")
             domain_->set(*field, type_, {}, std::make_shared<Hotfix>(&slot));
     }
