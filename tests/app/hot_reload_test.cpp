@@ -16,6 +16,7 @@ TEST(HotNet, MessagesReachTheMethodsThatNameThem)
     TestEngine engine;
     NetMgr netMgr;
     Transfer server;
+    ProtocolHelper::Reset();
     ProtocolHelper::Describe(StandIn::schemaBytes(server.desc));
     HotSource::load(R"(
         {name = 'Hot.Shop', fields = {{'heard', 'string', static = true}}, methods = {

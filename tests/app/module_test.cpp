@@ -121,6 +121,7 @@ TEST_F(Modules, AreMadeAnewAtEachLogin)
     EXPECT_FALSE(old);
 
     Transfer server;
+    ProtocolHelper::Reset();
     ProtocolHelper::Describe(StandIn::schemaBytes(server.desc));
     netMgr.OnMessage(Network::Packet(SignModule::MODULE, -1), server.Encode(5));
     EXPECT_EQ(calls, "release awake heard sign5");
