@@ -372,6 +372,23 @@ TEST_F(Sdk, ADesktopNeedsNoPublisher)
     EXPECT_EQ(sdk.LoadFile().uid, device::uniqueId());
 }
 
+TEST_F(Sdk, ThePlayerTriesABridgeAgainThatIsNotReady)
+{
+    int attempts = 0;
+    auto* slot = hotfix::find("EditorSDK", "__Hotfix_Init");
+    slot->fill([&](std::span<Any> args) {
+        args[1].to<BaseSDK::Done>()(++attempts == 3);
+        return Any();
+    });
+    start(Platform::Desktop);
+    press();
+    EXPECT_EQ(std::ranges::count(notes, '['), 2);
+    press();
+    slot->clear();
+    EXPECT_TRUE(notes.ends_with("; ready")) << notes;
+    EXPECT_EQ(attempts, 3);
+}
+
 TEST_F(Sdk, WithoutItsPlatformTheIosBridgeSignsInAtOnce)
 {
     device::settings().platform = Platform::IOS;

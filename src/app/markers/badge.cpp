@@ -5,37 +5,37 @@
 
 namespace TQ {
 
-int32_t Badge::GetBadgeCount() const
+int32_t Badge::Sum(const Any& about) const
 {
-    HOTFIX(GetBadgeCount);
+    HOTFIX(Sum, about);
     int32_t count = 0;
     for (auto& question : BadgeFactory::Questions().at(type))
-        count += question.Ask();
+        count += question.Ask(about);
     return count;
 }
 
 int32_t MainMenuBadge::GetBadgeCount() const
 {
     HOTFIX(GetBadgeCount);
-    return Mode == own_ ? 0 : Badge::GetBadgeCount();
+    return Mode == own_ ? 0 : Sum();
 }
 
 int32_t AchievementTabBadge::GetBadgeCount() const
 {
     HOTFIX(GetBadgeCount);
-    return Type == own_ ? 0 : Badge::GetBadgeCount();
+    return Type == own_ ? 0 : Sum();
 }
 
 int32_t ChatUIChat::GetBadgeCount() const
 {
     HOTFIX(GetBadgeCount);
-    return ChatId < 1 ? 0 : BadgeQuestion{"ChatModule", "GetChatMessageCount", ChatId}.Ask();
+    return ChatId < 1 ? 0 : Sum(ChatId);
 }
 
 int32_t BarrackUICanActive::GetBadgeCount() const
 {
     HOTFIX(GetBadgeCount);
-    return BadgeQuestion{"BarrackModule", "HasSectCardSuit2Active", SectId}.Ask();
+    return Sum(SectId);
 }
 
 int32_t ShopUITreasureBoxFree::GetBadgeCount() const
@@ -47,21 +47,19 @@ int32_t ShopUITreasureBoxFree::GetBadgeCount() const
 int32_t GemSynthesisUIGem::GetBadgeCount() const
 {
     HOTFIX(GetBadgeCount);
-    return BadgeQuestion{"EquipModule", "CanSynthesis", GemId}.Ask();
+    return Sum(GemId);
 }
 
 int32_t SectSkillItemBadge::GetBadgeCount() const
 {
     HOTFIX(GetBadgeCount);
-    return sectSkillId < 1
-               ? 0
-               : BadgeQuestion{"SectModule", "SectSkillItemBadgeCount", sectSkillId}.Ask();
+    return sectSkillId < 1 ? 0 : Sum(sectSkillId);
 }
 
 int32_t PetUpgradeBadge::GetBadgeCount() const
 {
     HOTFIX(GetBadgeCount);
-    return petVo ? BadgeQuestion{"PetModule", "Pet2UpgradeBadge", petVo}.Ask() : 0;
+    return petVo ? Sum(petVo) : 0;
 }
 
 std::shared_ptr<IBadge> BadgeFactory::CreateBadge(BadgeType type)
@@ -90,17 +88,17 @@ std::shared_ptr<IBadge> BadgeFactory::CreateBadge(BadgeType type)
     case PersonalAchievementBadge:
         return tab(UI::AchievementType::Personal);
     case BadgeType::ChatUIChat:
-        return std::make_shared<TQ::ChatUIChat>();
+        return std::make_shared<TQ::ChatUIChat>(type);
     case BadgeType::BarrackUICanActive:
-        return std::make_shared<TQ::BarrackUICanActive>();
+        return std::make_shared<TQ::BarrackUICanActive>(type);
     case BadgeType::ShopUITreasureBoxFree:
-        return std::make_shared<TQ::ShopUITreasureBoxFree>();
+        return std::make_shared<TQ::ShopUITreasureBoxFree>(type);
     case BadgeType::GemSynthesisUIGem:
-        return std::make_shared<TQ::GemSynthesisUIGem>();
+        return std::make_shared<TQ::GemSynthesisUIGem>(type);
     case BadgeType::SectSkillItemBadge:
-        return std::make_shared<TQ::SectSkillItemBadge>();
+        return std::make_shared<TQ::SectSkillItemBadge>(type);
     case BadgeType::PetUpgradeBadge:
-        return std::make_shared<TQ::PetUpgradeBadge>();
+        return std::make_shared<TQ::PetUpgradeBadge>(type);
     default:
         return Questions().contains(type) ? std::make_shared<Badge>(type) : nullptr;
     }

@@ -21,7 +21,8 @@ struct BadgeQuestion {
     Any argument;
     bool isNegated = false;
 
-    int32_t Ask() const;
+    /// `about` stands in for the argument.
+    int32_t Ask(const Any& about = {}) const;
 };
 
 /// How much there is to do somewhere.
@@ -35,9 +36,12 @@ public:
 class Badge : public IBadge {
 public:
     explicit Badge(BadgeType type) : type(type) {}
-    int32_t GetBadgeCount() const override;
+    int32_t GetBadgeCount() const override { return Sum(); }
 
     const BadgeType type;
+
+protected:
+    int32_t Sum(const Any& about = {}) const;
 };
 
 /// The button of a page of the main screen: nothing to say while that page is shown.
@@ -66,38 +70,44 @@ private:
 
 // Those of a row or a window, which sets what they are about:
 
-class ChatUIChat final : public IBadge {
+class ChatUIChat final : public Badge {
 public:
+    using Badge::Badge;
     int32_t GetBadgeCount() const override;
     int64_t ChatId = 0;
 };
 
-class BarrackUICanActive final : public IBadge {
+class BarrackUICanActive final : public Badge {
 public:
+    using Badge::Badge;
     int32_t GetBadgeCount() const override;
     int32_t SectId = 0;
 };
 
-class ShopUITreasureBoxFree final : public IBadge {
+class ShopUITreasureBoxFree final : public Badge {
 public:
+    using Badge::Badge;
     int32_t GetBadgeCount() const override;
     bool IsFree = false;
 };
 
-class GemSynthesisUIGem final : public IBadge {
+class GemSynthesisUIGem final : public Badge {
 public:
+    using Badge::Badge;
     int32_t GetBadgeCount() const override;
     int32_t GemId = 0;
 };
 
-class SectSkillItemBadge final : public IBadge {
+class SectSkillItemBadge final : public Badge {
 public:
+    using Badge::Badge;
     int32_t GetBadgeCount() const override;
     int32_t sectSkillId = 0;
 };
 
-class PetUpgradeBadge final : public IBadge {
+class PetUpgradeBadge final : public Badge {
 public:
+    using Badge::Badge;
     int32_t GetBadgeCount() const override;
     std::shared_ptr<NetProto::PetVo> petVo;
 };
@@ -105,7 +115,7 @@ public:
 struct BadgeFactory {
     /// Null for what is no type of a badge.
     static std::shared_ptr<IBadge> CreateBadge(BadgeType type);
-    /// What each type adds up; the types of rows and windows ask about what those have set.
+    /// What each type adds up. The types of rows and windows ask about what those have set.
     static const std::map<BadgeType, std::vector<BadgeQuestion>>& Questions();
 };
 

@@ -40,6 +40,7 @@ const std::map<BadgeType, std::vector<BadgeQuestion>>& BadgeFactory::Questions()
     static const std::map<BadgeType, std::vector<BadgeQuestion>> all = {
         {FriendUIApply, {applies}},
         {FriendUIGift, {presents}},
+        {ChatUIChat, {{"ChatModule", "GetChatMessageCount"}}},
         {ChatUITotalMessage, {{"ChatModule", "HasChatMessage", false}}},
         {MainUISingleMessage, {{"ChatModule", "HasChatMessage", true}}}, // without the world's
         {MainUIBarrack, {applies, presents, partner, cardSuit, freeCard, adventure}},
@@ -48,6 +49,7 @@ const std::map<BadgeType, std::vector<BadgeQuestion>>& BadgeFactory::Questions()
         {PanterUIAdventure, {partner}},
         {BarrackUICardSuit, {cardSuit}},
         {BarrackUICardGet, {freeCard}},
+        {BarrackUICanActive, {{"BarrackModule", "HasSectCardSuit2Active"}}},
         {BarrackUICanGetFreeCard, {}},
         {BarrackUIFreeCardGetNormal, {{"BarrackModule", "HasNormalFreeCardGet"}}},
         {BarrackUIFreeCardGetAdvance, {{"BarrackModule", "HasAdvanceFreeCardGet"}}},
@@ -55,6 +57,7 @@ const std::map<BadgeType, std::vector<BadgeQuestion>>& BadgeFactory::Questions()
         {WelfareCardRewards, {{"WelfareCardModule", "WelfareCardRewardsCount"}}},
         {TrainBadge, {train}},
         {MainUIFirstCharge, {{"FirstChargeModule", "CanGetReward"}}},
+        {ShopUITreasureBoxFree, {}},
         {MainUIShop, {{"BoxModule", "HasFreeBox"}}},
         {MainUIPlayer, {train, leftPet, rightPet, gems, enhance, levelUp, upStar}},
         {PartnerAdventure, {partner}},
@@ -78,10 +81,13 @@ const std::map<BadgeType, std::vector<BadgeQuestion>>& BadgeFactory::Questions()
         {SectSkillBadge, {sectSkill}},
         {SectPartnerBadge, {suppress, sectSkill}},
         {PlayerUISynthesis, {gems}},
+        {GemSynthesisUIGem, {{"EquipModule", "CanSynthesis"}}},
+        {SectSkillItemBadge, {{"SectModule", "SectSkillItemBadgeCount"}}},
         {MainUISect, {noSect, donation, sectTask, wage, exercise, suppress, sectSkill}},
         {MainUISkill, {activeSkills, specialSkills}},
         {MainUIChallenge, {travel, email}},
         {AchievementBadge, {{"TaskModule", "AchievementCount"}}},
+        {PetUpgradeBadge, {{"PetModule", "Pet2UpgradeBadge"}}},
         {AdventureBadge, {adventure}},
         {LevelAchievementBadge,
          {{"TaskModule", "GetCompleteedAchievementCountByType", UI::AchievementType::Level}}},
@@ -95,18 +101,23 @@ const std::map<BadgeType, std::vector<BadgeQuestion>>& BadgeFactory::Questions()
     return all;
 }
 
-int32_t BadgeQuestion::Ask() const
+static int32_t countOf(const Any& answer)
+{
+    auto* list = answer.type().list;
+    return list ? int32_t(list->size(answer.data())) : answer.number<int32_t>();
+}
+
+int32_t BadgeQuestion::Ask(const Any& about) const
 {
     auto id = fromText<Module::All>(module);
-    IModule* live =
-        id && ModuleMgr::current ? ModuleMgr::current->GetModule(int16_t(*id)) : nullptr;
+    auto& modules = ModuleMgr::current;
+    IModule* live = id && modules ? modules->GetModule(int16_t(*id)) : nullptr;
     if (!live)
         return 0;
     auto object = qel::RefType::Of(Ref(live));
-    Any answer = argument.isNone() ? object.TryGetProperty(member)
-                                   : object.TryInvokeMethod(member, argument);
-    int32_t count = answer.type().list ? int32_t(answer.type().list->size(answer.data()))
-                                       : answer.number<int32_t>();
+    const Any& with = about.isNone() ? argument : about;
+    int32_t count = countOf(with.isNone() ? object.TryGetProperty(member)
+                                          : object.TryInvokeMethod(member, with));
     return isNegated ? !count : count;
 }
 
