@@ -42,7 +42,10 @@ struct Sdk : testing::Test {
         client.load({{"ChargeGoodsConfigLO",
                       R"([{"id": "gold.1", "discount": 499, "name": "金币", "describe": "一袋"},
                           {"id": "gold.2", "discount": 1000}])"}});
-        needs::toLogin = [this] { note("relogin"); };
+        relogin->fill([this](auto) {
+            note("relogin");
+            return Any();
+        });
         needs::waiting = [this](bool show) { note(show ? "wait" : "go on"); };
         needs::oneButton = [this](auto& title, auto& text, auto& button, bool, auto action) {
             note("[" + title + "|" + text + "|" + button + "]");
@@ -52,6 +55,7 @@ struct Sdk : testing::Test {
     }
     ~Sdk()
     {
+        relogin->clear();
         TQ::LoginServerMgr::ReleaseInstance();
         ABServerInfo::instance = nullptr;
         buildSettings = {};
@@ -94,6 +98,7 @@ struct Sdk : testing::Test {
 
     StandIn::WebServer web;
     ClientWithTables client;
+    hotfix::Slot* relogin = hotfix::find("BaseSDK", "__Hotfix_OnSdkLogout");
     RecordingBridge* bridge = nullptr;
     std::string notes;
     std::function<void()> press;
@@ -139,7 +144,6 @@ TEST_F(Sdk, TellsThePhonesWhatHappens)
     };
     for (Platform platform : {Platform::Android, Platform::IOS}) {
         TestEngine engine;
-        needs::toLogin = [] {};
         start(platform);
         EXPECT_EQ(taken(), "ready");
         EXPECT_EQ(sdk()->showloginState, 4);
