@@ -7,6 +7,7 @@
 #include "log_guard.h"
 #include "resources/update_config.h"
 #include "test_engine.h"
+#include "test_files.h"
 
 #include <gtest/gtest.h>
 
@@ -342,4 +343,12 @@ TEST_F(HotfixTest, CallsUseTheSameArraysAgain)
     AnyArray pooled = IL::ObjectArrayPools::New(3);
     EXPECT_EQ(pooled.data(), first);
     EXPECT_TRUE(pooled[1].isNone());
+}
+
+TEST_F(HotfixTest, TheAssemblyOfTheContentIsSound)
+{
+    auto text = files::readText(testFile("../content/Data/DyncDll.dll").string());
+    ASSERT_TRUE(text);
+    qel::hotMgr::Init(std::make_shared<HotSource>(*text));
+    EXPECT_EQ(qel::hotMgr::refType.InvokeMethod("isContinue"), Any(true));
 }

@@ -80,12 +80,6 @@ void ForEach(const std::function<void(const NamedType&)>& visit)
         visit(type);
 }
 
-bool IsBaseType(const NamedType& type)
-{
-    return std::ranges::any_of(BaseTypes,
-                               [&](const BaseType& base) { return type.native == &base.type(); });
-}
-
 Any CreateInstaince(const NamedType& type, const Any* parent)
 {
     try {

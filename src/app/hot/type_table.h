@@ -25,8 +25,6 @@ void ReleaseAll();
 const NamedType* GetTypeByFullName(std::string_view fullName);
 const NamedType* TryGetTypeByFullName(std::string_view fullName);
 void ForEach(const std::function<void(const NamedType&)>& visit);
-/// One of the numbers or the text.
-bool IsBaseType(const NamedType& type);
 
 /// With the constructor that takes `parent`, if there is one, else with the plain one.
 Any CreateInstaince(const NamedType& type, const Any* parent = nullptr);
