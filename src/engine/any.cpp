@@ -115,8 +115,8 @@ bool Any::into(const Type& wanted, void* target) const
         if (wanted.pointer)
             wanted.pointer->reset(target);
         else if (wanted.list || wanted.map || wanted.kind == Kind::Text ||
-                 wanted.kind == Kind::Bytes)
-            wanted.assign(target, make(wanted).data());
+                 wanted.kind == Kind::Bytes || (wanted.kind == Kind::Other && wanted.construct))
+            wanted.assign(target, make(wanted).data()); // callbacks among them
         else
             return false;
         return true;

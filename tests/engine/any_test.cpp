@@ -66,6 +66,7 @@ TEST(Any, ConvertsByTheRulesOfSubscribers)
     EXPECT_EQ(Any().to<std::string>(), "");
     EXPECT_EQ(Any().to<std::vector<int32_t>>().size(), 0u);
     EXPECT_EQ(Any().to<std::shared_ptr<Record>>(), nullptr);
+    EXPECT_FALSE(Any().to<std::function<void()>>());
     EXPECT_EQ(Any(5).number<int64_t>(), 5);
     EXPECT_EQ(Any(3e10).number<int32_t>(), INT32_MAX);
     EXPECT_EQ(Any(Color::None_).number<int32_t>(), -1);
