@@ -1,5 +1,6 @@
 #include "resources/archive.h"
 
+#include "engine/hotfix.h"
 #include "foundation/tea.h"
 #include "foundation/tovu_log.h"
 #include "foundation/varints.h"
@@ -90,6 +91,7 @@ size_t PartialInputStream::read(std::span<uint8_t> buffer)
 
 void ResourceConfig::Load(Stream& text)
 {
+    HOTFIX(Load, text);
     Bytes bytes = readAll(text);
     std::string_view line = textOf(bytes);
     if (line.starts_with("\xEF\xBB\xBF"))
@@ -117,6 +119,7 @@ Archive::FileItem Archive::readItem(BinaryReader& index, int64_t dataSize) const
 
 void Archive::ReadInfo()
 {
+    HOTFIX(ReadInfo);
     fileItems.clear();
     Bytes bytes = readIndex(file->file, start_);
     data_position = start_ + int64_t(bytes.size());
@@ -133,6 +136,7 @@ void Archive::ReadInfo()
 
 void Archive::InitDefault()
 {
+    HOTFIX(InitDefault);
     current_version.reset();
     try {
         ReadInfo();

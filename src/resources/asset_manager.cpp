@@ -19,18 +19,19 @@ static std::string sceneName(const std::string& path)
     return std::filesystem::path(path).stem().string();
 }
 
-AssetRef AssetManager::Load(const std::string& path, const Type& type, OnEnd onEnd)
+AssetRef AssetManager::Load(const std::string& path, const Type* type, OnEnd onEnd)
 {
+    HOTFIX_STATIC(Load, path, type, onEnd);
     return acquire(path, type, &IAsset::BeginLoad, std::move(onEnd));
 }
 
 AssetRef AssetManager::LoadHttp(const std::string& url, OnEnd onEnd)
 {
     HOTFIX_STATIC(LoadHttp, url, onEnd);
-    return acquire(url, typeOf<Sprite>(), &IAsset::BeginLoadByHttp, std::move(onEnd));
+    return acquire(url, &typeOf<Sprite>(), &IAsset::BeginLoadByHttp, std::move(onEnd));
 }
 
-AssetRef AssetManager::acquire(const std::string& path, const Type& type, void (IAsset::*begin)(),
+AssetRef AssetManager::acquire(const std::string& path, const Type* type, void (IAsset::*begin)(),
                                OnEnd onEnd)
 {
     auto& known = requests[path];
@@ -50,8 +51,9 @@ AssetRef AssetManager::acquire(const std::string& path, const Type& type, void (
 }
 
 AssetRef AssetManager::LoadByGroup(const std::string& group, const std::string& name,
-                                   const Type& type, OnEnd onEnd)
+                                   const Type* type, OnEnd onEnd)
 {
+    HOTFIX_STATIC(LoadByGroup, group, name, type, onEnd);
     std::string path;
     if (IntGroup::tryGetValue(group, name, path))
         return Load(path, type, std::move(onEnd));

@@ -12,7 +12,7 @@ class IAsset : public Referable {
 public:
     using OnEnd = std::function<void(const AssetRef&)>;
 
-    IAsset(std::string path, const Type& type);
+    IAsset(std::string path, const Type* type);
     ~IAsset();
 
     // For scripts; an AssetRef counts by itself.
@@ -68,19 +68,19 @@ public:
     using OnEnd = IAsset::OnEnd;
 
     /// Calls back in a later frame, never at once.
-    static AssetRef Load(const std::string& path, const Type& type, OnEnd onEnd = {});
+    static AssetRef Load(const std::string& path, const Type* type, OnEnd onEnd = {});
     template <class T>
     static AssetRef Load(const std::string& path, OnEnd onEnd = {})
     {
-        return Load(path, typeOf<T>(), std::move(onEnd));
+        return Load(path, &typeOf<T>(), std::move(onEnd));
     }
     /// By a name below a group folder. None, and calls back with none, if there is no such asset.
-    static AssetRef LoadByGroup(const std::string& group, const std::string& name, const Type& type,
+    static AssetRef LoadByGroup(const std::string& group, const std::string& name, const Type* type,
                                 OnEnd onEnd = {});
     template <class T>
     static AssetRef LoadByGroup(const std::string& group, const std::string& name, OnEnd onEnd = {})
     {
-        return LoadByGroup(group, name, typeOf<T>(), std::move(onEnd));
+        return LoadByGroup(group, name, &typeOf<T>(), std::move(onEnd));
     }
     /// A picture from the web, as a sprite. The file stays on the device.
     static AssetRef LoadHttp(const std::string& url, OnEnd onEnd = {});
@@ -113,7 +113,7 @@ public:
 
 private:
     friend class IAsset;
-    static AssetRef acquire(const std::string& path, const Type& type, void (IAsset::*begin)(),
+    static AssetRef acquire(const std::string& path, const Type* type, void (IAsset::*begin)(),
                             OnEnd onEnd);
     static void CheckDelete();
 

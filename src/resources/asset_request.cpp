@@ -27,7 +27,7 @@ AssetRef::~AssetRef()
         asset->SubRef(1);
 }
 
-IAsset::IAsset(std::string path, const Type& type) : assetPath(std::move(path)), srcType(&type)
+IAsset::IAsset(std::string path, const Type* type) : assetPath(std::move(path)), srcType(type)
 {
     ++AssetManager::_ZeroCount_;
 }

@@ -94,6 +94,7 @@ void AutoImage::Set(Image* image, const std::string& assetPath, OnEnd onEnd)
 
 Routine AutoImage::SetAsync(Image* image, const std::string& assetPath, bool isSetSize)
 {
+    HOTFIX_STATIC(SetAsync, image, assetPath, isSetSize);
     return bindAndWait<Image, Sprite>(&Set, image, assetPath, showOn(isSetSize));
 }
 
@@ -111,6 +112,7 @@ void AutoSpriteRenderer::Set(SpriteRenderer* image, const std::string& name, OnE
 
 Routine AutoSpriteRenderer::SetAsync(SpriteRenderer* image, const std::string& name)
 {
+    HOTFIX_STATIC(SetAsync, image, name);
     return bindAndWait<SpriteRenderer, Sprite>(&Set, image, name, showOnRenderer);
 }
 
@@ -149,6 +151,7 @@ void AutoAudioClip::Set(const std::string& name, std::function<AudioSource*(Audi
 
 Routine AutoAudioClip::SetAsync(AudioSource* audio, const std::string& name)
 {
+    HOTFIX_STATIC(SetAsync, audio, name);
     if (std::string path = name; !GetAssetPath(path))
         return {};
     return bindAndWait<AudioSource, AudioClip>(&Set, audio, name, playOn);
@@ -168,6 +171,7 @@ void AutoAnimatorRAT::Set(Animator* animator, const std::string& assetPath, OnEn
 
 Routine AutoAnimatorRAT::SetAsync(Animator* animator, const std::string& assetPath, OnEnd onEnd)
 {
+    HOTFIX_STATIC(SetAsync, animator, assetPath, onEnd);
     return bindAndWait<Animator, AnimatorController>(&Set, animator, assetPath, std::move(onEnd));
 }
 

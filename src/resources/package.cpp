@@ -32,6 +32,7 @@ std::optional<ZipReader::Place> ZipPack::FindStored(const std::string& file) con
 
 std::optional<Bytes> ZipPack::FindFile(const std::string& file) const
 {
+    HOTFIX(FindFile, file);
     std::optional<Bytes> bytes;
     auto found = mZipEntrys.find(file);
     if (found == mZipEntrys.end())

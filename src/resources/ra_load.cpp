@@ -6,7 +6,7 @@
 
 using Tovu::AssetRef;
 
-AssetRef RALoad::Load(const std::string& name, std::string_view suffix, const Type& type,
+AssetRef RALoad::Load(const std::string& name, std::string_view suffix, const Type* type,
                       OnEnd onEnd)
 {
     std::string file = name.find('.') == name.npos ? name + std::string(suffix) : name;

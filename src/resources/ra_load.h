@@ -14,9 +14,9 @@ public:
     template <class T>
     static Tovu::AssetRef Load(const std::string& name, std::string_view suffix, OnEnd onEnd = {})
     {
-        return Load(name, suffix, typeOf<T>(), std::move(onEnd));
+        return Load(name, suffix, &typeOf<T>(), std::move(onEnd));
     }
-    static Tovu::AssetRef Load(const std::string& name, std::string_view suffix, const Type& type,
+    static Tovu::AssetRef Load(const std::string& name, std::string_view suffix, const Type* type,
                                OnEnd onEnd);
 
     /// Whoever keeps the template copies the AssetRef in the callback.

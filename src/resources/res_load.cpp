@@ -21,16 +21,18 @@ AssetRef ResLoad::GetAddRef(const std::string& assetPath)
     return request;
 }
 
-AssetRef ResLoad::LoadAsset(const std::string& assetPath, const Type& type, OnEnd onEnd)
+AssetRef ResLoad::LoadAsset(const std::string& assetPath, const Type* type, OnEnd onEnd)
 {
+    HOTFIX(LoadAsset, assetPath, type, onEnd);
     AssetRef request = AssetManager::Load(assetPath, type, std::move(onEnd));
     assets.emplace(assetPath, request);
     return request;
 }
 
 AssetRef ResLoad::LoadAssetByGroup(const std::string& group, const std::string& name,
-                                   const Type& type, OnEnd onEnd)
+                                   const Type* type, OnEnd onEnd)
 {
+    HOTFIX(LoadAssetByGroup, group, name, type, onEnd);
     AssetRef request = AssetManager::LoadByGroup(group, name, type, std::move(onEnd));
     if (request)
         assets.emplace(request->assetPath, request);

@@ -26,18 +26,18 @@ public:
     }
 
     /// Calls back even if it was released meanwhile.
-    AssetRef LoadAsset(const std::string& assetPath, const Type& type, OnEnd onEnd = {});
+    AssetRef LoadAsset(const std::string& assetPath, const Type* type, OnEnd onEnd = {});
     template <class T>
     AssetRef LoadAsset(const std::string& assetPath, OnEnd onEnd = {})
     {
-        return LoadAsset(assetPath, typeOf<T>(), std::move(onEnd));
+        return LoadAsset(assetPath, &typeOf<T>(), std::move(onEnd));
     }
-    AssetRef LoadAssetByGroup(const std::string& group, const std::string& name, const Type& type,
+    AssetRef LoadAssetByGroup(const std::string& group, const std::string& name, const Type* type,
                               OnEnd onEnd = {});
     template <class T>
     AssetRef LoadAssetByGroup(const std::string& group, const std::string& name, OnEnd onEnd = {})
     {
-        return LoadAssetByGroup(group, name, typeOf<T>(), std::move(onEnd));
+        return LoadAssetByGroup(group, name, &typeOf<T>(), std::move(onEnd));
     }
     /// Of the group "Tovu"; calls back with none if it is no texture.
     void LoadTexture(const std::string& filename, std::function<void(Texture*)> onEnd);

@@ -1,6 +1,7 @@
 #include "resources/asset_manager.h"
 
 #include "engine/content/template.h"
+#include "engine/hotfix.h"
 #include "engine/scene.h"
 #include "engine/text.h"
 #include "game/test_content.h"
@@ -60,6 +61,21 @@ TEST_F(Assets, LoadOnceForAllWhoAsk)
     EXPECT_EQ(calls, "first second inner ");
     frames(1);
     EXPECT_EQ(calls, "first second inner third");
+}
+
+TEST_F(Assets, MayComeByWayOfAScript)
+{
+    auto* slot = hotfix::find("Tovu.AssetManager", "__Hotfix_Load");
+    ASSERT_TRUE(slot);
+    slot->fill([&](std::span<Any> args) {
+        args[0] = pathOf(7);
+        return slot->callOriginal(args);
+    });
+    auto request = loaded<Sprite>(pathOf(1));
+    slot->clear();
+    EXPECT_EQ(request->assetPath, pathOf(7));
+    EXPECT_EQ(request->RefCount(), 1);
+    EXPECT_EQ(AssetManager::Get<Sprite>(pathOf(7))->size().x, 8);
 }
 
 TEST_F(Assets, AreForgottenWhenThirtyAreUnused)
