@@ -4,6 +4,7 @@
 #include "engine/engine.h"
 #include "engine/folders.h"
 #include "engine/types.h"
+#include "resources/asset_manager.h"
 #include "resources/needs.h"
 #include "resources/start_init.h"
 #include "resources/types.h"
@@ -26,6 +27,7 @@ int main(int argc, char** argv)
         Tovu::StartInit::Open();
         Engine::current().run();
         Engine::current().shutDown();
+        Tovu::AssetManager::Clear();
         return 0;
     } catch (const std::exception& error) {
         console::exception(error);

@@ -7,6 +7,7 @@
 #include "game/test_content.h"
 #include "log_guard.h"
 #include "resources/bundle_load.h"
+#include "standin/web_server.h"
 
 #include <gtest/gtest.h>
 
@@ -184,4 +185,36 @@ TEST_F(Assets, SpritesOfOneAtlasComeFromIt)
     auto thing = loaded<Template>("Assets/Tovu/Thing.object"); // needs the atlas first
     EXPECT_EQ(sheet->RefCount(), 2);
     EXPECT_TRUE(thing->asset);
+}
+
+TEST_F(Assets, PicturesOfTheWebStayOnTheDevice)
+{
+    StandIn::WebServer web;
+    Bytes png = picture(3, 2);
+    web.serve("/icon.png", std::string(textOf(png)));
+    std::string url = web.url("/icon.png"), icons = folders().temporaryCache + "/Icon/";
+    auto widthOf = [&] {
+        AssetRef icon;
+        bool ended = false;
+        icon = AssetManager::LoadHttp(url, [&](auto&) { ended = true; });
+        EXPECT_TRUE(until([&] { return ended; }));
+        auto* sprite = AssetManager::Get<Sprite>(url);
+        float width = sprite ? sprite->size().x : 0;
+        icon = nullptr;
+        AssetManager::UnloadUnusedAssets();
+        return width;
+    };
+    web.fault("/icon.png", StandIn::Fault::Status, 404);
+    web.fault("/icon.png", StandIn::Fault::LoginPage);
+    allowError("");
+    EXPECT_EQ(widthOf(), 0);
+    EXPECT_EQ(widthOf(), 0);
+    EXPECT_EQ(files::list(icons).size(), 0);
+    EXPECT_EQ(widthOf(), 3);
+    EXPECT_EQ(widthOf(), 3);
+    EXPECT_EQ(web.seen("/icon.png"), "0- 0- 0-");
+    ASSERT_EQ(files::list(icons).size(), 1);
+    files::write(icons + files::list(icons)[0], "damaged");
+    EXPECT_EQ(widthOf(), 3);
+    EXPECT_EQ(web.seen("/icon.png"), "0- 0- 0- 0-");
 }
