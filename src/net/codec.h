@@ -25,6 +25,22 @@ public:
     /// Null for a key that no text has yet.
     const std::string_view* textOf(int32_t key) const;
 
+    /// The schema's definition; lists ask for the same one again and again.
+    const TypeDef* defOf(const Type& type)
+    {
+        if (lastType_ != &type) {
+            lastType_ = &type;
+            lastOfType_ = desc.getTypeDef(type);
+        }
+        return lastOfType_;
+    }
+    const TypeDef* defOf(int32_t code)
+    {
+        if (!lastOfCode_ || lastOfCode_->code != code)
+            lastOfCode_ = desc.getTypeDef(code);
+        return lastOfCode_;
+    }
+
     /// Counts what a value takes in memory.
     void spend(size_t bytes)
     {
@@ -47,6 +63,9 @@ private:
     std::vector<std::string_view> texts_; // while reading
     std::deque<std::string> unpacked_;
     std::unordered_map<std::string_view, int32_t> keys_; // while writing
+    const Type* lastType_ = nullptr;
+    const TypeDef* lastOfType_ = nullptr;
+    const TypeDef* lastOfCode_ = nullptr;
     size_t left_;
     int32_t depth_ = 0;
     int32_t complaints_ = 0;

@@ -6,21 +6,30 @@
 /// of bytes and these bytes, the highest first.
 namespace TQ::codec {
 
-[[noreturn]] inline void failVarint(int32_t most, int32_t count)
+[[noreturn, gnu::cold, gnu::noinline]] inline void failVarint(int32_t left, int32_t most,
+                                                              int32_t count)
 {
+    if (count > left)
+        throw EndOfStream();
     throw FormatError(filled("最大的变长整数位数[{0}], 当前位数[{1}]无效", most, count));
 }
 
 inline uint64_t readLongVarint(ProtocolByteBuffer& buffer, uint8_t prefix, int32_t most)
 {
     int32_t count = prefix & 0x0F;
-    if (count > buffer.Remaining())
-        throw EndOfStream();
-    if (count > most)
-        failVarint(most, count);
+    int32_t left = buffer.Remaining();
+    if (count > left || count > most) [[unlikely]]
+        failVarint(left, most, count);
+    if (!count)
+        return 0;
+    const uint8_t* bytes = buffer.readView(count).data();
     uint64_t value = 0;
-    for (uint8_t byte : buffer.readView(count))
-        value = value << 8 | byte;
+    if (left >= 8) [[likely]] { // at once
+        std::memcpy(&value, bytes, 8);
+        return __builtin_bswap64(value) >> (64 - count * 8);
+    }
+    for (int32_t i = 0; i < count; ++i)
+        value = value << 8 | bytes[i];
     return value;
 }
 
@@ -36,16 +45,39 @@ inline uint64_t readVarInt64(ProtocolByteBuffer& buffer)
     return first < 0x80 ? first : readLongVarint(buffer, first, 8);
 }
 
+/// Writes up to 9 bytes and answers the end of those that count.
+inline uint8_t* encodeVarint(uint8_t* to, uint64_t value)
+{
+    if (value < 0x80) {
+        *to = uint8_t(value);
+        return to + 1;
+    }
+    if (value >= 0x100 && value < 0x10000) { // the length of most others
+        to[0] = 0x82;
+        to[1] = uint8_t(value >> 8);
+        to[2] = uint8_t(value);
+        return to + 3;
+    }
+    int count = (std::bit_width(value) + 7) / 8;
+    *to++ = uint8_t(0x80 + count);
+    value = __builtin_bswap64(value << (64 - count * 8));
+    std::memcpy(to, &value, 8);
+    return to + count;
+}
+
 inline void putVarInt64(ProtocolByteBuffer& buffer, int64_t value)
 {
     if (value < 0)
         throw FormatError(filled("无效的变长整数值[{0}]", value));
-    if (value < 0x80)
-        return buffer.writeByte(uint8_t(value));
-    int count = (std::bit_width(uint64_t(value)) + 7) / 8;
-    buffer.writeByte(uint8_t(0x80 + count));
-    while (count-- > 0)
-        buffer.writeByte(uint8_t(value >> count * 8));
+    buffer.wrote(encodeVarint(buffer.begin(16), uint64_t(value)));
+}
+
+/// A tag and the magnitude behind it.
+inline void putNumber(ProtocolByteBuffer& buffer, uint8_t tag, uint64_t magnitude)
+{
+    uint8_t* to = buffer.begin(16);
+    *to = tag;
+    buffer.wrote(encodeVarint(to + 1, magnitude));
 }
 
 inline void putVarInt32(ProtocolByteBuffer& buffer, int32_t value)
@@ -59,5 +91,37 @@ inline constexpr uint8_t INT64 = 2;
 inline constexpr uint8_t FLOAT = 3;
 inline constexpr uint8_t DOUBLE = 4;
 inline constexpr uint8_t FLAG_NEVIGATE = 8;
+
+/// Reads a small int32 with its tag at once. Anything else, and the last few bytes of a message,
+/// are left to the careful way.
+inline bool readSmallInt32(ProtocolByteBuffer& buffer, int32_t& value)
+{
+    if (buffer.Remaining() < 4)
+        return false;
+    const uint8_t* at = buffer.unread();
+    if ((at[0] & ~FLAG_NEVIGATE) != (Number | INT32))
+        return false;
+    uint32_t magnitude = at[1];
+    int32_t size = 2;
+    switch (at[1]) {
+    case 0x81:
+        magnitude = at[2];
+        size = 3;
+        break;
+    case 0x82:
+        magnitude = uint32_t(at[2]) << 8 | at[3];
+        size = 4;
+        break;
+    default:
+        if (at[1] >= 0x80)
+            return false;
+    }
+    if (at[0] & FLAG_NEVIGATE)
+        value = magnitude ? int32_t(-magnitude) : INT32_MIN;
+    else
+        value = int32_t(magnitude);
+    buffer.position += size;
+    return true;
+}
 
 } // namespace TQ::codec

@@ -29,7 +29,7 @@ bool isInt32(uint8_t tag)
     return (tag & 0xF7) == (Number | INT32);
 }
 
-int32_t readInt32(ProtocolByteBuffer& buffer, uint8_t tag)
+inline int32_t readInt32(ProtocolByteBuffer& buffer, uint8_t tag)
 {
     uint32_t magnitude = readVarInt32(buffer);
     if (!(tag & FLAG_NEVIGATE))
@@ -122,7 +122,7 @@ const TypeDef& readTypeDef(Context& context, uint8_t tag)
     if (signalOf(tag))
         failSignal("类型[Object]", tag);
     auto code = int32_t(readVarInt32(context.buffer));
-    auto* def = code ? context.desc.getTypeDef(code) : nullptr;
+    auto* def = code ? context.defOf(code) : nullptr;
     if (!def || def->code < 0)
         throw FormatError(filled("类型定义[{0}]无效", code));
     return *def;
@@ -192,14 +192,25 @@ Fit readTagged(Context& context, uint8_t tag, const Type& type, void* target, Ro
 /// Where none counts as a value: empty text, no record, an empty list.
 bool belongs(Fit fit, const Type& type)
 {
-    bool canBeNone = type.pointer || type.list || type.map || type.kind == Kind::Any ||
-                     type.kind == Kind::Text || type.kind == Kind::Bytes;
-    return fit == Fit::Stored || (fit == Fit::None && canBeNone);
+    if (fit != Fit::None)
+        return fit == Fit::Stored;
+    return type.pointer || type.list || type.map || type.kind == Kind::Any ||
+           type.kind == Kind::Text || type.kind == Kind::Bytes;
+}
+
+/// The short way for what most messages consist of. False if it is something else.
+inline bool readPlain(Context& context, const Type& type, void* target)
+{
+    return type.kind == Kind::Int32 &&
+           readSmallInt32(context.buffer, *static_cast<int32_t*>(target)) &&
+           (context.spend(limits::valueWeight), true);
 }
 
 /// Items of lists and keys of maps may be narrower than what is sent: the low bits count.
 Fit readItem(Context& context, const Type& type, void* item)
 {
+    if (readPlain(context, type, item))
+        return Fit::Stored;
     uint8_t tag = context.buffer.readByte();
     if (isInt32(tag)) {
         switch (type.kind) {
@@ -256,22 +267,31 @@ Fit readList(Context& context, uint8_t tag, const Type& type, void* list)
     return Fit::Stored;
 }
 
+/// A map while its entries are read.
+struct MapTarget {
+    const Type& type;
+    void* map;
+    const Type& keyType = type.key();
+    const Type& valueType = type.element();
+    Any key = Any::make(keyType); // one place for all keys
+    void* keyAt = keyType.kind == Kind::Any ? &key : key.data();
+};
+
 /// Answers whether the entry could be added: its key is new, and both fit.
-bool readEntry(Context& context, const Type& type, void* map, void* key)
+bool readEntry(Context& context, MapTarget& to)
 {
     bool isNew = false;
     void* value = nullptr;
-    if (readItem(context, type.key(), key) == Fit::Stored)
-        value = type.map->insert(map, key, isNew);
+    if (readItem(context, to.keyType, to.keyAt) == Fit::Stored)
+        value = to.type.map->insert(to.map, to.keyAt, isNew);
     uint8_t tag = context.buffer.readByte();
     if (!isNew) {
         skip(context, tag);
         return false;
     }
-    const Type& valueType = type.element();
-    if (belongs(readTagged(context, tag, valueType, value, Role::Field), valueType))
+    if (belongs(readTagged(context, tag, to.valueType, value, Role::Field), to.valueType))
         return true;
-    type.map->erase(map, key);
+    to.type.map->erase(to.map, to.keyAt);
     return false;
 }
 
@@ -283,11 +303,10 @@ Fit readMap(Context& context, uint8_t tag, const Type& type, void* map)
     if (!count)
         return Fit::None;
     Context::Level level(context);
-    Any key = Any::make(type.key());
-    void* keyAt = type.key().kind == Kind::Any ? &key : key.data();
+    MapTarget to{type, map};
     for (; count > 0; --count)
-        if (!readEntry(context, type, map, keyAt))
-            reportMisfit(context, type.element(), type);
+        if (!readEntry(context, to))
+            reportMisfit(context, to.valueType, type);
     return Fit::Stored;
 }
 
@@ -298,15 +317,17 @@ void readFields(Context& context, const TypeDef& def, const Type& type, void* ob
     auto& plan = def.planFor(type, object);
     size_t count = context.buffer.readByte();
     for (size_t i = 0; i < count; ++i) {
-        uint8_t tag = context.buffer.readByte();
         auto& [fieldType, offset] = plan.places.at(i);
+        void* field = static_cast<char*>(object) + offset;
+        if (fieldType && readPlain(context, *fieldType, field))
+            continue;
+        uint8_t tag = context.buffer.readByte();
         if (!fieldType) {
             if (context.mayComplain())
                 Log::Error("type:{0} name:{1} not find field!", type.name, def.fields[i].name);
             skip(context, tag);
             continue;
         }
-        void* field = static_cast<char*>(object) + offset;
         if (readTagged(context, tag, *fieldType, field, Role::Field) == Fit::Misfit &&
             context.mayComplain())
             Log::Error("type:{0} name:{1} type:{2}", type.name, def.fields[i].name,

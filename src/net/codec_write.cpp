@@ -12,21 +12,34 @@ T at(const void* value)
     return *static_cast<const T*>(value);
 }
 
-void writeInt32(ProtocolByteBuffer& buffer, int32_t value)
+// The smallest number of each width travels with magnitude 0.
+
+inline void writeInt32(ProtocolByteBuffer& buffer, int32_t value)
 {
-    buffer.writeByte(Number | INT32 | (value < 0 ? FLAG_NEVIGATE : 0));
     uint32_t magnitude = value < 0 ? -uint32_t(value) : uint32_t(value);
-    putVarInt32(buffer, int32_t(magnitude & INT32_MAX)); // the smallest number travels as 0
+    putNumber(buffer, Number | INT32 | (value < 0 ? FLAG_NEVIGATE : 0), magnitude & INT32_MAX);
 }
 
-void writeInt64(ProtocolByteBuffer& buffer, int64_t value)
+inline void writeInt64(ProtocolByteBuffer& buffer, int64_t value)
 {
-    buffer.writeByte(Number | INT64 | (value < 0 ? FLAG_NEVIGATE : 0));
     uint64_t magnitude = value < 0 ? -uint64_t(value) : uint64_t(value);
-    putVarInt64(buffer, int64_t(magnitude & INT64_MAX));
+    putNumber(buffer, Number | INT64 | (value < 0 ? FLAG_NEVIGATE : 0), magnitude & INT64_MAX);
 }
 
-void writeText(Context& context, std::string_view text)
+/// The short way for what most messages consist of.
+[[gnu::always_inline]] inline void writePart(Context& context, const Type& type, const void* value)
+{
+    if (type.kind == Kind::Int32)
+        writeInt32(context.buffer, at<int32_t>(value));
+    else if (type.kind == Kind::Int64)
+        writeInt64(context.buffer, at<int64_t>(value));
+    else if (type.kind == Kind::Bool)
+        context.buffer.writeByte(Boolean | at<bool>(value));
+    else
+        write(context, type, value);
+}
+
+[[gnu::noinline]] void writeText(Context& context, std::string_view text)
 {
     auto& buffer = context.buffer;
     if (int32_t key = context.keyOf(text)) {
@@ -55,7 +68,7 @@ void writeDate(ProtocolByteBuffer& buffer, DateTime date)
     putVarInt64(buffer, std::max<int64_t>(ticks / calendar::ticksPerSecond, 0));
 }
 
-void writeEnum(Context& context, const Type& type, const void* value)
+[[gnu::noinline]] void writeEnum(Context& context, const Type& type, const void* value)
 {
     auto* def = context.desc.getEnumDef(type);
     if (!def)
@@ -65,7 +78,7 @@ void writeEnum(Context& context, const Type& type, const void* value)
     putVarInt64(context.buffer, Any::copyOf(type.element(), value).number<int64_t>());
 }
 
-void writeList(Context& context, const Type& type, const void* value)
+[[gnu::noinline]] void writeList(Context& context, const Type& type, const void* value)
 {
     Context::Level level(context);
     void* list = const_cast<void*>(value);
@@ -73,34 +86,38 @@ void writeList(Context& context, const Type& type, const void* value)
     context.buffer.writeByte(type.kind == Kind::Array ? ArrayOf : Collection);
     putVarInt64(context.buffer, int64_t(size));
     const Type& element = type.element();
-    for (size_t i = 0; i < size; ++i)
-        write(context, element, type.list->at(list, i));
+    auto* item = size ? static_cast<char*>(type.list->at(list, 0)) : nullptr; // side by side
+    for (size_t i = 0; i < size; ++i, item += element.size)
+        writePart(context, element, item);
 }
 
-void writeMap(Context& context, const Type& type, const void* value)
+[[gnu::noinline]] void writeMap(Context& context, const Type& type, const void* value)
 {
     Context::Level level(context);
     void* map = const_cast<void*>(value);
     context.buffer.writeByte(Map);
     putVarInt64(context.buffer, int64_t(type.map->size(map)));
-    type.map->each(map, [&](const void* key, void* item) {
-        write(context, type.key(), key);
-        write(context, type.element(), item);
+    struct {
+        Context& context;
+        const Type &key, &item;
+    } to{context, type.key(), type.element()};
+    type.map->each(map, [&to](const void* key, void* item) { // one reference: no allocation
+        writePart(to.context, to.key, key);
+        writePart(to.context, to.item, item);
     });
 }
 
-void writeObject(Context& context, const Type& declared, const void* value)
+[[gnu::noinline]] void writeObject(Context& context, const Type& declared, const void* value)
 {
     Context::Level level(context);
     void* object = const_cast<void*>(value);
     const Type& type = declared.dynamic ? declared.dynamic(object) : declared;
-    auto* def = context.desc.getTypeDef(type);
+    auto* def = context.defOf(type);
     if (!def || def->code < 0)
         throw FormatError(filled("不存在类型:{0},的定义", type.name));
     if (def->fields.size() > 255)
         throw FormatError(filled("类型[{0}]无效", type.name));
-    context.buffer.writeByte(Object);
-    putVarInt32(context.buffer, def->code);
+    putNumber(context.buffer, Object, uint32_t(def->code));
     context.buffer.writeByte(uint8_t(def->fields.size()));
     auto& plan = def->planFor(type, object);
     for (size_t i = 0; i < plan.places.size(); ++i) {
@@ -108,7 +125,7 @@ void writeObject(Context& context, const Type& declared, const void* value)
         if (!place.type)
             throw FormatError(
                 filled("类型[{0}无效 not fieldName:{1}", type.name, def->fields[i].name));
-        write(context, *place.type, static_cast<char*>(object) + place.offset);
+        writePart(context, *place.type, static_cast<char*>(object) + place.offset);
     }
 }
 

@@ -30,6 +30,15 @@ public:
     float readFloat() { return std::bit_cast<float>(ReadBig<uint32_t>()); }
     double readDouble() { return std::bit_cast<double>(ReadBig<uint64_t>()); }
     void readBytes(std::span<uint8_t> target, int32_t offset, int32_t count);
+    /// Where up to `count` bytes may be written; `wrote` tells how far it went.
+    uint8_t* begin(int32_t count)
+    {
+        uint8_t* to = Room(count);
+        position -= count;
+        return to;
+    }
+    void wrote(const uint8_t* end) { position = int32_t(end - chunks.data()); }
+    const uint8_t* unread() const { return data_ + position; }
     /// The next bytes where they lie.
     ByteView readView(int32_t count) { return {Next(count), size_t(count)}; }
 

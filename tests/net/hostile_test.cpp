@@ -122,7 +122,7 @@ TEST(Hostile, ABrokenServerDoesNoHarm)
         world.until([&] { return world.socket.isOffline; }, 0.01f);
         world.socket.Close();
     }
-#ifndef __SANITIZE_ADDRESS__
+#if !defined(__SANITIZE_ADDRESS__) && !defined(__SANITIZE_THREAD__)
     rusage usage{};
     getrusage(RUSAGE_SELF, &usage);
     EXPECT_LT(usage.ru_maxrss, 300 << 10); // in KB
