@@ -1,13 +1,12 @@
 // client PACKAGE: starts the client from its installed package.
+#include "engine/audio.h"
 #include "engine/console.h"
 #include "engine/draw/window.h"
 #include "engine/engine.h"
 #include "engine/folders.h"
-#include "engine/types.h"
 #include "resources/asset_manager.h"
-#include "resources/needs.h"
 #include "resources/start_init.h"
-#include "resources/types.h"
+#include "wiring.h"
 
 #include <iostream>
 
@@ -16,14 +15,13 @@ int main(int argc, char** argv)
     auto ear = console::listen([](const console::Entry& entry) {
         (entry.level == console::Level::Log ? std::cout : std::cerr) << entry.text << std::endl;
     });
-    registerEngineTypes();
-    registerResourceTypes();
     Folders folders = Folders::ofThisProgram();
     folders.data = argc > 1 ? argv[1] : "build/package/client.zip";
     setFolders(folders);
-    needs::panelExists = [](auto&) { return true; }; // there is no login yet to wait for
+    wireClient();
     try {
         Window window("client");
+        audio::openDevice();
         Tovu::StartInit::Open();
         Engine::current().run();
         Engine::current().shutDown();

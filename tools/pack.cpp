@@ -5,6 +5,7 @@
 //   OUT/microend/    what a micro-client fetches one by one
 #include "packer/packer.h"
 
+#include "app/types.h"
 #include "engine/console.h"
 #include "engine/files.h"
 #include "engine/json.h"
@@ -63,6 +64,7 @@ int main(int argc, char** argv)
         console::listen([](const console::Entry& entry) { std::cerr << entry.text << "\n"; });
     registerEngineTypes();
     registerResourceTypes();
+    registerAppTypes();
     try {
         return pack(argv[1], argv[2], argc > 3 ? argv[3] : "1.0.0", argc > 4 ? argv[4] : nullptr);
     } catch (const std::exception& error) {

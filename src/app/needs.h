@@ -32,7 +32,26 @@ inline Need<std::shared_ptr<void>(std::function<bool(SceneObject* clicked)> func
                                   int32_t priority)>
     interceptClicks{[](auto&&...) { return nullptr; }};
 
+/// A panel that the player sees.
+struct VisiblePanel {
+    int32_t cameraType; // 1 stands before 0
+    int32_t depth;
+    std::function<bool()> OnEscapeKey; // whether it takes the key
+};
+inline Need<std::vector<VisiblePanel>()> visiblePanels{[] { return std::vector<VisiblePanel>(); }};
+inline Need<void()> hideAllPanels;
+
+// battles
+inline Need<void()> initBattle{[] {}};
+inline Need<void()> releaseBattle{[] {}};
+inline Need<void(int32_t id)> beginChapter{[](int32_t) {}};
+inline Need<void()> showCamera{[] {}};
+inline Need<void()> initHitFlash{[] {}};
+
 // the feature modules
+inline Need<void()> releaseServerTimer{[] {}};
+/// Tells the server that a new role has entered the first chapter.
+inline Need<void()> reportNewbie{[] {}};
 /// In the order of their creation.
 inline Need<std::vector<TQ::ModuleFactory>()> features;
 /// Whether the player has done that: passed a dungeon, collected so much.

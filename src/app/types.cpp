@@ -1,5 +1,6 @@
 #include "app/types.h"
 
+#include "app/app.h"
 #include "app/device_info.h"
 #include "app/game_quality.h"
 #include "app/guide/guide_manager.h"
@@ -18,6 +19,9 @@
 void registerAppTypes()
 {
     registerTypes({
+        // The application
+        &typeOf<TQ::Main>(),
+        &typeOf<TQ::App>(),
         // Settings and device
         &typeOf<DeviceInfo>(),
         &typeOf<TQ::GameQuality>(),

@@ -31,6 +31,7 @@ struct TwoButtons {
     std::string title, content;
     std::string first, second;
     std::function<void()> onFirst, onSecond;
+    std::function<void()> onHide; // however it was hidden
 };
 
 // the application shell

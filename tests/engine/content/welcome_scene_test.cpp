@@ -15,12 +15,12 @@
 
 namespace {
 
-/// The main scene of content/ in a window that nobody sees.
-struct DrawMainScene : testing::Test {
-    DrawMainScene()
+/// The welcome scene of content/ in a window that nobody sees.
+struct DrawWelcomeScene : testing::Test {
+    DrawWelcomeScene()
     {
         registerEngineTypes();
-        scene = loadScene("main");
+        scene = loadScene("welcome");
         engine.until([this] { return scene->isDone(); });
         engine.frames(2);
     }
@@ -44,7 +44,7 @@ struct DrawMainScene : testing::Test {
 
 } // namespace
 
-TEST_F(DrawMainScene, ShowsWhatItsTextDescribes)
+TEST_F(DrawWelcomeScene, ShowsWhatItsTextDescribes)
 {
     EXPECT_EQ(placeOf("Screen/Picture"), (Rect{55, 814, 640, 400}));
     EXPECT_EQ(placeOf("Screen/Title"), (Rect{25, 667, 700, 80}));
@@ -67,7 +67,7 @@ TEST_F(DrawMainScene, ShowsWhatItsTextDescribes)
     EXPECT_GT(whitePixels({378, 360, 75, 50}), 200);       // "Start"
 }
 
-TEST_F(DrawMainScene, FollowsTheMouse)
+TEST_F(DrawWelcomeScene, FollowsTheMouse)
 {
     input::moveMouse({375, 387});
     engine.frames(1);

@@ -1,0 +1,284 @@
+#include "app/app.h"
+
+#include "app/game_quality.h"
+#include "app/hot/hot_mgr.h"
+#include "app/hot/hot_net.h"
+#include "app/module/module_mgr.h"
+#include "app/needs.h"
+#include "app/sdk/unite_sdk.h"
+#include "config/config_utility.h"
+#include "config/lang.h"
+#include "config/needs.h"
+#include "config/shield_config.h"
+#include "engine/content/template.h"
+#include "engine/engine.h"
+#include "engine/hotfix.h"
+#include "engine/input.h"
+#include "foundation/logger.h"
+#include "net/login_server_mgr.h"
+#include "net/needs.h"
+#include "resources/asset_manager.h"
+#include "resources/needs.h"
+#include "resources/ra_load.h"
+#include "resources/sprites_load.h"
+
+namespace TQ {
+
+Main::Main() = default;
+Main::~Main() = default;
+
+void Main::onCreated()
+{
+    object().keep();
+    app_ = std::make_unique<App>(*this);
+    start(app_->Init());
+}
+
+void Main::onUpdate()
+{
+    if (App::my)
+        App::my->Update();
+}
+
+void Main::onLateUpdate()
+{
+    if (App::my)
+        App::my->LateUpdate();
+}
+
+void Main::onApplicationQuit()
+{
+    if (App::my)
+        App::my->OnApplicationQuit();
+}
+
+void Main::onApplicationFocus(bool hasFocus)
+{
+    if (App::my)
+        App::my->OnApplicationFocus(hasFocus);
+}
+
+void Main::onApplicationPause(bool pauseStatus)
+{
+    if (App::my)
+        App::my->OnApplicationPause(pauseStatus);
+}
+
+App::App(Main& main) : main(main), soundMgr((my = this, mainTimer))
+{
+    XTools::TimerMgrObj::CreateInstance();
+    Logger::CreateInstance();
+    Log::Set(std::make_shared<CommonLog>());
+    socket = std::make_unique<LoginSocket>(netMgr, netDispatcher, mainDispatcher, mainTimer);
+    needs::initBattle();
+}
+
+App::~App() = default;
+
+Routine App::Init()
+{
+    HOTFIX(Init);
+    return run();
+}
+
+/// A failure names the stage that it ended.
+Routine App::run()
+{
+    try {
+        co_await runStages();
+    } catch (const std::exception& error) {
+        Log::Error("start-up failed at the {0}: {1}", stage_, error.what());
+    }
+}
+
+Routine App::runStages()
+{
+    stage_ = "hot fixes";
+    qel::hotMgr::Init();
+    ShieldConfig::LoadConfig();
+    stage_ = "language";
+    co_await initLanguage();
+    stage_ = "tables";
+    co_await initTables();
+    stage_ = "interface";
+    co_await initInterface();
+    stage_ = "modules";
+    moduleMgr = std::make_unique<ModuleMgr>(*socket);
+    InitModule();
+    moduleMgr->Start();
+    RegHotNet();
+    stage_ = "platform";
+    co_await initSdk();
+    stage_ = "login";
+    beginLogin();
+}
+
+Routine App::initLanguage()
+{
+    int32_t saved = GameQuality::current.lang;
+    auto lang = LangFactory::Create(saved);
+    co_await until([lang] { return lang->isDone; });
+    Lang::SetLang(lang);
+    if (lang->systemLanguage == saved)
+        co_return;
+    GameQuality::current.lang = lang->systemLanguage; // the saved one has no translation
+    GameQuality::Save();
+}
+
+Routine App::initTables()
+{
+    ConfigUtility::LoadAllConfig();
+    if (Lang::isDefault())
+        co_return;
+    ConfigUtility::LangTo();
+    auto done = std::make_shared<bool>(false);
+    SpritesLoad::SetLang(Lang::current->code, Lang::current->res, [done] { *done = true; });
+    co_await until([done] { return *done; });
+}
+
+Routine App::initInterface()
+{
+    soundMgr.PlayBackage("背景音乐");
+    guideMgr.Init();
+    moudleOpenMgr = std::make_unique<MoudleOpenMgr>();
+    Tovu::AssetManager::LoadByGroup<Template>(
+        "Tovu", "Shadow.object", [self = Ref(this)](auto& asset) { self->shadow = asset; });
+    needs::initHitFlash();
+
+    auto root = std::make_shared<Ref<SceneObject>>();
+    auto done = std::make_shared<bool>(false);
+    RALoad::InstantiateTemplate("UIRoot", [root, done](SceneObject* made) {
+        *root = made;
+        *done = true;
+    });
+    co_await until([done] { return *done; });
+    (*root)->setName("UIRoot");
+    (*root)->setActive(true);
+    (*root)->keep();
+    needs::showPanel("DialogPanel", {}, true);
+    co_await until([] { return needs::panelExists("DialogPanel"); });
+}
+
+Routine App::initSdk()
+{
+    auto done = std::make_shared<bool>(false);
+    UniteSDK::Init([done](bool isReady) { *done = isReady; });
+    co_await until([done] { return *done; });
+}
+
+void App::beginLogin()
+{
+    eventSet.fireEvent(EventID::FinishAppInit);
+    LoginServerMgr::CreateInstance();
+    appStateMgr.Enter(AppStateType::BeginLogin);
+    UniteSDK::current->GetProductsInformation();
+}
+
+void App::InitModule()
+{
+    HOTFIX(InitModule);
+    moduleMgr->moduleMgr.RegAuto();
+}
+
+void App::RegHotNet()
+{
+    HOTFIX(RegHotNet);
+    qel::RegHotNet(netMgr);
+}
+
+IModule* App::GetModule(int32_t mid)
+{
+    HOTFIX(GetModule, mid);
+    return moduleMgr->GetModule(int16_t(mid));
+}
+
+void App::Update()
+{
+    HOTFIX(Update);
+    mainDispatcher.Update();
+    netDispatcher.Update();
+    mainTimer.CheckTimer();
+    soundMgr.Update();
+    XTools::TimerMgrObj::Instance()->Update();
+    if (input::isKeyReleased(input::Key::Escape))
+        BeginExit();
+}
+
+void App::LateUpdate()
+{
+    HOTFIX(LateUpdate);
+    appStateMgr.Update();
+    XTools::TimerMgrObj::Instance()->LateUpdate();
+}
+
+void App::BeginExit()
+{
+    HOTFIX(BeginExit);
+    if (!needs::panelExists("DialogPanel")) // the interface does not stand yet
+        return;
+    if (auto hide = std::exchange(hideQuitDialog_, nullptr))
+        return hide();
+    auto panels = needs::visiblePanels();
+    std::ranges::stable_sort(panels, std::greater(), [](const needs::VisiblePanel& panel) {
+        return std::pair(panel.cameraType, panel.depth);
+    });
+    for (auto& panel : panels)
+        if (panel.OnEscapeKey())
+            return;
+    needs::TwoButtons dialog{Lang::To("退出"), Lang::To("是否退出游戏?"), {}, {}};
+    dialog.onFirst = [] { Engine::current().quit(); };
+    dialog.onHide = [self = Ref(this)] { self->hideQuitDialog_ = nullptr; };
+    hideQuitDialog_ = needs::twoButtons(dialog);
+}
+
+void App::Relogin()
+{
+    HOTFIX(Relogin);
+    Log::Warning("Relogin");
+    reset(false);
+    needs::showPanel("LoginPanel", {}, true);
+}
+
+void App::OnReconnect()
+{
+    HOTFIX(OnReconnect);
+    Log::Warning("OnReconnect");
+    reset(true);
+}
+
+void App::reset(bool keepConnection)
+{
+    needs::showCamera();
+    needs::releaseServerTimer();
+    if (!keepConnection)
+        socket->Close();
+    netMgr.Destroy();
+    needs::releaseBattle();
+    needs::hideAllPanels();
+    moduleMgr->ReleaseAll();
+    mainTimer.Release();
+    moduleMgr->Start();
+    RegHotNet();
+}
+
+void App::OnApplicationQuit()
+{
+    HOTFIX(OnApplicationQuit);
+    GameQuality::Save();
+    soundMgr.Release();
+    socket->Close();
+    qel::hotMgr::ReleaseAll();
+    my = nullptr;
+}
+
+void App::OnApplicationFocus(bool hasFocus)
+{
+    HOTFIX(OnApplicationFocus, hasFocus);
+}
+
+void App::OnApplicationPause(bool pauseStatus)
+{
+    HOTFIX(OnApplicationPause, pauseStatus);
+}
+
+} // namespace TQ

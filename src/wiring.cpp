@@ -1,0 +1,87 @@
+#include "wiring.h"
+
+#include "app/app.h"
+#include "app/device_info.h"
+#include "app/game_quality.h"
+#include "app/hot/hot_mgr.h"
+#include "app/hot/type_table.h"
+#include "app/module/module_id.h"
+#include "app/module/module_mgr.h"
+#include "app/needs.h"
+#include "app/types.h"
+#include "config/lang.h"
+#include "config/needs.h"
+#include "engine/engine.h"
+#include "engine/types.h"
+#include "foundation/needs.h"
+#include "net/messages/account.h"
+#include "plain_panels.h"
+#include "resources/auto_release.h"
+#include "resources/needs.h"
+#include "resources/types.h"
+#include "resources/update_config.h"
+
+using TQ::App;
+
+static void wireResources()
+{
+    needs::loadSprite = [](SpriteRenderer& renderer, auto& name, auto onEnd) {
+        Tovu::AutoSpriteRenderer::Set(&renderer, name, [onEnd](auto& shown, Sprite* sprite) {
+            if (onEnd)
+                onEnd(&shown, sprite);
+        });
+    };
+    needs::translate = [](auto& text) { return Lang::To(text); };
+    needs::loadSettings = TQ::GameQuality::Load;
+    needs::language = [] { return TQ::GameQuality::current.lang; };
+    needs::saveLanguage = [](int32_t code) {
+        TQ::GameQuality::current.lang = code;
+        TQ::GameQuality::Save();
+    };
+    needs::applyResolution = TQ::GameQuality::SetResolution;
+    needs::initDevice = DeviceInfo::Init;
+    needs::loadHotfix = [] {
+        qel::hotMgr::Init(std::make_shared<qel::UpdateHotResLoad>());
+        Any isContinue = qel::hotMgr::refType.TryInvokeMethod("isContinue");
+        return isContinue != Any(false);
+    };
+    needs::applicationExists = [] { return App::my != nullptr; };
+}
+
+static void wirePanels()
+{
+    auto* panels = &PlainPanels::current();
+    needs::panelExists = [panels](auto& name) { return panels->exists(name); };
+    needs::showPanel = [panels](auto name, auto&, bool) { panels->show(std::string(name)); };
+    needs::hideAllPanels = [panels] { panels->hideAll(); };
+    needs::destroyAllPanels = [panels] { panels->destroyAll(); };
+    needs::waiting = [panels](bool show) { panels->waiting(show); };
+    needs::toast = [panels](auto text) { panels->toast(text); };
+    needs::twoButtons = [panels](auto& dialog) { return panels->dialog(dialog); };
+    needs::oneButton = [panels](auto& title, auto& text, auto& button, bool, auto action) {
+        return bool(panels->dialog({title, text, button, {}, std::move(action)}));
+    };
+}
+
+static void wireConnection()
+{
+    needs::toLogin = [] { App::my->appStateMgr.Enter(TQ::AppStateType::BeginLogin, 1); };
+    needs::quit = [] { Engine::current().quit(); };
+    needs::resetKeepingConnection = [] { App::my->OnReconnect(); };
+    needs::moduleName = [](int16_t id) { return TQ::Module::Help::GetName(id); };
+    needs::syncModules = [](auto& snapshot) { App::my->moduleMgr->Sync(snapshot.content); };
+    needs::callHot = [](auto type, auto method) {
+        if (auto* found = qel::IL::Help::TryGetTypeByFullName(type))
+            qel::RefType(*found).TryInvokeMethod(method);
+    };
+}
+
+void wireClient()
+{
+    registerEngineTypes();
+    registerResourceTypes();
+    registerAppTypes();
+    wireResources();
+    wirePanels();
+    wireConnection();
+}
