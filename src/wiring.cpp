@@ -57,7 +57,13 @@ static void wirePanels()
     needs::destroyAllPanels = [panels] { panels->destroyAll(); };
     needs::waiting = [panels](bool show) { panels->waiting(show); };
     needs::toast = [panels](auto text) { panels->toast(text); };
-    needs::twoButtons = [panels](auto& dialog) { return panels->dialog(dialog); };
+    needs::twoButtons = [panels](needs::TwoButtons dialog) {
+        if (dialog.first.empty())
+            dialog.first = Lang::To("确定");
+        if (dialog.second.empty())
+            dialog.second = Lang::To("取消");
+        return panels->dialog(dialog);
+    };
     needs::oneButton = [panels](auto& title, auto& text, auto& button, bool, auto action) {
         return bool(panels->dialog({title, text, button, {}, std::move(action)}));
     };
