@@ -76,6 +76,7 @@ static void wireConnection()
     needs::resetKeepingConnection = [] { App::my->OnReconnect(); };
     needs::moduleName = [](int16_t id) { return TQ::Module::Help::GetName(id); };
     needs::syncModules = [](auto& snapshot) { App::my->moduleMgr->Sync(snapshot.content); };
+    needs::features = [] { return std::vector<TQ::ModuleFactory>(); }; // none is built yet
     needs::callHot = [](auto type, auto method) {
         if (auto* found = qel::IL::Help::TryGetTypeByFullName(type))
             qel::RefType(*found).TryInvokeMethod(method);

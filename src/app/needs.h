@@ -53,8 +53,7 @@ inline Need<void()> releaseServerTimer{[] {}};
 /// Tells the server that a new role has entered the first chapter.
 inline Need<void()> reportNewbie{[] {}};
 /// In the order of their creation.
-inline Need<std::vector<TQ::ModuleFactory>()> features{
-    [] { return std::vector<TQ::ModuleFactory>(); }};
+inline Need<std::vector<TQ::ModuleFactory>()> features;
 /// Whether the player has done that: passed a dungeon, collected so much.
 inline Need<bool(TQ::GAType type, int32_t condition)> achieved{[](auto, auto) { return false; }};
 /// None before the login.
