@@ -28,12 +28,10 @@ bool Context::mayComplain()
     return ++complaints_ <= enough;
 }
 
-Context::Level::Level(Context& context) : context(context)
+void Context::failLevel()
 {
-    if (++context.depth_ > limits::nesting) {
-        --context.depth_;
-        throw EndOfStream();
-    }
+    --depth_;
+    throw EndOfStream();
 }
 
 } // namespace TQ

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/binary.h"
 #include "net/description.h"
+#include "net/limits.h"
 
 namespace TQ {
 
@@ -54,12 +55,18 @@ public:
 
     /// One more level while it lives.
     struct Level {
-        explicit Level(Context& context);
+        explicit Level(Context& context) : context(context)
+        {
+            if (++context.depth_ > limits::nesting) [[unlikely]]
+                context.failLevel();
+        }
         ~Level() { --context.depth_; }
         Context& context;
     };
 
 private:
+    [[noreturn]] void failLevel();
+
     std::vector<std::string_view> texts_; // while reading
     std::deque<std::string> unpacked_;
     std::unordered_map<std::string_view, int32_t> keys_; // while writing

@@ -251,16 +251,21 @@ Fit readList(Context& context, uint8_t tag, const Type& type, void* list)
     if (isArray)
         type.list->resize(list, 0);
     size_t next = type.list->size(list), size = next;
+    char* item = nullptr; // they lie side by side
     for (; count > 0; --count) {
         if (next == size) { // in steps: the count alone must not take memory
             size_t more = size_t(std::min(count, 64));
             context.spend(more * element.size);
             type.list->resize(list, size += more);
+            item = static_cast<char*>(type.list->at(list, next));
         }
-        bool fits = belongs(readItem(context, element, type.list->at(list, next)), element);
+        bool fits = belongs(readItem(context, element, item), element);
         if (!fits)
             reportMisfit(context, element, type);
-        next += fits || isArray;
+        if (fits || isArray) {
+            item += element.size;
+            ++next;
+        }
     }
     if (next < size)
         type.list->resize(list, next);

@@ -79,11 +79,8 @@ void TypeDef::describe(ProtocolByteBuffer& buffer) const
         writeText(buffer, field.name);
 }
 
-const FieldPlan& TypeDef::planFor(const Type& owner, const void* object) const
+const FieldPlan& TypeDef::newPlan(const Type& owner, const void* object) const
 {
-    for (auto& plan : plans_)
-        if (plan->owner == &owner)
-            return *plan;
     auto plan = std::make_unique<FieldPlan>(FieldPlan{&owner, {}});
     for (auto& def : fields) {
         FieldPlan::Place place;

@@ -28,7 +28,13 @@ public:
     void describe(ProtocolByteBuffer& buffer) const;
 
     /// `object` is one of that class.
-    const FieldPlan& planFor(const Type& owner, const void* object) const;
+    const FieldPlan& planFor(const Type& owner, const void* object) const
+    {
+        for (auto& plan : plans_)
+            if (plan->owner == &owner)
+                return *plan;
+        return newPlan(owner, object);
+    }
 
     int32_t code = 0;
     std::string type; // the server's name for it
@@ -36,6 +42,8 @@ public:
     const NetProto::ProtoType* client = nullptr;
 
 private:
+    const FieldPlan& newPlan(const Type& owner, const void* object) const;
+
     mutable std::vector<std::unique_ptr<FieldPlan>> plans_;
 };
 
