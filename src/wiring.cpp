@@ -15,6 +15,7 @@
 #include "engine/types.h"
 #include "foundation/needs.h"
 #include "net/messages/account.h"
+#include "net/types.h"
 #include "plain_panels.h"
 #include "resources/auto_release.h"
 #include "resources/needs.h"
@@ -74,6 +75,9 @@ static void wireConnection()
     needs::toLogin = [] { App::my->appStateMgr.Enter(TQ::AppStateType::BeginLogin, 1); };
     needs::quit = [] { Engine::current().quit(); };
     needs::resetKeepingConnection = [] { App::my->OnReconnect(); };
+    needs::onNetMgr = [](auto step) {
+        App::my->netDispatcher.Message([step] { step(App::my->netMgr); });
+    };
     needs::moduleName = [](int16_t id) { return TQ::Module::Help::GetName(id); };
     needs::syncModules = [](auto& snapshot) { App::my->moduleMgr->Sync(snapshot.content); };
     needs::features = [] { return std::vector<TQ::ModuleFactory>(); }; // none is built yet
@@ -87,6 +91,7 @@ void wireClient()
 {
     registerEngineTypes();
     registerResourceTypes();
+    registerNetTypes();
     registerAppTypes();
     wireResources();
     wirePanels();
