@@ -4,6 +4,7 @@
 #include "app/device_info.h"
 #include "app/game_quality.h"
 #include "app/hot/hot_mgr.h"
+#include "app/hot/hot_records.h"
 #include "app/hot/type_table.h"
 #include "app/module/module_id.h"
 #include "app/module/module_mgr.h"
@@ -81,6 +82,7 @@ static void wireConnection()
     needs::moduleName = [](int16_t id) { return TQ::Module::Help::GetName(id); };
     needs::syncModules = [](auto& snapshot) { App::my->moduleMgr->Sync(snapshot.content); };
     needs::features = [] { return std::vector<TQ::ModuleFactory>(); }; // none is built yet
+    needs::hotRecords = qel::HotRecords;
     needs::callHot = [](auto type, auto method) {
         if (auto* found = qel::IL::Help::TryGetTypeByFullName(type))
             qel::RefType(*found).TryInvokeMethod(method);

@@ -115,7 +115,12 @@ void SoundMgr::PlayLoop(const std::string& name, float time)
     AutoAudioClip::Set(name, [self = Ref(this), time](AudioClip* clip) {
         AudioSource& source = self->GetOrCreate();
         self->play(source, clip, true);
-        self->mainTimer_->Register(time, 1, [source = Ref(&source)] { source->setEnabled(false); });
+        // A new login drops the timer, too: the sound ends with it.
+        std::shared_ptr<void> end(nullptr, [source = Ref(&source)](void*) {
+            if (source)
+                source->setEnabled(false);
+        });
+        self->mainTimer_->Register(time, 1, [end] {});
         return &source;
     });
 }

@@ -15,6 +15,7 @@
 #include "app/sdk/ga_manager.h"
 #include "app/sdk/unite_sdk.h"
 #include "app/sound_mgr.h"
+#include "config/csv_load_all.h"
 
 void registerAppTypes()
 {
@@ -22,7 +23,8 @@ void registerAppTypes()
         // The application
         &typeOf<TQ::Main>(),
         &typeOf<TQ::App>(),
-        // Settings and device
+        // Tables, settings and device
+        &typeOf<Config::CsvLoadAll>(),
         &typeOf<DeviceInfo>(),
         &typeOf<TQ::GameQuality>(),
         // Sound

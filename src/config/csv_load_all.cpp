@@ -194,4 +194,24 @@ std::vector<LangConfig> CsvLoadAll::GetLang(std::span<const TableEntry> records)
     return all;
 }
 
+static const TableEntry& tableNamed(std::string_view name)
+{
+    auto found = std::ranges::find(CsvLoadAll::tables(), name, &TableEntry::name);
+    if (found == CsvLoadAll::tables().end())
+        throw BadValue(filled("there is no table {0}", name));
+    return *found;
+}
+
+Any CsvLoadAll::Get(const std::string& table, const Any& id)
+{
+    HOTFIX_STATIC(Get, table, id);
+    return tableNamed(table).get(id);
+}
+
+AnyList CsvLoadAll::GetAll(const std::string& table)
+{
+    HOTFIX_STATIC(GetAll, table);
+    return tableNamed(table).getAll();
+}
+
 } // namespace Config

@@ -19,6 +19,12 @@ public:
     GetInitAction(std::span<const TableEntry> records = tables());
     static void LangTo(std::span<const TableEntry> records = tables());
     static std::vector<LangConfig> GetLang(std::span<const TableEntry> records = tables());
+
+    // For scripts, which name a table: CsvLoadAll.Get("GuideConfigLO", 5). A table that the client
+    // does not have throws.
+    static Any Get(const std::string& table, const Any& id);
+    static AnyList GetAll(const std::string& table);
+    REFLECT(CsvLoadAll, Get, GetAll)
 };
 
 } // namespace Config

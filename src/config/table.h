@@ -13,6 +13,8 @@ struct TableEntry {
     void (*dropRow)();
     void (*end)();
     void (*eachRow)(const std::function<void(void* row)>& visit);
+    Any (*get)(const Any& key); // none, with an error in the log, for an unknown one
+    AnyList (*getAll)();
 
     std::string_view name() const { return type().shortName(); }
     /// Reads the rows of one variant of the table.
@@ -100,5 +102,15 @@ constexpr TableEntry table()
             [](const std::function<void(void*)>& visit) {
                 for (auto& [id, row] : Row::Alls)
                     visit(const_cast<Row*>(row));
+            },
+            [](const Any& key) -> Any {
+                typename Row::Key id{};
+                return adapt(typeOf<typename Row::Key>(), &id, key) ? Row::Get(id) : nullptr;
+            },
+            [] {
+                AnyList all;
+                for (auto& [id, row] : Row::Alls)
+                    all.push_back(row);
+                return all;
             }};
 }

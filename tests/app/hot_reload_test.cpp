@@ -1,5 +1,8 @@
 #include "app/hot/hot_net.h"
+#include "app/hot/hot_records.h"
 #include "app/hot_source.h"
+#include "app/tables.h"
+#include "app/types.h"
 #include "engine/scene.h"
 #include "log_guard.h"
 #include "net/messages/result.h"
@@ -35,6 +38,64 @@ TEST(HotNet, MessagesReachTheMethodsThatNameThem)
     }
     qel::RefType shop(*qel::IL::Help::GetTypeByFullName("Hot.Shop"));
     EXPECT_EQ(shop.GetField("heard"), Any("5 apples closed"));
+    qel::hotMgr::ReleaseAll();
+}
+
+TEST(HotNet, RecordsOfTheAssemblyCarryNewMessages)
+{
+    TestEngine engine;
+    HotSource::load(R"(
+        {name = 'Hot.NetProto.BossVo', fields = {{'name', 'string'}}},
+        {name = 'Hot.NetProto.RaidVo', fields = {{'day', 'int'}, {'boss', 'Hot.NetProto.BossVo'}}},
+        {name = 'Hot.NetProto.ProtoType', fields = {{'Replaces', 'string[]', static = true}}},
+        {name = 'Hot.Raid', attributes = {{'qel.AutoInitAndRelease'}}, methods = {
+            {'Init', function() Hot.NetProto.ProtoType.Replaces = {'Hot.NetProto.BossVo'} end,
+             static = true},
+            {'Tell', function(raid) return raid.boss.name .. raid.day end, static = true}}})");
+    auto records = qel::HotRecords();
+    ASSERT_EQ(records.replaces.size(), 1u);
+    EXPECT_EQ(records.replaces[0]->name, "Hot.NetProto.BossVo");
+
+    std::map<std::string_view, NetProto::ProtoType> types;
+    Transfer server;
+    for (const Type* type : records.all) {
+        std::vector<std::string> fields;
+        type->eachField([&](const Field& field) { fields.emplace_back(field.name); });
+        auto def = TypeDef::valueOf(int32_t(types.size()) + 1, std::string(type->name), fields);
+        def.client = &(types[type->shortName()] = {type});
+        server.desc.add(std::move(def));
+    }
+    auto make = [&](std::string_view name) { return Any::make(*types.at(name).type); };
+    auto set = [](Any& record, std::string_view field, const Any& value) {
+        record.type().field(field)->set(record.data(), value);
+    };
+    Any boss = make("BossVo"), raid = make("RaidVo"), received;
+    set(boss, "name", "Orc");
+    set(raid, "boss", boss);
+    set(raid, "day", 3);
+    server.Decode(server.Encode(raid), typeOf<Any>(), &received);
+    qel::RefType told(*qel::IL::Help::GetTypeByFullName("Hot.Raid"));
+    EXPECT_EQ(told.InvokeMethod("Tell", received), Any("Orc3"));
+    qel::hotMgr::ReleaseAll();
+}
+
+TEST(HotTables, RowsAreFoundByTheirKeys)
+{
+    ClientWithTables client;
+    client.load({{"ConditionSettingLO", R"([{"id": "TRAIN", "onlyPlayerLevel": 10},
+                                            {"id": "FASHION", "onlyPlayerLevel": 20}])"},
+                 {"GuideConfigLO", R"([{"id": 7, "steps": [1, 2]}])"}});
+    registerAppTypes();
+    HotSource::load(R"({name = 'Hot.Levels', methods = {{'Sum', static = true, function()
+            local tables = Config.CsvLoadAll
+            local sum = tables.Get('GuideConfigLO', 7).id
+            for _, row in ipairs(tables.GetAll('ConditionSettingLO')) do
+                sum = sum + row.onlyPlayerLevel
+            end
+            return sum
+        end}}})");
+    qel::RefType levels(*qel::IL::Help::GetTypeByFullName("Hot.Levels"));
+    EXPECT_EQ(levels.InvokeMethod("Sum"), Any(37));
     qel::hotMgr::ReleaseAll();
 }
 

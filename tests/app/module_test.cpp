@@ -35,6 +35,8 @@ public:
         note("sync:" + data.text());
         if (data == Any("bad"))
             throw std::runtime_error("bad data");
+        if (data == Any("kicked"))
+            ModuleMgr::current->ReleaseAll();
     }
     void OnStart(const Any& data) override { note("start:" + data.text()); }
     void OnRelease() override { note("release"); }
@@ -100,6 +102,14 @@ TEST_F(Modules, StartAfterAllWereSynced)
     expectError("module:GoogleAchievementModule(46) dataType:int value:5");
     modules.Sync({{46, 5}, {33, "bad"}});
     EXPECT_EQ(calls, "sync:bad start:bad") << "one that is not in the snapshot gets neither step";
+}
+
+TEST_F(Modules, GetNothingMoreOfALoginThatOneOfThemEnds)
+{
+    start();
+    expectError("a letter is stuck");
+    modules.Sync({{33, "kicked"}, {24, {}}});
+    EXPECT_EQ(calls, "awake sync:kicked release");
 }
 
 TEST_F(Modules, AreMadeAnewAtEachLogin)

@@ -122,6 +122,11 @@ TEST_F(Sounds, LoopsEndWithTheirCallerOrTheirTime)
     sounds->PlayLoop("脚步", 0.05f);
     ASSERT_TRUE(until([] { return playing() == "2 loop "; }));
     ASSERT_TRUE(until([] { return playing().empty(); }));
+
+    sounds->PlayLoop("脚步", 1000);
+    ASSERT_TRUE(until([] { return playing() == "2 loop "; }));
+    timer.Release(); // as a new login does
+    EXPECT_EQ(playing(), "");
 }
 
 TEST_F(Sounds, ALoopThatIsStoppedWhileItLoadsNeverStarts)

@@ -51,6 +51,7 @@ void ModuleMgr::ReleaseAll()
 {
     HOTFIX(ReleaseAll);
     Log::Warning("释放所有模块数据！");
+    ++releases_;
     auto released = std::exchange(Modules, {});
     for (auto& [id, module] : released)
         Log::Guard([&] { module->Release(); });
@@ -62,7 +63,10 @@ void ModuleMgr::Sync(const OrderedMap<int16_t, Any>& content)
 {
     HOTFIX(Sync, content);
     std::vector<std::pair<std::shared_ptr<IModule>, const Any*>> synced;
+    auto isOver = [this, before = releases_] { return releases_ != before; };
     for (auto& [id, data] : content) {
+        if (isOver())
+            return;
         auto found = Modules.find(id);
         if (found == Modules.end()) {
             Log::Error("module:{0} dataType:{1} value:{2}", Module::Help::GetName(id),
@@ -74,7 +78,8 @@ void ModuleMgr::Sync(const OrderedMap<int16_t, Any>& content)
             Log::Error("module:{0} sync server error!", id);
     }
     for (auto& [module, data] : synced)
-        Log::Guard([&] { module->Start(*data); });
+        if (!isOver())
+            Log::Guard([&] { module->Start(*data); });
 }
 
 IModule* ModuleMgr::GetModule(int16_t type) const

@@ -27,7 +27,8 @@ public:
     void Start();
     /// The released ones live on until the end of the frame: one of them may be the caller.
     void ReleaseAll();
-    /// Hands the login snapshot out: all modules in it are synced first, then all are started.
+    /// Hands the login snapshot out: all modules in it are synced first, then all are started. A
+    /// module that begins another login meanwhile ends it.
     void Sync(const OrderedMap<int16_t, Any>& content);
 
     /// Null if there is none.
@@ -53,6 +54,7 @@ private:
     void create(const ModuleFactory& factory);
 
     LoginSocket& loginSocket_;
+    int32_t releases_ = 0; // so far
 
     REFLECT(ModuleMgr, Modules, Start, ReleaseAll, GetModuleByID)
 };

@@ -1,5 +1,6 @@
 #include "app/sdk/base_sdk.h"
 
+#include "app/app.h"
 #include "app/device_info.h"
 #include "config/lang.h"
 #include "config/records/content/charge.h"
@@ -7,7 +8,6 @@
 #include "engine/draw/screen.h"
 #include "foundation/build_settings.h"
 #include "foundation/log.h"
-#include "net/needs.h"
 
 ProductInfo ProductInfo::Init(std::string_view symbol, std::string_view price)
 {
@@ -60,7 +60,8 @@ void BaseSDK::Logout(std::function<void()> func)
 void BaseSDK::OnSdkLogout()
 {
     HOTFIX(OnSdkLogout);
-    needs::toLogin();
+    if (TQ::App::my) // the platform may speak after the end
+        TQ::App::my->Relogin();
 }
 
 void BaseSDK::UploadRoleData(UploadActionType action)

@@ -1,0 +1,69 @@
+#include "app/hot/hot_records.h"
+
+#include "app/hot/ref_type.h"
+#include "foundation/log.h"
+
+namespace qel {
+namespace {
+
+/// The memory of a record: the messages fill its fields with what they carry.
+template <size_t count>
+struct Slots {
+    std::array<Any, count> fields;
+};
+
+const Type& memoryFor(size_t fields)
+{
+    if (fields > 255)
+        throw std::length_error("a message record has 255 fields at most");
+    return fields <= 8    ? typeOf<Slots<8>>()
+           : fields <= 32 ? typeOf<Slots<32>>()
+                          : typeOf<Slots<255>>();
+}
+
+/// Kept for the whole run, as the descriptions of all classes are: values outlive the scripts.
+const Type* describe(const ScriptType& script)
+{
+    struct Described {
+        std::string name;
+        std::vector<std::string> fields;
+        Type type;
+    };
+    auto& made = *new Described{script.fullName, {}, {}};
+    for (const ScriptType* at = &script; at; at = at->base)
+        for (auto& field : at->fields)
+            if (!field.isStatic)
+                made.fields.push_back(field.name);
+    bool isEnum = script.baseName == "System.Enum";
+    made.type = isEnum ? typeOf<int32_t>() : memoryFor(made.fields.size());
+    made.type.name = made.name;
+    made.type.kind = isEnum ? Kind::Enum : Kind::Object;
+    if (isEnum)
+        made.type.enumeration = [] { return std::span<const EnumEntry>(); }; // not known here
+    for (size_t i = 0; i < made.fields.size(); ++i)
+        made.type.fields.push_back(
+            {made.fields[i], &typeOf<Any>, ptrdiff_t(i * sizeof(Any)), nullptr, &made.type});
+    return &made.type;
+}
+
+} // namespace
+
+needs::HotRecords HotRecords()
+{
+    needs::HotRecords records;
+    std::map<std::string, const Type*, std::less<>> byName;
+    IL::Help::ForEach([&](const NamedType& type) {
+        if (type.hot && type.fullName.starts_with("Hot.NetProto."))
+            records.all.push_back(byName[type.fullName] = describe(*type.hot));
+    });
+    auto* list = IL::Help::TryGetTypeByFullName("Hot.NetProto.ProtoType");
+    Any replaces = list ? RefType(*list).TryGetField("Replaces") : Any();
+    for (auto& name : replaces.to<AnyList>())
+        if (auto known = byName.find(name.text()); known != byName.end())
+            records.replaces.push_back(known->second);
+        else
+            Log::Error("Hot.NetProto.ProtoType.Replaces: {0} is no hot record", name);
+    return records;
+}
+
+} // namespace qel
