@@ -117,7 +117,7 @@ Routine App::initLanguage()
 {
     int32_t saved = GameQuality::current.lang;
     auto lang = LangFactory::Create(saved);
-    co_await until([lang] { return lang->isDone; });
+    co_await until([&] { return lang->isDone; });
     Lang::SetLang(lang);
     if (lang->systemLanguage == saved)
         co_return;
@@ -133,7 +133,7 @@ Routine App::initTables()
     ConfigUtility::LangTo();
     auto done = std::make_shared<bool>(false);
     SpritesLoad::SetLang(Lang::current->code, Lang::current->res, [done] { *done = true; });
-    co_await until([done] { return *done; });
+    co_await until([&] { return *done; });
 }
 
 Routine App::initInterface()
@@ -151,7 +151,7 @@ Routine App::initInterface()
         *root = made;
         *done = true;
     });
-    co_await until([done] { return *done; });
+    co_await until([&] { return *done; });
     (*root)->setName("UIRoot");
     (*root)->setActive(true);
     (*root)->keep();
@@ -163,7 +163,7 @@ Routine App::initSdk()
 {
     auto done = std::make_shared<bool>(false);
     UniteSDK::Init([done](bool isReady) { *done = isReady; });
-    co_await until([done] { return *done; });
+    co_await until([&] { return *done; });
 }
 
 void App::beginLogin()

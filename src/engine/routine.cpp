@@ -8,7 +8,7 @@ bool Wait::over() const
     case RealTime:
         return Clock::realTime() >= until;
     case Condition:
-        return condition();
+        return condition(closure);
     default:
         return true;
     }

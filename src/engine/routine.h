@@ -2,8 +2,9 @@
 #include "engine/clock.h"
 
 #include <coroutine>
+#include <cstring>
 #include <exception>
-#include <functional>
+#include <type_traits>
 #include <utility>
 
 /// Routine is a coroutine that is advanced once a frame.
@@ -19,16 +20,20 @@
 /// Whoever drives it calls step(): the first call runs the first part at once, and an inner
 /// routine without a wait costs no frame. What the body throws comes out of step(). A routine
 /// takes its arguments by value and is never a lambda with captures: references and captures are
-/// gone after its first wait. Destroying it ends it where it stands, inner ones first.
+/// gone after its first wait. In a co_await, in turn, a lambda captures by reference only, which
+/// tools/coroutines.sh checks. Destroying a routine ends it where it stands, inner ones first.
 
 /// Why a routine stands still.
 struct Wait {
     enum Kind : uint8_t { Frame, GameTime, RealTime, Condition, Marker };
 
+    static constexpr size_t room = 64;
+
     Kind kind = Frame;
-    double until = 0;                // GameTime, RealTime
-    std::function<bool()> condition; // Condition
-    const void* marker = nullptr;    // Marker: means something to the driver alone
+    double until = 0;                                 // GameTime, RealTime
+    const void* marker = nullptr;                     // Marker: means something to the driver alone
+    bool (*condition)(const void* closure) = nullptr; // Condition
+    alignas(8) unsigned char closure[room] = {};
 
     bool over() const;
     bool await_ready() const noexcept { return false; }
@@ -42,7 +47,7 @@ struct Wait {
 
 inline Wait makeMarker(const void* marker)
 {
-    return {Wait::Marker, 0, {}, marker};
+    return {Wait::Marker, 0, marker};
 }
 inline constexpr struct NextFrame {
 } nextFrame;
@@ -54,9 +59,17 @@ inline Wait realSeconds(float time)
 {
     return {Wait::RealTime, Clock::realTime() + time};
 }
-inline Wait until(std::function<bool()> condition)
+template <class F>
+Wait until(F condition)
 {
-    return {Wait::Condition, 0, std::move(condition)};
+    static_assert(std::is_trivially_copyable_v<F> && sizeof(F) <= Wait::room,
+                  "capture by reference: g++ 12 destroys twice what stands in a co_await");
+    Wait wait{Wait::Condition};
+    wait.condition = [](const void* closure) -> bool {
+        return (*static_cast<const F*>(closure))();
+    };
+    std::memcpy(wait.closure, &condition, sizeof(F));
+    return wait;
 }
 
 class [[nodiscard]] Routine {

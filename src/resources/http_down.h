@@ -29,7 +29,7 @@ using HttpDown = std::shared_ptr<IHttpDown>;
 /// Starts every download of the client.
 ///
 ///     auto down = HttpFactory::Down(url, file, 0);
-///     co_await until([down] { return down->isDone(); });
+///     co_await until([&] { return down->isDone(); });
 ///     if (down->error.empty()) ...
 struct HttpFactory {
     /// Into memory. The time-out for the connection is 5 seconds at least.

@@ -13,7 +13,7 @@ public:
 /// Many assets in one file: an index and the raw files behind it. A plain folder can stand in.
 ///
 ///     auto opening = AssetArchive::open("packs/base.awb", offset);
-///     co_await until([opening] { return opening->isDone(); });
+///     co_await until([&] { return opening->isDone(); });
 ///     if (auto archive = opening->archive()) ...
 class AssetArchive : public std::enable_shared_from_this<AssetArchive> {
 public:
