@@ -3,7 +3,8 @@
 #include "engine/content/asset_archive.h"
 #include "engine/content/clone.h"
 #include "engine/content/template.h"
-#include "engine/ui/layout.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/list_view.h"
 #include "engine/ui/text.h"
 
 namespace {
@@ -18,14 +19,22 @@ Template* plainTemplate(const Type& type)
     return nullptr;
 }
 
-/// A column over the whole rectangle.
-SceneObject& addFlow(SceneObject& object)
+/// A column over the whole rectangle. That of a screen scrolls; a row leaves this to its list.
+SceneObject& addFlow(Component& owner)
 {
-    auto& flow = SceneObject::create("Plain", &object);
-    flow.addRect().place({0, 0}, {1, 1}, {0.5f, 0.5f}, {}, {});
+    auto& window = SceneObject::create("Plain", &owner.object());
+    window.addRect().place({0, 0}, {1, 1}, {0.5f, 0.5f}, {}, {});
+    window.add<RectMask>();
+    auto& flow = SceneObject::create("Content", &window);
+    flow.addRect().place({0, 1}, {1, 1}, {0.5f, 1}, {}, {});
+    flow.add<SizeFitter>().vertical = SizeFitter::Fit::Preferred;
     auto& group = flow.add<VerticalGroup>();
-    group.childAlignment = TextAnchor::MiddleCenter;
+    group.childAlignment = TextAnchor::UpperCenter;
     group.spacing = 12;
+    if (dynamic_cast<ListRow*>(&owner))
+        return flow;
+    group.padding = {24, 24, 24, 24};
+    window.add<ScrollView>().setContent(&flow);
     return flow;
 }
 
@@ -58,7 +67,7 @@ void addPlainElements(Component& component)
             void* target = field.at(castObject(whole, component.type(), *type));
             if ((!isComponent && !element.is(typeOf<Transform>())) || value.pointer->get(target))
                 continue;
-            flow = flow ? flow : &addFlow(component.object());
+            flow = flow ? flow : &addFlow(component);
             auto& object = addElement(*flow, element, field.name);
             if (!isComponent) {
                 value.pointer->assign(target, castObject(&object, typeOf<SceneObject>(), element),
