@@ -15,6 +15,9 @@ std::vector<AnimationClip*> AnimatorController::clips() const
 int32_t AnimatorController::stateIndex(std::string_view name) const
 {
     auto at = std::ranges::find(states, name, &AnimatorState::name);
+    if (at == states.end())
+        at = std::ranges::find_if(
+            states, [&](auto& state) { return state.clip && state.clip->name() == name; });
     return at == states.end() ? -1 : int32_t(at - states.begin());
 }
 

@@ -45,8 +45,10 @@ public:
     std::vector<AnimatorState> states;
     std::vector<AnimatorTransition> transitions; // the first whose conditions hold is taken
 
-    std::vector<AnimationClip*> clips() const;       // in the order of the states, each once
-    int32_t stateIndex(std::string_view name) const; // -1: there is none
+    std::vector<AnimationClip*> clips() const; // in the order of the states, each once
+    /// Of the state or, without such a one, of the first that plays the clip of that name; -1:
+    /// there is none.
+    int32_t stateIndex(std::string_view name) const;
 
     /// Reads a ".controller" file. Throws BadContent.
     static std::unique_ptr<Asset> load(ByteView file, const std::string& path);

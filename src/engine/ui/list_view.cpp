@@ -140,6 +140,7 @@ int32_t TileView::columns() const
 
 void VariableListView::itemsChanged(ItemList::Change change, int32_t index, int32_t count)
 {
+    ++changes_;
     if (change == ItemList::Change::Replaced)
         heights_.assign(count, 0);
     else if (change == ItemList::Change::Inserted)
@@ -161,17 +162,22 @@ void VariableListView::measureItems(int32_t index, int32_t count)
 {
     if (!initialize() || count <= 0)
         return;
-    if (!measuring_)
-        measuring_ = &makeRow();
-    measuring_->setActive(true);
-    auto* row = measuring_->get<ListRow>();
-    for (int32_t i = index; i < index + count && i < items().size() && row; ++i) {
-        guarded([&] { rowBound(*measuring_, i); });
-        rebuilding::layOut(*measuring_);
-        setItemHeight(i, row->height());
-    }
-    if (measuring_)
+    int32_t known = changes_;
+    withoutDrawing([&] {
+        if (!measuring_)
+            measuring_ = &makeRow();
+        measuring_->setActive(true);
+        auto* row = measuring_->get<ListRow>();
+        for (int32_t i = index; i < index + count && changes_ == known; ++i) {
+            guarded([&] { rowBound(*measuring_, i); });
+            rebuilding::layOut(*measuring_);
+            if (changes_ == known)
+                setItemHeight(i, row->height());
+        }
         measuring_->setActive(false);
+    });
+    if (changes_ != known) // by the row itself
+        measureItems(0, items().size());
 }
 
 // The combobox
@@ -215,6 +221,8 @@ void ComboboxView::hideList()
     list_->object().setActive(false);
     if (home_)
         list_->object().setParent(home_.get());
+    else // the screen is gone, but for this
+        list_->object().destroy();
 }
 
 void ComboboxView::onPointerClick(PointerEvent&)

@@ -112,6 +112,7 @@ private:
     void measureItems(int32_t index, int32_t count);
 
     std::vector<float> heights_;
+    int32_t changes_ = 0;        // of the items
     Ref<SceneObject> measuring_; // a row that is never seen
 
 public:

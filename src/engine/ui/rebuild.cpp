@@ -58,6 +58,18 @@ void rebuilding::layOut(SceneObject& object)
     std::erase_if(layouts, [&](auto& one) { return !one || one->isBelow(object); });
 }
 
+void rebuilding::settle(SceneObject& object)
+{
+    LayoutGroup::findChanges();
+    auto touches = [&](auto& one) { return one && (one->isBelow(object) || object.isBelow(*one)); };
+    auto rest = std::ranges::stable_partition(layouts, std::not_fn(touches));
+    std::vector<Ref<SceneObject>> due(rest.begin(), rest.end());
+    layouts.erase(rest.begin(), layouts.end());
+    for (auto& one : due)
+        if (one && one->activeInHierarchy())
+            layOut(*one);
+}
+
 void rebuilding::runLayout()
 {
     LayoutGroup::findChanges();

@@ -24,6 +24,8 @@ RebuildPhase phase();
 
 /// Settles the sizes and places below the object at once.
 void layOut(SceneObject& object);
+/// The same for what was marked around or below it; costs nothing when nothing was.
+void settle(SceneObject& object);
 
 // The steps of a frame:
 void runLayout();

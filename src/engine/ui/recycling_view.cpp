@@ -73,8 +73,12 @@ float RecyclingView::startOf(int32_t index) const
 
 float RecyclingView::lengthOf(int32_t index) const
 {
-    float own = starts_.empty() ? -1 : rowLength(index);
-    return own >= 0 ? own : along(isHorizontal(), cell_);
+    if (starts_.empty())
+        return along(isHorizontal(), cell_);
+    size_t line = index / std::max(columns(), 1);
+    return line + 1 < starts_.size()
+               ? starts_[line + 1] - starts_[line] - along(isHorizontal(), spacing_)
+               : 0;
 }
 
 float RecyclingView::contentLength() const
@@ -211,6 +215,13 @@ void RecyclingView::bindRows()
     refresh();
 }
 
+void RecyclingView::withoutDrawing(const std::function<void()>& work)
+{
+    bool before = std::exchange(refreshing_, true);
+    guarded(work);
+    refreshing_ = before;
+}
+
 void RecyclingView::refresh()
 {
     if (refreshing_) { // from inside a hook: once more behind it
@@ -219,25 +230,27 @@ void RecyclingView::refresh()
     }
     if (!initialize())
         return;
-    refreshing_ = true;
-    for (int round = 0; round < 10; ++round) {
-        again_ = false;
-        if (bindAll_) {
-            measure();
-            scrollView_->setContentPosition(content().rect()->anchoredPosition() +
-                                            scrollView_->overshoot());
+    withoutDrawing([this] {
+        for (int round = 0; round < 100; ++round) { // a hook may change something each time
+            again_ = false;
+            if (bindAll_) {
+                measure();
+                scrollView_->setContentPosition(content().rect()->anchoredPosition() +
+                                                scrollView_->overshoot());
+            }
+            drawRange();
+            if (!again_ || !scrollView_)
+                break;
         }
-        drawRange();
-        if (!again_ || !scrollView_)
-            break;
-    }
-    refreshing_ = false;
+    });
 }
 
 void RecyclingView::drawRange()
 {
     auto [first, end] = visibleRange();
-    bool bindAll = std::exchange(bindAll_, false);
+    if (std::exchange(bindAll_, false))
+        for (auto& one : drawn_)
+            one.bound = false;
     for (auto& one : drawn_)
         if (one.index < first || one.index >= end)
             spare_.push_back(one.row);
@@ -245,22 +258,27 @@ void RecyclingView::drawRange()
         return !one.row || one.index < first || one.index >= end;
     });
     std::erase(spare_, nullptr); // somebody destroyed it
-    for (int32_t index = first; index < end && !again_ && scrollView_; ++index) {
-        SceneObject* row = rowObject(index);
-        if (row && !bindAll)
-            continue;
-        if (!row) {
-            row = takeSpare();
-            auto at = std::ranges::lower_bound(drawn_, index, {}, &Drawn::index);
-            drawn_.insert(at, {index, row});
-        }
-        row->setActive(true);
-        place(*row, index);
-        guarded([&] { rowBound(*row, index); });
-    }
+    for (int32_t index = first; index < end && !again_ && scrollView_; ++index)
+        drawRow(index);
     for (auto& row : spare_)
         if (row)
             row->setActive(false);
+}
+
+void RecyclingView::drawRow(int32_t index)
+{
+    auto at = std::ranges::lower_bound(drawn_, index, {}, &Drawn::index);
+    if (at == drawn_.end() || at->index != index)
+        at = drawn_.insert(at, {index, takeSpare()});
+    if (at->bound)
+        return;
+    SceneObject& row = *at->row;
+    row.setActive(true);
+    if (again_) // a hook of the row has changed the items: this one may be gone
+        return;
+    at->bound = true;
+    place(row, index);
+    guarded([&] { rowBound(row, index); });
 }
 
 SceneObject* RecyclingView::takeSpare()

@@ -49,6 +49,8 @@ protected:
     void bindRows();                 // the drawn ones
     void refresh();                  // draws what is seen now
     SceneObject& makeRow();          // a new one, with its hook
+    /// Hooks that `work` calls may change the items and scroll; nothing is drawn until it is over.
+    void withoutDrawing(const std::function<void()>& work);
 
     SceneObject& content() const;
     bool isHorizontal() const { return direction_ == Direction::Horizontal; }
@@ -70,11 +72,13 @@ private:
     struct Drawn {
         int32_t index;
         Ref<SceneObject> row;
+        bool bound = false;
     };
     void measure();
     std::pair<int32_t, int32_t> visibleRange() const;
     void place(SceneObject& row, int32_t index) const;
     void drawRange();
+    void drawRow(int32_t index);
     SceneObject* takeSpare();
 
     bool initialized_ = false;

@@ -65,9 +65,10 @@ bool screenPoint::isInside(const SceneObject& rectangle, Vector2 point, const Ca
 template <class Mask>
 static bool passes(const SceneObject& object, Vector2 point, const Camera* camera)
 {
-    auto* mask = object.inParents<Mask>();
-    return !mask || !mask->isActiveAndEnabled() ||
-           screenPoint::isInside(mask->object(), point, camera);
+    for (auto* at = &object; at; at = at->parent())
+        if (auto* mask = at->get<Mask>(); mask && mask->isActiveAndEnabled())
+            return screenPoint::isInside(*at, point, camera);
+    return true;
 }
 
 bool screenPoint::passesMasks(const SceneObject& object, Vector2 point, const Camera* camera)

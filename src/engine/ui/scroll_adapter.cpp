@@ -11,7 +11,7 @@ RowHolder* ScrollAdapter::holder(int32_t index) const
 void ScrollAdapter::rowBound(SceneObject& row, int32_t index)
 {
     auto& holder = holders_[&row];
-    if (!holder) {
+    if (!holder || !holder->root) { // or of a destroyed row that lay at the same place
         holder = createViewsHolder(index);
         holder->root = &row;
         holder->itemIndex = index;
@@ -41,7 +41,7 @@ void ScrollAdapter::jumpTo(int32_t index, float offset)
     scrollTo(index, offset);
     snapLeft_ = 0;
     scrolled_ = false;
-    tellsJump_ = snapping;
+    jumpFrame_ = snapping ? Clock::frameCount() : -1;
     if (isInitialized())
         lastPosition_ = position();
 }
@@ -55,8 +55,10 @@ float ScrollAdapter::snapPlace(int32_t index) const
 void ScrollAdapter::onLateUpdate()
 {
     RecyclingView::onLateUpdate();
-    if (std::exchange(tellsJump_, false))
+    if (jumpFrame_ >= 0 && jumpFrame_ != Clock::frameCount()) {
+        jumpFrame_ = -1;
         onSnapEnded.fire();
+    }
     if (snapping && isInitialized())
         snap();
 }

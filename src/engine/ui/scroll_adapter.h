@@ -45,8 +45,8 @@ private:
     float snapPlace(int32_t index) const;
 
     std::unordered_map<SceneObject*, std::unique_ptr<RowHolder>> holders_;
-    bool scrolled_ = false; // since the last rest
-    bool tellsJump_ = false;
+    bool scrolled_ = false;  // since the last rest
+    int32_t jumpFrame_ = -1; // of a jump that nobody was told of
     float snapLeft_ = 0, snapTarget_ = 0;
     float lastPosition_ = 0;
 

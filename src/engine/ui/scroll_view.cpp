@@ -56,7 +56,7 @@ Vector2 ScrollView::normalizedPosition() const
 {
     if (!content_)
         return {};
-    rebuilding::layOut(*content_);
+    rebuilding::settle(*content_);
     return {normalized(0), normalized(1)};
 }
 
@@ -70,7 +70,7 @@ void ScrollView::setNormalized(int axis, float position)
 {
     if (!content_ || !content_->rect())
         return;
-    rebuilding::layOut(*content_);
+    rebuilding::settle(*content_);
     Rect bounds = contentBounds(), view = viewport().rect()->rect();
     float hidden = std::max(on(axis, bounds.size()) - on(axis, view.size()), 0.0f);
     Vector2 anchored = content_->rect()->anchoredPosition();
@@ -219,8 +219,10 @@ void ScrollView::onEnabled()
 {
     for (int axis : {0, 1})
         if (auto& bar = axis ? verticalBar_ : horizontalBar_)
-            barListeners_[axis] = bar->onValueChanged.add(
-                [self = Ref(this), axis](float value) { self->setNormalized(axis, value); });
+            barListeners_[axis] = bar->onValueChanged.add([self = Ref(this), axis](float value) {
+                if (!self->showingBars_)
+                    self->setNormalized(axis, value);
+            });
 }
 
 void ScrollView::onDisabled()
@@ -234,12 +236,14 @@ void ScrollView::onDisabled()
 
 void ScrollView::showBars()
 {
+    bool before = std::exchange(showingBars_, true);
     for (int axis : {0, 1}) {
         auto& bar = axis ? verticalBar_ : horizontalBar_;
         if (!bar)
             continue;
         float whole = on(axis, contentBounds().size());
         bar->setSize(whole > 0 ? on(axis, viewport().rect()->size()) / whole : 1);
-        bar->setSilently(normalized(axis));
+        bar->setValue(normalized(axis)); // others follow it, too
     }
+    showingBars_ = before;
 }

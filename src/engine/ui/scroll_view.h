@@ -59,7 +59,7 @@ private:
     Ref<Scrollbar> horizontalBar_, verticalBar_;
     std::shared_ptr<UiListener> barListeners_[2];
     Vector2 velocity_;
-    bool dragging_ = false;
+    bool dragging_ = false, showingBars_ = false;
     Vector2 dragStart_, contentStart_; // the pointer and the content when the drag began
     Vector2 lastPosition_;
     Vector2 lastSize_;

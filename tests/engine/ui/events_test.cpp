@@ -148,6 +148,33 @@ TEST(ScrollView, GoesOnAfterTheFingerAndComesBackFromItsEdges)
     EXPECT_NEAR(scroll.normalizedPosition().y, 0, 1e-4);
 }
 
+TEST(ScrollView, ReachesTheEndOfWhatWasJustPutIntoIt)
+{
+    TestScreen test;
+    auto& window = test.addImage("window", {0, 0, 500, 1000});
+    auto& scroll = window.object().add<ScrollView>();
+    auto& content = test.add("content", {0, 0, 500, 100}, &window.object());
+    content.rect()->place({0, 1}, {1, 1}, {0.5f, 1}, {}, {});
+    content.add<VerticalGroup>();
+    content.add<SizeFitter>().vertical = SizeFitter::Fit::Preferred;
+    scroll.setContent(&content);
+    auto& bar = test.add<Scrollbar>("bar", {0, 0, 10, 1000}, &window.object());
+    *static_cast<Ref<Scrollbar>*>(scroll.type().field("verticalBar")->at(&scroll)) = &bar;
+    scroll.onEnabled();
+    test.engine.frames(2);
+    std::vector<float> told;
+    bar.onValueChanged.add([&](float value) { told.push_back(value); });
+    for (int i = 0; i < 20; ++i)
+        test.add<LayoutElement>("block", {0, 0, 500, 10}, &content).minHeight = 100;
+    scroll.setVertical(0);
+    EXPECT_EQ(content.rect()->size().y, 2000);
+    EXPECT_EQ(content.rect()->anchoredPosition().y, 1000);
+    scroll.setVertical(0.25f);
+    EXPECT_EQ(told.back(), 0.25f) << "whoever follows the bar";
+    bar.setValue(0.5f);
+    EXPECT_EQ(scroll.normalizedPosition().y, 0.5f);
+}
+
 TEST(Events, ComeFromTheMouseAndTheKeysToo)
 {
     using enum EventKind;

@@ -20,8 +20,13 @@ public:
         if (reaction)
             std::exchange(reaction, nullptr)();
     }
+    void rowInstantiated(ListRow&) override
+    {
+        if (instantiated)
+            std::exchange(instantiated, nullptr)();
+    }
     int bindings = 0;
-    std::function<void()> reaction;
+    std::function<void()> reaction, instantiated;
 };
 
 /// A view of 500 x 1000 units whose rows measure 200 x 100.
@@ -136,6 +141,18 @@ TEST(ListView, MayChangeInItsOwnHooks)
     stage.view.reaction = [&] { stage.fill(5); };
     stage.fill(100);
     EXPECT_EQ(stage.seen(), "0..4 ");
+    EXPECT_EQ(stage.content.rect()->size().y, 500);
+
+    stage.fill(20);
+    stage.view.reaction = [&] { stage.scroll.setContentPosition({0, 300}); };
+    stage.view.items().replace(ItemList::Items(20, "new"));
+    EXPECT_EQ(stage.seen(), "new..new ") << "rows that were seen before, too";
+    stage.view.instantiated = [&] { stage.fill(2); };
+    stage.view.items().clear();
+    stage.window.rect().setHeight(2000); // needs more rows than there are
+    stage.fill(20);
+    EXPECT_EQ(stage.seen(), "0..1 ");
+
     stage.view.reaction = [&] { stage.window.object().destroy(); };
     stage.fill(7);
     stage.test.engine.frames(2);
@@ -184,6 +201,12 @@ TEST(VariableListView, TakesTheHeightOfEachRow)
     EXPECT_EQ(stage.content.rect()->size().y, 1450);
     EXPECT_EQ(stage.seen(), "500..100 ");
     EXPECT_EQ(stage.view.row(4)->object().rect()->size().y, 400);
+    stage.view.reaction = [&] {
+        stage.view.items().replace({70, 80});
+        stage.view.scrollToEnd();
+    };
+    stage.view.items().replace({100, 100, 100, 100});
+    EXPECT_EQ(stage.content.rect()->size().y, 150) << "changed while it was measured";
 }
 
 namespace Lists {
