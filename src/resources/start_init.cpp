@@ -8,6 +8,7 @@
 #include "foundation/frame_timer.h"
 #include "foundation/logger.h"
 #include "foundation/magic_thread.h"
+#include "foundation/resources_path.h"
 #include "foundation/screen_info.h"
 #include "resources/needs.h"
 #include "resources/package.h"
@@ -43,6 +44,7 @@ void StartInit::onCreated()
     HOTFIX(onCreated);
     Logger::CreateInstance();
     Log::Set(std::make_shared<TQ::CommonLog>());
+    ResourcesPath::Announce();
     UpdateConfig::ReadBuildSettings();
     XTools::TimerMgrObj::CreateInstance();
     XTools::MagicThread::CreateInstance();
