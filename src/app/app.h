@@ -96,7 +96,8 @@ private:
     const char* stage_ = "";
     std::function<void()> hideQuitDialog_; // while it is shown
 
-    REFLECT(App, my, BeginExit, Relogin, OnReconnect, RegHotNet)
+    REFLECT(App, my, soundMgr, redMgr, guideMgr, gaMgr, BeginExit, Relogin, OnReconnect, GetModule,
+            RegHotNet)
 };
 
 } // namespace TQ

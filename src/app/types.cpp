@@ -7,6 +7,7 @@
 #include "app/hot/hot_mgr.h"
 #include "app/hot/hotfix.h"
 #include "app/hot/il_behaviour.h"
+#include "app/hot/script_api.h"
 #include "app/markers/badge_manager.h"
 #include "app/markers/module_open.h"
 #include "app/markers/red_manager.h"
@@ -54,4 +55,5 @@ void registerAppTypes()
         &typeOf<qel::ILBehaviour>(),
         &typeOf<qel::EngineObject>(),
     });
+    qel::registerScriptApi();
 }

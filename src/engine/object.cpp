@@ -210,6 +210,12 @@ Component* SceneObject::get(const Type& type) const
     return at == components_.end() ? nullptr : *at;
 }
 
+Component* SceneObject::get_(const std::string& component) const
+{
+    auto* type = findType(component);
+    return type ? get(*type) : nullptr;
+}
+
 void SceneObject::each(const std::function<void(SceneObject&)>& visit)
 {
     visit(*this);

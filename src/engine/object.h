@@ -95,6 +95,10 @@ public:
     bool isKept() const { return kept_; }
     void keep() { kept_ = true; }
 
+    // For scripts: row:find("Icon"):get("Image").sprite
+    Component* get_(const std::string& component) const;
+    static SceneObject* of(const Component& component) { return &component.object(); }
+
 private:
     friend class Component;
     friend class Transform;
@@ -124,7 +128,7 @@ private:
     mutable SceneObject* copy_ = nullptr; // while it is being cloned
 
 public:
-    REFLECT_DERIVED(SceneObject, Transform, name_)
+    REFLECT_DERIVED(SceneObject, Transform, name_, activeSelf, setActive, find, get_, of, destroy)
 };
 
 template <class T>

@@ -3,7 +3,9 @@
 #include "app/hot_source.h"
 #include "app/tables.h"
 #include "app/types.h"
+#include "engine/audio.h"
 #include "engine/scene.h"
+#include "engine/types.h"
 #include "log_guard.h"
 #include "net/messages/result.h"
 #include "net/net_mgr.h"
@@ -96,6 +98,34 @@ TEST(HotTables, RowsAreFoundByTheirKeys)
         end}}})");
     qel::RefType levels(*qel::IL::Help::GetTypeByFullName("Hot.Levels"));
     EXPECT_EQ(levels.InvokeMethod("Sum"), Any(37));
+    qel::hotMgr::ReleaseAll();
+}
+
+TEST(ScriptApi, ReachesTheClient)
+{
+    TestContent client;
+    client.write("Data/a.txt", "text");
+    client.addBundle("ui",
+                     {{"Assets/Tovu/Row.object",
+                       TestContent::bytes(R"({"children": {"Icon": {"AudioSource": {}}}})")}});
+    client.open();
+    registerEngineTypes();
+    registerAppTypes();
+    HotSource::load(R"({name = 'Hot.Row', methods = {{'Make', static = true, function()
+            Log.Error('from a script: ' .. TQ.TextLoad.GetString('a.txt') .. Lang.To('确定'))
+            RALoad.InstantiateTemplate('Row', function(row)
+                local icon = row:find('Icon')
+                icon:get('AudioSource').volume = 0.5
+                SceneObject.of(icon:get('AudioSource')).name = 'made'
+                icon:setActive(false)
+            end)
+        end}}})");
+    expectError("from a script: text确定");
+    qel::RefType(*qel::IL::Help::GetTypeByFullName("Hot.Row")).InvokeMethod("Make");
+    SceneObject* icon = nullptr;
+    ASSERT_TRUE(client.until([&] { return icon = Scene::current().find("Row/made"); }));
+    EXPECT_FALSE(icon->activeSelf());
+    EXPECT_EQ(icon->get<AudioSource>()->volume, 0.5f);
     qel::hotMgr::ReleaseAll();
 }
 

@@ -169,7 +169,10 @@ TEST_F(Modules, OfTheScriptsTakePart)
          fields = {{"heard", "string"}, {"parent"}},
          constructors = {{"TQ.HotModule", function(self, module) self.parent = module end}},
          methods = {
-            {"Awake", function(self) self.heard = self.parent.moduleType end},
+            {"Awake", function(self)
+                self.heard = self.parent.moduleType
+                self.parent:Subscribe("OnRefreshSign", function() self.heard = self.heard .. "~" end)
+            end},
             {"OnServerSync", function(self, data) self.heard = self.heard .. data end},
             {"Release", function(self) self.heard = self.heard .. "!" end}}},
         {name = "Hot.MailModule", base = "Hot.ModuleBase",
@@ -183,9 +186,11 @@ TEST_F(Modules, OfTheScriptsTakePart)
 
     auto& guild = dynamic_cast<HotModule&>(*modules.GetModule(51));
     modules.Sync({{51, 3}});
+    EventSet::Global().fireEvent(EventID::OnRefreshSign);
     auto object = guild.refType;
     modules.ReleaseAll();
-    EXPECT_EQ(object.GetField("heard"), Any("GuildModule3!"));
+    EventSet::Global().fireEvent(EventID::OnRefreshSign);
+    EXPECT_EQ(object.GetField("heard"), Any("GuildModule3~!"));
 }
 
 TEST_F(Modules, AreNamedInTheLogByClassAndId)

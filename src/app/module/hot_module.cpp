@@ -31,6 +31,21 @@ void HotModule::OnRelease()
     refType.InvokeMethod("Release");
 }
 
+void HotModule::Send(int32_t cmdid, const Any& data, std::function<void(const Any&)> callback)
+{
+    HOTFIX(Send, cmdid, data, callback);
+    ModuleBase::Send<Any>(cmdid, data, std::move(callback));
+}
+
+void HotModule::Subscribe(EventID event, std::function<void(const Any&)> handler)
+{
+    HOTFIX(Subscribe, event, handler);
+    Event.subscribeKey(EventKey::Create(event), [handler](std::span<const Any> arguments) {
+        handler(arguments.empty() ? Any() : arguments[0]);
+        return true;
+    });
+}
+
 void ModuleFactoryMgr::RegHot(const std::string& type, int16_t id, const std::string& fullname)
 {
     HOTFIX(RegHot, type, id, fullname);

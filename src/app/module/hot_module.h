@@ -11,6 +11,9 @@ namespace TQ {
 ///      constructors = {{"TQ.HotModule", function(self, module) end}},
 ///      methods = {{"Awake", function(self) end}, {"OnServerSync", function(self, data) end},
 ///                 {"Release", function(self) end}}}
+///
+///     module:Send(2, {day = 3}, function(reply) if reply.code == 0 then ... end end)
+///     module:Subscribe("OnRefreshSign", function() ... end)
 class HotModule final : public ModuleBase {
 public:
     explicit HotModule(const std::string& fullname);
@@ -19,9 +22,13 @@ public:
     void OnServerSync(const Any& data) override;
     void OnRelease() override;
 
+    // What features in C++ do themselves:
+    void Send(int32_t cmdid, const Any& data, std::function<void(const Any& reply)> callback);
+    void Subscribe(EventID event, std::function<void(const Any& argument)> handler);
+
     qel::RefType refType;
 
-    REFLECT_DERIVED(HotModule, ModuleBase, refType)
+    REFLECT_DERIVED(HotModule, ModuleBase, refType, Send, Subscribe)
 };
 
 } // namespace TQ

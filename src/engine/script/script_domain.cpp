@@ -78,8 +78,10 @@ bool makeDelegate(const Type& wanted, void* target, const Any& function)
 
 Any fittedTo(const Type& wanted, const Any& value, std::string_view where)
 {
-    if (wanted.kind == Kind::Any || wanted.kind == Kind::None || !wanted.construct ||
-        &value.type() == &wanted)
+    if (&wanted == &typeOf<std::string_view>()) // it looks into the text that the caller keeps
+        return fittedTo(typeOf<std::string>(), value, where);
+    bool isPassedOn = wanted.kind == Kind::Any || wanted.kind == Kind::None;
+    if (isPassedOn || !wanted.construct || !wanted.copy || &value.type() == &wanted)
         return value;
     Any made = Any::make(wanted);
     if (!adapt(wanted, made.data(), value) && !makeDelegate(wanted, made.data(), value))

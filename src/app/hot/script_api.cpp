@@ -1,0 +1,65 @@
+#include "app/hot/script_api.h"
+
+#include "config/lang.h"
+#include "engine/object.h"
+#include "engine/ui/image.h"
+#include "foundation/log.h"
+#include "resources/auto_release.h"
+#include "resources/ra_load.h"
+#include "resources/text_load.h"
+
+namespace qel {
+namespace {
+
+struct ScriptLog {
+    static void Debug(const std::string& text) { Log::Debug("{0}", text); }
+    static void Warning(const std::string& text) { Log::Warning("{0}", text); }
+    static void Error(const std::string& text) { Log::Error("{0}", text); }
+    REFLECT(ScriptLog, Debug, Warning, Error)
+};
+
+struct ScriptLang {
+    static std::string To(const std::string& text) { return Lang::To(text); }
+    REFLECT(ScriptLang, To)
+};
+
+struct ScriptTextLoad {
+    static std::string GetString(const std::string& key) { return TQ::TextLoad::GetString(key); }
+    REFLECT(ScriptTextLoad, GetString)
+};
+
+struct ScriptRALoad {
+    static void InstantiateTemplate(const std::string& name,
+                                    std::function<void(SceneObject*)> onEnd)
+    {
+        RALoad::InstantiateTemplate(name, std::move(onEnd));
+    }
+    REFLECT(ScriptRALoad, InstantiateTemplate)
+};
+
+struct ScriptAutoImage {
+    static void Set(Image* image, const std::string& path) { Tovu::AutoImage::Set(image, path); }
+    REFLECT(ScriptAutoImage, Set)
+};
+
+void provide(std::string_view name, const Type& type)
+{
+    if (findType(name))
+        return;
+    auto& named = *new Type(type); // for the whole run, as all descriptions
+    named.name = name;
+    registerTypes({&named});
+}
+
+} // namespace
+
+void registerScriptApi()
+{
+    provide("Log", typeOf<ScriptLog>());
+    provide("Lang", typeOf<ScriptLang>());
+    provide("TQ.TextLoad", typeOf<ScriptTextLoad>());
+    provide("RALoad", typeOf<ScriptRALoad>());
+    provide("Tovu.AutoImage", typeOf<ScriptAutoImage>());
+}
+
+} // namespace qel
