@@ -7,8 +7,9 @@
 #include "engine/draw/mesh_renderer.h"
 #include "engine/draw/particle_system.h"
 #include "engine/draw/skinned_mesh_renderer.h"
-#include "engine/draw/text_renderer.h"
 #include "engine/draw/sprite_renderer.h"
+#include "engine/draw/text_renderer.h"
+#include "engine/physics/box_collider_2d.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/hit_tester.h"
 #include "engine/ui/input_field.h"
@@ -33,6 +34,7 @@ void registerEngineTypes()
         &typeOf<LineRenderer>(),
         &typeOf<TextRenderer>(),
         &typeOf<ParticleSystem>(),
+        &typeOf<BoxCollider2D>(),
         // Sound
         &typeOf<AudioSource>(),
         &typeOf<AudioListener>(),

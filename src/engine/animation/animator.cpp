@@ -264,9 +264,12 @@ void Animator::showPose()
 /// Handlers that switch the animator or its object off drop the rest; then it answers false.
 bool Animator::fire(const std::vector<ClipEvent>& events)
 {
-    bool byHand = !isActiveAndEnabled();
+    bool active = object().activeInHierarchy(), enabled = isEnabled(); // or advanced by hand
+    auto isOver = [&] {
+        return (active && !object().activeInHierarchy()) || (enabled && !isEnabled());
+    };
     for (auto& event : events) {
-        if (!byHand && !isActiveAndEnabled())
+        if (isOver())
             return false;
         auto components = object().components();
         for (auto* component : components) {
@@ -280,5 +283,5 @@ bool Animator::fire(const std::vector<ClipEvent>& events)
             });
         }
     }
-    return byHand || isActiveAndEnabled();
+    return !isOver();
 }

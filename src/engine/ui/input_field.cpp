@@ -186,8 +186,7 @@ void InputField::endTyping()
     EventData event;
     if (auto* system = EventSystem::current(); system && system->selected() == &object())
         system->select(nullptr);
-    else
-        onDeselect(event);
+    onDeselect(event); // a hidden one gets no events
 }
 
 void InputField::onEnabled()

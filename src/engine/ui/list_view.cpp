@@ -19,7 +19,7 @@ ListView::ListView()
 
 void ListView::startView()
 {
-    if (initialize())
+    if (!isInitialized() && initialize())
         setRowCount(items_.size());
 }
 
@@ -34,7 +34,11 @@ void ListView::itemsChanged(ItemList::Change change, int32_t index, int32_t coun
                 selected_.push_back(now);
                 selectedItems_.push_back(item);
             }
-    } else if (change != ItemList::Change::Written) {
+    } else if (change == ItemList::Change::Written) {
+        for (size_t i = 0; i < selected_.size(); ++i)
+            if (selected_[i] == index)
+                selectedItems_[i] = items_[index];
+    } else {
         bool removed = change == ItemList::Change::Removed;
         for (size_t i = selected_.size(); i-- > 0;) {
             int32_t& at = selected_[i];
@@ -152,10 +156,16 @@ void VariableListView::itemsChanged(ItemList::Change change, int32_t index, int3
     ListView::itemsChanged(change, index, count);
 }
 
+void VariableListView::onRectChanged()
+{
+    if (isInitialized()) // texts break elsewhere now
+        measureItems();
+}
+
 void VariableListView::measureItems()
 {
     measureItems(0, items().size());
-    ListView::startView();
+    setRowCount(items().size());
 }
 
 void VariableListView::measureItems(int32_t index, int32_t count)

@@ -100,6 +100,7 @@ public:
     /// Measures all items anew.
     void measureItems();
     void startView() override { measureItems(); }
+    void onRectChanged() override;
 
 protected:
     float rowLength(int32_t index) const override { return itemHeight(index); }

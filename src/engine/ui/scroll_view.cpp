@@ -104,12 +104,14 @@ void ScrollView::onPotentialDrag(PointerEvent&)
 
 void ScrollView::onBeginDrag(PointerEvent& event)
 {
-    if (event.pointerId < PointerEvent::MouseLeft || !content_ || !content_->rect())
+    if (event.pointerId < PointerEvent::MouseLeft || !content_ || !content_->rect() ||
+        (dragging_ && draggedBy_ != event.pointerId))
         return;
     auto start = screenPoint::toLocal(viewport(), event.position, event.pressCamera());
     if (!start)
         return;
     dragging_ = true;
+    draggedBy_ = event.pointerId;
     dragStart_ = *start;
     contentStart_ = lastPosition_ = content_->rect()->anchoredPosition();
 }
@@ -124,7 +126,7 @@ static float stretched(float over, float room)
 
 void ScrollView::onDrag(PointerEvent& event)
 {
-    if (!dragging_ || !content_)
+    if (!dragging_ || draggedBy_ != event.pointerId || !content_)
         return;
     auto now = screenPoint::toLocal(viewport(), event.position, event.pressCamera());
     if (!now)
@@ -138,9 +140,10 @@ void ScrollView::onDrag(PointerEvent& event)
     setContentPosition(wanted);
 }
 
-void ScrollView::onEndDrag(PointerEvent&)
+void ScrollView::onEndDrag(PointerEvent& event)
 {
-    dragging_ = false;
+    if (draggedBy_ == event.pointerId)
+        dragging_ = false;
 }
 
 void ScrollView::onScroll(PointerEvent& event)

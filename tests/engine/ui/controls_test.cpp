@@ -74,6 +74,18 @@ TEST(InputField, TakesWhatIsTypedWhileItHasTheFocus)
     EXPECT_EQ(f.field.text(), "-123");
     f.field.setSilently("7");
     EXPECT_EQ(heard.back(), "-123");
+
+    f.test.press({100, 30});
+    f.test.lift({100, 30});
+    f.back.object().setActive(false); // in the middle of typing
+    EXPECT_EQ(heard.back(), "deselected");
+    f.back.object().setActive(true);
+    f.type("1");
+    EXPECT_EQ(f.field.text(), "7");
+    f.test.press({100, 30});
+    f.test.lift({100, 30});
+    f.type("1");
+    EXPECT_EQ(f.field.text(), "71");
 }
 
 TEST(InputField, ShowsThePartAroundItsCaret)

@@ -143,6 +143,11 @@ TEST(ScrollView, GoesOnAfterTheFingerAndComesBackFromItsEdges)
     test.move({250, 800});
     EXPECT_LT(scroll.normalizedPosition().y, -0.05f) << "over the edge";
     EXPECT_GT(scroll.normalizedPosition().y, -0.2f) << "but less than the finger";
+    float before = scroll.normalizedPosition().y;
+    test.press({250, 300}, 1);
+    test.move({250, 500}, 1);
+    test.lift({250, 500}, 1);
+    EXPECT_EQ(scroll.normalizedPosition().y, before) << "a second finger changes nothing";
     test.lift({250, 800});
     test.engine.frames(60);
     EXPECT_NEAR(scroll.normalizedPosition().y, 0, 1e-4);
