@@ -297,6 +297,41 @@ int size(lua_State* state)
     return 1;
 }
 
+/// Steps through the keys that `pairs` has noted.
+int nextPart(lua_State* state)
+{
+    lua_Integer index = lua_tointeger(state, lua_upvalueindex(2)) + 1;
+    lua_pushinteger(state, index);
+    lua_replace(state, lua_upvalueindex(2));
+    if (lua_rawgeti(state, lua_upvalueindex(1), index) == LUA_TNIL)
+        return 1;
+    lua_pushvalue(state, -1);
+    lua_gettable(state, 1);
+    return 2;
+}
+
+/// Lists and maps in their own order; they may change meanwhile.
+int pairs(lua_State* state)
+{
+    const Type* type = nullptr;
+    void* value = resolved(state, 1, type);
+    lua_newtable(state);
+    lua_Integer count = 0;
+    auto note = [&](const Any& key) {
+        push(state, key);
+        lua_rawseti(state, -2, ++count);
+    };
+    if (type->map)
+        type->map->each(value,
+                        [&](const void* key, void*) { note(Any::copyOf(type->key(), key)); });
+    for (size_t i = 1; type->list && i <= type->list->size(value); ++i)
+        note(int64_t(i));
+    lua_pushinteger(state, 0);
+    lua_pushcclosure(state, native<nextPart>, 2);
+    lua_pushvalue(state, 1);
+    return 2;
+}
+
 int equal(lua_State* state)
 {
     const Type *a = nullptr, *b = nullptr;
@@ -523,6 +558,7 @@ void openValues(lua_State* state)
     const luaL_Reg view[] = {{"__index", native<getPart>},
                              {"__newindex", native<setPart>},
                              {"__len", native<size>},
+                             {"__pairs", native<pairs>},
                              {"__eq", native<equal>},
                              {"__call", native<callFunction>},
                              {"__tostring", native<describe>},

@@ -41,6 +41,7 @@ public:
         return weight + more;
     }
     static std::string motto() { return "feed first"; }
+    std::string greet(std::string_view text) const { return std::string(text) + "!"; }
 
     int32_t fed = 0, heard = 0;
     float weight = 1.5f;
@@ -48,7 +49,7 @@ public:
     std::vector<Food> stock{{2, "oats"}};
     OrderedMap<std::string, int32_t> counts;
     Title title;
-    REFLECT(Keeper, feed, fail, onFed, motto, fed, heard, weight, food, stock, counts, title)
+    REFLECT(Keeper, feed, fail, onFed, motto, greet, fed, heard, weight, food, stock, counts, title)
 };
 
 /// Lets a replacement run the body that it replaces.
@@ -90,6 +91,18 @@ struct ScriptTest : testing::Test {
 };
 
 } // namespace
+
+TEST_F(ScriptTest, LoopsGoThroughListsAndMapsInTheirOrder)
+{
+    load(R"({'all', function(keeper)
+        local text = keeper:greet('hello')
+        for name, count in pairs(keeper.counts) do text = text .. ' ' .. name .. count end
+        for i, food in pairs(keeper.stock) do text = text .. ' ' .. i .. food.kind end
+        return text
+    end, static = true})");
+    keeper.counts = {{"hay", 2}, {"apples", 1}};
+    EXPECT_EQ(run("all", {&keeper}), Any("hello! hay2 apples1 1oats"));
+}
 
 TEST_F(ScriptTest, AReplacementCallsTheOriginalAndReadsFields)
 {
