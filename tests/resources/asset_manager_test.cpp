@@ -149,6 +149,9 @@ TEST_F(Assets, ScenesHoldTheirBundleUntilTheyAreUnloaded)
     ASSERT_TRUE(until([&] { return ended; }));
     EXPECT_TRUE(Scene::current().find("Floor"));
     EXPECT_EQ(BundleLoad::Get("pictures")->RefCount, 1);
+    Ref<Asset> room = findAsset<Template>("Assets/Tovu/Room.scene"),
+               picture = findAsset<Sprite>(pathOf(1));
+    EXPECT_TRUE(room && picture);
     AssetManager::UnloadUnusedAssets();
     EXPECT_TRUE(BundleLoad::Get("things"));
     AssetManager::UnloadScene("Assets/Tovu/Room.scene");
@@ -157,6 +160,7 @@ TEST_F(Assets, ScenesHoldTheirBundleUntilTheyAreUnloaded)
     AssetManager::UnloadUnusedAssets();
     EXPECT_FALSE(BundleLoad::Get("things"));
     EXPECT_FALSE(BundleLoad::Get("pictures")); // released in the same pass
+    EXPECT_FALSE(room || picture) << "what came from them is freed";
 }
 
 TEST_F(Assets, SpritesOfOneAtlasComeFromIt)
