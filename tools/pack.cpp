@@ -8,21 +8,12 @@
 #include "app/types.h"
 #include "engine/console.h"
 #include "engine/files.h"
-#include "engine/json.h"
 #include "engine/types.h"
-#include "foundation/build_settings.h"
 #include "resources/types.h"
 
 #include <iostream>
 
 namespace {
-
-/// The key of the packs is that of the client.
-void readBuildSettings(const std::string& content)
-{
-    if (auto json = files::readText(content + "/build_settings"))
-        buildSettings = fromJson<BuildSettings>(*json);
-}
 
 void writeFolder(const std::string& folder, const packs::Entries& entries)
 {
@@ -34,7 +25,7 @@ void writeFolder(const std::string& folder, const packs::Entries& entries)
 int pack(const std::string& content, const std::string& out, const std::string& version,
          const char* old)
 {
-    readBuildSettings(content);
+    packs::readBuildSettings(content);
     Packer packer(content);
     auto entries = packs::complete(packer.pack(), version);
     for (auto& problem : packer.problems)

@@ -1,27 +1,36 @@
-#include "standin/game_server.h"
+// Runs the servers that a client on this machine needs. Prints where its package lies, then one
+// line a request, and ends with the program that started it or with a signal.
+#include "standin/operators.h"
 
 #include "engine/text.h"
 #include "net/packet.h"
 
 #include <csignal>
 #include <iostream>
+#include <sys/prctl.h>
+#include <unistd.h>
 
-/// The stand-in game server as a program: `standin [port]`. It prints its port and one line a
-/// request, and ends with a signal.
-int main(int argc, char** argv)
+int main()
 {
     sigset_t signals;
     sigemptyset(&signals);
     sigaddset(&signals, SIGINT);
     sigaddset(&signals, SIGTERM);
     sigprocmask(SIG_BLOCK, &signals, nullptr);
-    StandIn::GameServer server(argc > 1 ? uint16_t(std::atoi(argv[1])) : 0);
-    server.onRequest = [](const auto& request) {
-        std::cout << filled("{0}/{1} {2}", request.module, request.command,
-                            Network::Packet::ToString(request.body))
-                  << std::endl;
-    };
-    std::cout << "port " << server.port() << std::endl;
-    int got;
-    sigwait(&signals, &got);
+    prctl(PR_SET_PDEATHSIG, SIGTERM);
+
+    auto folder = std::filesystem::temp_directory_path() / filled("client_servers_{0}", getpid());
+    try {
+        StandIn::Operators operators(folder.string());
+        operators.game.onRequest = [](const auto& request) {
+            std::cerr << filled("{0}/{1} {2}\n", request.module, request.command,
+                                Network::Packet::ToString(request.body));
+        };
+        std::cout << operators.package << std::endl;
+        int got;
+        sigwait(&signals, &got);
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+    }
+    std::filesystem::remove_all(folder);
 }

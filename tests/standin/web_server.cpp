@@ -164,22 +164,37 @@ struct WebServer::Connections {
     tcp::acceptor acceptor;
 };
 
-WebServer::WebServer(uint16_t port)
-    : connections_(std::make_unique<Connections>(*this, port)),
-      thread_([this] { connections_->io.run(); })
+WebServer::WebServer(uint16_t port) : port_(port)
 {
+    open();
 }
 
 WebServer::~WebServer()
 {
+    close();
+}
+
+void WebServer::open()
+{
+    if (connections_)
+        return;
+    connections_ = std::make_unique<Connections>(*this, port_);
+    port_ = connections_->acceptor.local_endpoint().port();
+    thread_ = std::thread([this] { connections_->io.run(); });
+}
+
+void WebServer::close()
+{
+    if (!connections_)
+        return;
     connections_->io.stop();
     thread_.join();
+    connections_.reset();
 }
 
 std::string WebServer::url(std::string_view path) const
 {
-    auto port = connections_->acceptor.local_endpoint().port();
-    return "http://127.0.0.1:" + std::to_string(port) + std::string(path);
+    return "http://127.0.0.1:" + std::to_string(port_) + std::string(path);
 }
 
 void WebServer::serve(std::string path, std::string content)

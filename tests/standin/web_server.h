@@ -56,6 +56,9 @@ public:
     void answer(std::string path, Answer answer);
     /// Faults of one path queue up.
     void fault(std::string path, Fault fault, int64_t n = 0);
+    /// While it is closed, clients are refused.
+    void close();
+    void open();
 
     std::string seen(const std::string& path) const;
     std::vector<WebRequest> requests(const std::string& path) const;
@@ -71,7 +74,8 @@ private:
 
     mutable std::mutex mutex_;
     std::map<std::string, Place> places_; // by path as text, not percent-encoded
-    std::unique_ptr<Connections> connections_;
+    uint16_t port_;
+    std::unique_ptr<Connections> connections_; // none while it is closed
     std::thread thread_;
 };
 

@@ -1,7 +1,10 @@
 #include "packer/packs.h"
 
+#include "engine/files.h"
+#include "engine/json.h"
 #include "engine/text.h"
 #include "engine/zlib.h"
+#include "foundation/build_settings.h"
 #include "resources/file_list.h"
 #include "resources/packs.h"
 
@@ -12,6 +15,12 @@ namespace packs {
 static Bytes bytes(std::string_view text)
 {
     return Bytes(text.begin(), text.end());
+}
+
+void readBuildSettings(const std::string& content)
+{
+    if (auto json = files::readText(content + "/build_settings"))
+        buildSettings = fromJson<BuildSettings>(*json);
 }
 
 Entries complete(Entries entries, const std::string& version)

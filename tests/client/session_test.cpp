@@ -1,0 +1,179 @@
+#include "client/test_client.h"
+#include "log_guard.h"
+
+#include "app/app.h"
+#include "app/hot/ref_type.h"
+#include "app/module/module_mgr.h"
+#include "app/needs.h"
+#include "app/sdk/unite_sdk.h"
+#include "engine/engine.h"
+#include "engine/input.h"
+#include "net/messages/account.h"
+#include "net/needs.h"
+
+#include <gtest/gtest.h>
+
+using TQ::App;
+
+namespace Features {
+
+/// Counts its pushes.
+class MailModule : public TQ::ModuleBase {
+public:
+    static constexpr int16_t MODULE = 24;
+    static inline std::shared_ptr<MailModule> instance;
+
+    void onRec_mail(int32_t) { ++mails; }
+    void OnStart(const Any&) override { isStarted = true; }
+
+    int32_t mails = 0;
+    bool isStarted = false;
+
+    static constexpr std::tuple pushes{NetCmd{-1, &MailModule::onRec_mail}};
+    REFLECT_DERIVED(MailModule, TQ::ModuleBase, mails)
+};
+
+} // namespace Features
+
+using Features::MailModule;
+
+namespace {
+
+/// A client at its login, with one feature and one message that only a script handles.
+struct Session : testing::Test {
+    Session() : client(addHotHandler)
+    {
+        client.start();
+        needs::features = [] { return std::vector{TQ::module<MailModule>()}; };
+        needs::accountReady = [] { return true; };
+        EXPECT_TRUE(client.reachesLogin());
+    }
+    ~Session() { MailModule::instance = nullptr; }
+
+    static void addHotHandler(packs::Entries& pack)
+    {
+        std::string_view text = R"(return {{name = "hot.hotApp"},
+            {name = "Hot.Mails", fields = {{"count", "int", static = true}}, methods = {
+                {"Count", function() Hot.Mails.count = Hot.Mails.count + 1 end,
+                 static = true, attributes = {{"NetMonitor", 47, -1}}}}}})";
+        pack["Data/DyncDll.dll"] = Bytes(text.begin(), text.end());
+    }
+    static int32_t hotMails()
+    {
+        auto* type = qel::IL::Help::GetTypeByFullName("Hot.Mails");
+        return qel::RefType(*type).GetField("count").number<int32_t>();
+    }
+
+    /// Both handlers hear of a message.
+    void expectAnswers()
+    {
+        int32_t before = hotMails();
+        client.game.push(24, -1, 1);
+        client.game.push(47, -1);
+        EXPECT_TRUE(client.until([&] { return hotMails() == before + 1; }));
+        EXPECT_EQ(MailModule::instance->mails, 1);
+    }
+    /// The number of the next request.
+    int64_t request()
+    {
+        bool isAnswered = false;
+        App::my->socket->SendRequest<int32_t>(12, 2, {}, [&](int32_t) { isAnswered = true; });
+        EXPECT_TRUE(client.until([&] { return isAnswered; }));
+        return client.game.requests().back().number;
+    }
+    void pressEscape()
+    {
+        for (bool isDown : {true, false}) {
+            input::setKey(input::Key::Escape, isDown);
+            client.frames(2);
+        }
+    }
+
+    TestClient client;
+};
+
+} // namespace
+
+TEST_F(Session, ALogoutMakesEverythingNewButTheManagers)
+{
+    client.connect();
+    expectAnswers();
+    request();
+    EXPECT_GT(request(), 2);
+    auto* managers = App::my->moduleMgr.get();
+    auto module = MailModule::instance;
+
+    UniteSDK::current->Logout({});
+    client.frames(2);
+    EXPECT_TRUE(client.logged("Relogin"));
+    EXPECT_TRUE(client.shows("LoginPanel"));
+    EXPECT_EQ(App::my->moduleMgr.get(), managers);
+    EXPECT_NE(MailModule::instance, module);
+    EXPECT_TRUE(module->isDestroy);
+    client.connect();
+    EXPECT_EQ(request(), 2);
+    expectAnswers();
+}
+
+TEST_F(Session, ALostConnectionLeadsBackToTheLogin)
+{
+    client.connect();
+    client.game.hangUp();
+    ASSERT_TRUE(client.until([&] { return client.logged("Relogin"); }));
+    EXPECT_TRUE(client.said("网络连接断开!"));
+    EXPECT_TRUE(client.shows("LoginPanel"));
+    EXPECT_EQ(App::my->appStateMgr.curState(), TQ::AppStateType::BeginLogin);
+    client.connect();
+    expectAnswers();
+}
+
+TEST_F(Session, AReconnectKeepsTheSocketAndRestartsTheModules)
+{
+    client.connect();
+    auto module = MailModule::instance;
+    App::my->OnReconnect();
+    TQ::NetProto::LoginInfoVo snapshot;
+    snapshot.content[MailModule::MODULE] = 0;
+    needs::syncModules(snapshot);
+    EXPECT_NE(MailModule::instance, module);
+    EXPECT_TRUE(MailModule::instance->isStarted);
+    EXPECT_FALSE(client.shows("LoginPanel"));
+    EXPECT_EQ(request(), 2);
+    expectAnswers();
+    EXPECT_EQ(client.game.connections(), 1);
+}
+
+TEST_F(Session, EscapeAsksWhetherToQuit)
+{
+    pressEscape();
+    EXPECT_TRUE(client.said("是否退出游戏?"));
+    pressEscape();
+    EXPECT_FALSE(client.said("是否退出游戏?"));
+    pressEscape();
+    EXPECT_TRUE(client.press("取消"));
+    EXPECT_FALSE(Engine::current().isQuitting());
+
+    std::string asked;
+    bool isTaken = false;
+    needs::visiblePanels = [&] {
+        auto panel = [&](int32_t cameraType, int32_t depth) {
+            return needs::VisiblePanel{cameraType, depth, [&, depth] {
+                                           asked += std::to_string(depth) + " ";
+                                           return isTaken;
+                                       }};
+        };
+        return std::vector{panel(0, 20), panel(1, 5), panel(1, 9)};
+    };
+    pressEscape();
+    EXPECT_EQ(asked, "9 5 20 ");
+    EXPECT_TRUE(client.said("是否退出游戏?"));
+    pressEscape();
+    isTaken = true;
+    pressEscape();
+    EXPECT_EQ(asked, "9 5 20 9 ");
+    EXPECT_FALSE(client.said("是否退出游戏?"));
+    isTaken = false;
+    pressEscape();
+    EXPECT_TRUE(client.press("确定"));
+    EXPECT_TRUE(Engine::current().isQuitting());
+}

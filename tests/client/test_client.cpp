@@ -1,0 +1,148 @@
+#include "client/test_client.h"
+
+#include "app/app.h"
+#include "app/sdk/unite_sdk.h"
+#include "engine/folders.h"
+#include "engine/scene.h"
+#include "engine/ui/control.h"
+#include "engine/ui/text.h"
+#include "foundation/build_settings.h"
+#include "foundation/logger.h"
+#include "foundation/magic_thread.h"
+#include "net/login_server_mgr.h"
+#include "net/protocol_helper.h"
+#include "resources/ab_server_info.h"
+#include "resources/asset_manager.h"
+#include "resources/int_group.h"
+#include "resources/package.h"
+#include "resources/packs.h"
+#include "resources/program_config.h"
+#include "resources/sprite_atlas_info.h"
+#include "resources/sprites_load.h"
+#include "resources/start_init.h"
+#include "wiring.h"
+
+/// What the client has logged, both in its own log and in the engine's.
+struct TestClient::Log {
+    Log()
+    {
+        current = this;
+        next = std::exchange(Logger::heard, [](Logger::Level level, const std::string& text) {
+            current->add(text);
+            if (next)
+                next(level, text);
+        });
+    }
+    ~Log() { Logger::heard = next; }
+
+    void add(const std::string& text)
+    {
+        std::lock_guard lock(mutex);
+        texts += text + "\n";
+    }
+
+    static inline Log* current;
+    static inline void (*next)(Logger::Level level, const std::string& text);
+    std::mutex mutex;
+    std::string texts;
+    std::shared_ptr<void> ear =
+        console::listen([this](const console::Entry& entry) { add(entry.text); });
+};
+
+TestClient::TestClient(const StandIn::Operators::Change& change)
+    : operators(folder.string(), change), log_(std::make_unique<Log>())
+{
+    Folders place = Folders::under(folder.string());
+    place.data = operators.package;
+    setFolders(place);
+}
+
+TestClient::~TestClient()
+{
+    quit();
+}
+
+void TestClient::start()
+{
+    quit();
+    wireClient();
+    Tovu::StartInit::Open();
+}
+
+void TestClient::quit()
+{
+    Engine::current().shutDown();
+    forget();
+}
+
+/// What a program that ends does not need to clear.
+void TestClient::forget()
+{
+    NeedBase::resetAll();
+    Tovu::AssetManager::Clear();
+    TQ::SpritesLoad::Clear();
+    Tovu::SpriteAtlasInfo::Clear();
+    Tovu::IntGroup::Clear();
+    Tovu::ResourcesPack::Release();
+    Tovu::StreamingAssetLoad::Release();
+    Tovu::ProgramConfig::instance = nullptr;
+    ABServerInfo::instance = nullptr;
+    TQ::LoginServerMgr::ReleaseInstance();
+    TQ::ProtocolHelper::Reset();
+    TQ::EventSet::Global().removeAllEvents();
+    XTools::MagicThread::ReleaseInstance();
+    XTools::TimerMgrObj::ReleaseInstance();
+    if (auto logger = Logger::Instance())
+        logger->Release();
+    buildSettings = {};
+}
+
+bool TestClient::reachesLogin()
+{
+    return until(
+        [this] { return shows("LoginPanel") && !Scene::current().findAny<Tovu::StartInit>(true); });
+}
+
+bool TestClient::shows(std::string_view panel) const
+{
+    auto* found = Scene::current().find("UIRoot/" + std::string(panel));
+    return found && found->activeInHierarchy();
+}
+
+bool TestClient::said(std::string_view text) const
+{
+    return std::ranges::any_of(Scene::current().findAll<Text>(), [text](Text* shown) {
+        return shown->text().find(text) != std::string::npos;
+    });
+}
+
+bool TestClient::press(std::string_view button)
+{
+    for (Button* candidate : Scene::current().findAll<Button>()) {
+        auto* caption = candidate->object().inChildren<Text>();
+        if (caption && caption->text() == button) {
+            candidate->click();
+            return true;
+        }
+    }
+    return false;
+}
+
+bool TestClient::logged(std::string_view text) const
+{
+    std::lock_guard lock(log_->mutex);
+    return log_->texts.find(text) != std::string::npos;
+}
+
+void TestClient::connect()
+{
+    std::optional<bool> isConnected;
+    UniteSDK::current->RequestLoginServer([&](auto info) {
+        auto& server = *info->servers.at(0);
+        TQ::App::my->socket->Connect(server.Ip(), server.Port(), 5,
+                                     [&](bool isGood) { isConnected = isGood; });
+    });
+    until([&] { return isConnected.has_value(); });
+    if (isConnected != true)
+        throw std::runtime_error("the game server can't be reached");
+}

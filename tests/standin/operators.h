@@ -1,0 +1,30 @@
+#pragma once
+#include "packer/packs.h"
+#include "standin/game_server.h"
+#include "standin/web_server.h"
+
+namespace StandIn {
+
+/// Who runs the game, on this machine. They hand out the package that players install, made of
+/// content/, publish the settings and a patch for it, and run a game server. The patch puts that
+/// server into the client's list.
+class Operators {
+public:
+    /// Changes the entries of the pack before anybody installs it.
+    using Change = std::function<void(packs::Entries& pack)>;
+
+    /// Writes the package into the folder.
+    explicit Operators(const std::string& folder, const Change& change = {});
+
+    const std::string package;
+    WebServer web;
+    GameServer game;
+
+    static constexpr const char* patchPath = "/patch.awb";
+
+private:
+    void publishSettings();
+    void publishPatch(const std::string& folder, packs::Entries pack);
+};
+
+} // namespace StandIn
