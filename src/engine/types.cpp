@@ -3,6 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/audio.h"
 #include "engine/draw/camera.h"
+#include "engine/draw/light.h"
 #include "engine/draw/line_renderer.h"
 #include "engine/draw/mesh_renderer.h"
 #include "engine/draw/particle_system.h"
@@ -34,6 +35,7 @@ void registerEngineTypes()
         &typeOf<LineRenderer>(),
         &typeOf<TextRenderer>(),
         &typeOf<ParticleSystem>(),
+        &typeOf<Light>(),
         &typeOf<BoxCollider2D>(),
         // Sound
         &typeOf<AudioSource>(),

@@ -62,7 +62,7 @@ public:
     REFLECT_DERIVED(Control, Component, interactable_, picture_, stateSprites_)
 };
 
-/// Reports clicks.
+/// Reports clicks. Being drawn grey is a matter of its material: it clicks all the same.
 class Button : public Control, public PointerClickHandler, public SubmitHandler {
 public:
     UiEvent<> onClick;
