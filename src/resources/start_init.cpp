@@ -151,31 +151,47 @@ Routine StartInit::openPacks()
         ResourcesPack::InitUnite();
 }
 
-/// A pack without them may be one that was damaged: it is opened anew.
+/// What the packs lack may be there once they are opened anew.
+Routine StartInit::reopenPacks()
+{
+    co_await waitForRetry();
+    AssetManager::Clear();
+    if (ABServerInfo::current().isMicroend)
+        co_await openMicroend();
+    else
+        ResourcesPack::InitUnite();
+}
+
 Routine StartInit::loadIndexes()
 {
     auto load = [] {
+        IntGroup::Clear();
         ABManager::Initialize();
         TQ::SpritesLoad::Init();
         if (!ABManager::HasAssetPath(mainScene))
             throw std::runtime_error("the packs have no main scene");
     };
-    while (!Log::Guard(load)) {
-        co_await waitForRetry();
-        if (ABServerInfo::current().isMicroend)
-            co_await openMicroend();
-        else
-            ResourcesPack::InitUnite();
-    }
+    while (!Log::Guard(load))
+        co_await reopenPacks();
 }
 
 Routine StartInit::loadMainScene()
 {
-    auto pending = std::make_shared<int>(2);
-    ShaderLoad::LoadAllShader([pending] { --*pending; });
-    RALoad::LoadScene(mainScene, [pending] { --*pending; });
-    while (*pending)
-        co_await nextFrame;
+    auto isShown = std::make_shared<bool>(false);
+    while (!*isShown) {
+        auto pending = std::make_shared<int>(2);
+        ShaderLoad::LoadAllShader([pending] { --*pending; });
+        AssetManager::LoadScene(mainScene, [pending, isShown](auto& levels) {
+            *isShown = levels->bundle && levels->bundle->loadNow(mainScene, typeOf<Template>());
+            --*pending;
+        });
+        while (*pending)
+            co_await nextFrame;
+        if (*isShown)
+            co_return;
+        co_await reopenPacks();
+        co_await loadIndexes();
+    }
 }
 
 Routine StartInit::CheckNotify()

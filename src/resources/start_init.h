@@ -82,6 +82,7 @@ private:
     Routine run();
     Routine waitForRetry(); // shows the error dialog
     Routine openPacks();
+    Routine reopenPacks(); // once the player wants to try again
     Routine loadIndexes();
     Routine loadMainScene();
     void chooseLanguage();

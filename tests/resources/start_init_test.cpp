@@ -312,6 +312,16 @@ TEST_F(StartInitTest, OpensDamagedPacksAnew)
     install("Data.awb", pack("1.0.0", {}));
     StartInit::Open();
     EXPECT_EQ(dialog(), "Error");
+
+    allowError("levels"); // the bundle of the main scene, and its path
+    allowError("this is no asset archive");
+    expectError("there is no scene main");
+    Entries damaged = content();
+    damaged[0].second = "no archive";
+    install("Data.awb", pack("1.0.0", damaged));
+    press();
+    EXPECT_TRUE(engine.until([] { return !screen()->dialog.isVisable(); }));
+    EXPECT_EQ(dialog(), "Error");
     install("Data.awb", pack("1.0.0", content()));
     press();
     EXPECT_TRUE(reachesTheGame());
