@@ -27,6 +27,12 @@ void ListView::startView()
 
 void ListView::itemsChanged(ItemList::Change change, int32_t index, int32_t count)
 {
+    moveSelection(change, index, count);
+    setRowCount(items_.size());
+}
+
+void ListView::moveSelection(ItemList::Change change, int32_t index, int32_t count)
+{
     if (change == ItemList::Change::Replaced) {
         selected_.clear();
         for (auto& item : std::exchange(selectedItems_, {}))
@@ -50,7 +56,6 @@ void ListView::itemsChanged(ItemList::Change change, int32_t index, int32_t coun
             }
         }
     }
-    setRowCount(items_.size());
 }
 
 void ListView::rowCreated(SceneObject& object)
@@ -151,9 +156,10 @@ void VariableListView::itemsChanged(ItemList::Change change, int32_t index, int3
         heights_.insert(heights_.begin() + index, count, 0);
     else if (change == ItemList::Change::Removed)
         heights_.erase(heights_.begin() + index, heights_.begin() + index + count);
+    moveSelection(change, index, count); // before the rows that are measured change more
     if (change != ItemList::Change::Removed)
         measureItems(index, count);
-    ListView::itemsChanged(change, index, count);
+    setRowCount(items().size());
 }
 
 void VariableListView::onRectChanged()

@@ -70,6 +70,7 @@ protected:
     /// Shows an item, at each binding.
     virtual void setData(ListRow&, const Any&) {}
     virtual void itemsChanged(ItemList::Change change, int32_t index, int32_t count);
+    void moveSelection(ItemList::Change change, int32_t index, int32_t count);
 
     void rowCreated(SceneObject& row) override;
     void rowBound(SceneObject& row, int32_t index) override;
