@@ -50,6 +50,31 @@ SceneObject& addElement(SceneObject& flow, const Type& type, std::string_view na
     return element;
 }
 
+/// The component of that class. It takes the place of one of a base class, and its settings, where
+/// the plain template knows no better.
+Component* takeComponent(SceneObject& object, const Type& type)
+{
+    Component* present = object.get(type);
+    if (present || !type.construct)
+        return present;
+    auto others = object.components();
+    Component* made = object.add(type);
+    for (Component* base : others) {
+        auto& known = base->type();
+        if (!type.is(known))
+            continue;
+        known.eachField([&](const Field& field) {
+            auto in = [&](Component* one) {
+                return field.at(castObject(one, typeOf<Component>(), *field.owner));
+            };
+            if (!field.fixed && field.type().assign)
+                field.type().assign(in(made), in(base));
+        });
+        object.remove(*base);
+    }
+    return made;
+}
+
 } // namespace
 
 void addPlainElements(Component& component)
@@ -74,10 +99,7 @@ void addPlainElements(Component& component)
                                       nullptr);
                 continue;
             }
-            Component* made = object.get(element);
-            if (!made && element.construct)
-                made = object.add(element);
-            if (made)
+            if (auto* made = takeComponent(object, element))
                 value.pointer->assign(target, castObject(made, typeOf<Component>(), element),
                                       nullptr);
         }

@@ -29,12 +29,16 @@ struct MailList : ListView {
     REFLECT_DERIVED(MailList, ListView)
 };
 
+struct CountingToggle : Toggle {
+    REFLECT_DERIVED(CountingToggle, Toggle)
+};
+
 struct MailScreen : Screen {
     Ref<Text> title;
     Ref<Image> icon;
     Ref<InputField> receiver;
     Ref<Dropdown> kind;
-    Ref<Toggle> onlyUnread;
+    Ref<CountingToggle> onlyUnread;
     Ref<Slider> size;
     Ref<MailList> mails;
     Ref<ScrollView> content;
@@ -74,6 +78,7 @@ TEST(DrawPlainElements, MakeAScreenWorkFromItsClassAlone)
     };
     tap(screen.send->object());
     EXPECT_EQ(sent, 1);
+    EXPECT_EQ(screen.onlyUnread->object().getAll<Toggle>().size(), 1u);
     tap(screen.onlyUnread->object());
     EXPECT_TRUE(screen.onlyUnread->isOn());
     tap(screen.mails->row(1)->object());
