@@ -24,9 +24,10 @@ std::string InputField::accepted(std::string_view typed, size_t at) const
 
 void InputField::set(std::string_view text, bool notify)
 {
-    if (text == text_)
+    std::string taken = accepted(text, 0);
+    if (taken == text_)
         return;
-    text_ = accepted(text, 0);
+    text_ = std::move(taken);
     caret_ = anchor_ = text_.size();
     show();
     if (notify)

@@ -72,6 +72,9 @@ TEST(InputField, TakesWhatIsTypedWhileItHasTheFocus)
     f.field.setIntegersOnly(true);
     f.field.setText("-12x-3");
     EXPECT_EQ(f.field.text(), "-123");
+    size_t told = heard.size();
+    f.field.setText("-123 pieces");
+    EXPECT_EQ(heard.size(), told) << "nothing has changed";
     f.field.setSilently("7");
     EXPECT_EQ(heard.back(), "-123");
 

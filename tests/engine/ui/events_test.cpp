@@ -1,4 +1,5 @@
 #include "engine/input.h"
+#include "engine/ui/hit_tester.h"
 #include "engine/ui/scroll_view.h"
 #include "ui_test.h"
 
@@ -80,6 +81,64 @@ TEST(Events, ReachWhomTheyShould)
         for (size_t i = 1; i < way.size(); ++i)
             test.move(way[i]);
         test.lift(way.back());
+        EXPECT_EQ(heard, expected) << what;
+    }
+}
+
+TEST(Events, GoToThePanelInFront)
+{
+    TestScreen test;
+    auto& camera = SceneObject::create("Front").add<Camera>();
+    camera.depth = 1;
+    auto& front = SceneObject::create("Front").add<Canvas>();
+    front.setMode(Canvas::Mode::Camera);
+    front.setCamera(&camera);
+    auto add = [&](std::string_view name, int order) -> Canvas& {
+        auto& panel = test.add<Canvas>(name, {0, 0, 750, 1334});
+        panel.overrideSorting = true;
+        panel.sortingOrder = order;
+        panel.object().add<CanvasHitTester>();
+        test.addImage(name, {0, 0, 100, 100}, &panel.object()).object().add<Ear>().kinds = {
+            EventKind::PointerClick};
+        return panel;
+    };
+    auto& a = add("a", 1101);
+    auto& b = add("b", 1201);
+    auto& testerOfB = *b.get<CanvasHitTester>();
+    struct {
+        const char* what;
+        std::function<void()> change;
+        const char* heard;
+    } steps[] = {
+        {"the greater order", [] {}, "b.PointerClick "},
+        {"raised", [&] { a.sortingOrder = 1301; }, "a.PointerClick "},
+        {"moved out of view",
+         [&] {
+             a.object().setLocalPosition({0, 1e5f, 0});
+         },
+         "b.PointerClick "},
+        {"without its tester", [&] { testerOfB.setEnabled(false); }, ""},
+        {"back",
+         [&] {
+             a.object().setLocalPosition({-375, -667, 0});
+         },
+         "a.PointerClick "},
+        {"under the canvas of a camera in front",
+         [&] {
+             testerOfB.setEnabled(true);
+             b.object().setParent(&front.object(), false);
+         },
+         "b.PointerClick "},
+        {"a canvas that is off hides all below it", [&] { front.setEnabled(false); },
+         "a.PointerClick "},
+        {"destroyed", [&] { a.object().destroy(); }, ""},
+    };
+    for (auto& [what, change, expected] : steps) {
+        change();
+        test.engine.frames(1);
+        heard.clear();
+        test.press({50, 50});
+        test.lift({50, 50});
         EXPECT_EQ(heard, expected) << what;
     }
 }
