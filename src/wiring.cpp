@@ -1,5 +1,6 @@
 #include "wiring.h"
 
+#include "all_types.h"
 #include "app/app.h"
 #include "app/device_info.h"
 #include "app/game_quality.h"
@@ -9,18 +10,14 @@
 #include "app/module/module_id.h"
 #include "app/module/module_mgr.h"
 #include "app/needs.h"
-#include "app/types.h"
 #include "config/lang.h"
 #include "config/needs.h"
 #include "engine/engine.h"
-#include "engine/types.h"
 #include "foundation/needs.h"
 #include "net/messages/account.h"
-#include "net/types.h"
 #include "plain_panels.h"
 #include "resources/auto_release.h"
 #include "resources/needs.h"
-#include "resources/types.h"
 #include "resources/update_config.h"
 
 using TQ::App;
@@ -91,10 +88,7 @@ static void wireConnection()
 
 void wireClient()
 {
-    registerEngineTypes();
-    registerResourceTypes();
-    registerNetTypes();
-    registerAppTypes();
+    registerAllTypes();
     wireResources();
     wirePanels();
     wireConnection();

@@ -5,11 +5,8 @@
 //   OUT/microend/    what a micro-client fetches one by one
 #include "packer/packer.h"
 
-#include "app/types.h"
-#include "engine/console.h"
+#include "all_types.h"
 #include "engine/files.h"
-#include "engine/types.h"
-#include "resources/types.h"
 
 #include <iostream>
 
@@ -51,11 +48,7 @@ int main(int argc, char** argv)
         std::cerr << "pack CONTENT OUT [VERSION [OLD]]\n";
         return 2;
     }
-    auto ear =
-        console::listen([](const console::Entry& entry) { std::cerr << entry.text << "\n"; });
-    registerEngineTypes();
-    registerResourceTypes();
-    registerAppTypes();
+    registerAllTypes();
     try {
         return pack(argv[1], argv[2], argc > 3 ? argv[3] : "1.0.0", argc > 4 ? argv[4] : nullptr);
     } catch (const std::exception& error) {

@@ -1,5 +1,6 @@
 // show TEMPLATE PICTURE.png [WIDTH HEIGHT]: draws a template or scene of content/ without a
 // display.
+#include "all_types.h"
 #include "engine/console.h"
 #include "engine/content/asset_archive.h"
 #include "engine/content/scene_load.h"
@@ -9,7 +10,6 @@
 #include "engine/engine.h"
 #include "engine/files.h"
 #include "engine/scene.h"
-#include "engine/types.h"
 #include "engine/ui/canvas.h"
 
 #include <iostream>
@@ -39,9 +39,13 @@ int main(int argc, char** argv)
         std::cerr << entry.text << "\n";
         failed |= entry.level != console::Level::Log && entry.level != console::Level::Warning;
     });
-    registerEngineTypes();
+    registerAllTypes();
     std::string path = argv[1];
-    auto content = path.find("content/");
+    auto content = path.rfind("content/");
+    if (content == path.npos) {
+        std::cerr << path << " lies in no folder content/\n";
+        return 2;
+    }
     auto archive = AssetArchive::openFolder(path.substr(0, content) + "content");
     Vector2 size = argc == 5 ? Vector2(std::atof(argv[3]), std::atof(argv[4])) : Vector2(750, 1334);
     screen::setSize(size);

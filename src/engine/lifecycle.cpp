@@ -11,9 +11,12 @@ Lifecycle& Lifecycle::current()
 std::vector<Component*> Lifecycle::componentsOf(SceneObject& tree)
 {
     std::vector<Component*> all;
-    tree.each([&](SceneObject& object) {
+    auto collect = [&all](auto& self, SceneObject& object) -> void {
         all.insert(all.end(), object.components_.begin(), object.components_.end());
-    });
+        for (SceneObject* child : object.children_)
+            self(self, *child);
+    };
+    collect(collect, tree);
     return all;
 }
 
@@ -41,9 +44,16 @@ void Lifecycle::refreshActive(SceneObject& object)
     std::vector<SceneObject*> changed;
     collectChanged(object, changed);
     std::vector<Component*> components;
+    for (SceneObject* one : changed)
+        components.insert(components.end(), one->components_.begin(), one->components_.end());
+    if (active && std::ranges::any_of(components, &Component::live_)) {
+        // A disabled hook switches it on again: first come the disabled hooks of the others.
+        for (Component* component : components)
+            refreshLive(*component);
+        return refreshActive(object);
+    }
     for (SceneObject* one : changed) {
         one->active_ = active;
-        components.insert(components.end(), one->components_.begin(), one->components_.end());
         if (!active)
             current().endRoutines(*one);
     }
@@ -212,7 +222,7 @@ void Lifecycle::runLastHooks(const std::vector<Component*>& components)
 void Lifecycle::flush()
 {
     double now = Clock::time();
-    auto due = std::ranges::partition(later, [&](auto& one) { return one.first > now; });
+    auto due = std::ranges::stable_partition(later, [&](auto& one) { return one.first > now; });
     std::vector<std::pair<double, Ref<SceneObject>>> ripe(due.begin(), due.end());
     later.erase(due.begin(), due.end());
     for (auto& [time, object] : ripe)
@@ -229,8 +239,6 @@ void Lifecycle::flush()
         runLastHooks(last);
 
         memory.insert(memory.end(), objects.begin(), objects.end());
-        for (SceneObject* object : memory)
-            std::ranges::copy(componentsOf(*object), std::back_inserter(last));
         auto gone = [](auto& entry) { return entry.component->removed_; };
         for (auto* list : {&updates, &lateUpdates}) {
             std::erase_if(list->all, gone);
@@ -341,8 +349,10 @@ void Scene::flushDestroyed()
 
 void Scene::shutDown()
 {
-    while (!roots_.empty())
-        roots_.back()->destroy();
-    flushDestroyed();
+    for (int round = 0; round < 10 && !roots_.empty(); ++round) { // last hooks may make new ones
+        while (!roots_.empty())
+            roots_.back()->destroy();
+        flushDestroyed();
+    }
     Lifecycle::current().later.clear();
 }

@@ -44,8 +44,13 @@ SceneObject& SceneObject::wake(std::unique_ptr<SceneObject> tree, SceneObject* p
     if (object.rect_)
         object.rect_->update();
     Lifecycle::setAwake(object);
+    if (parent && parent->destroyed_) { // goes with it, and none of its hooks runs
+        Lifecycle::markDestroyed(object);
+        return object;
+    }
     for (Component* component : Lifecycle::componentsOf(object))
-        guarded([&] { component->onAfterLoad(); });
+        if (!component->removed_)
+            guarded([&] { component->onAfterLoad(); });
     Lifecycle::refreshActive(object);
     if (parent)
         parent->notify(&Component::onChildrenChanged);
@@ -113,6 +118,8 @@ void SceneObject::setParent(SceneObject* parent, bool keepWorld)
         console::error("{0} can't be put below itself", name_);
         return;
     }
+    if (parent && parent->destroyed_)
+        return destroy();
     Vector3 place = position(), size = worldScale();
     Quaternion turned = rotation();
     SceneObject* old = parent_;
@@ -178,6 +185,8 @@ Component& SceneObject::attach(std::unique_ptr<Component> owned, const Type& typ
     component.type_ = &type;
     component.instanceId_ = nextInstanceId();
     components_.push_back(&component);
+    if (destroyed_)
+        Lifecycle::markRemoved(component);
     if (!asleep_) {
         Lifecycle::create(component);
         Lifecycle::refreshLive(component);
@@ -219,12 +228,10 @@ Component* SceneObject::get_(const std::string& component) const
 void SceneObject::each(const std::function<void(SceneObject&)>& visit)
 {
     visit(*this);
-    for (size_t i = 0; i < children_.size();) {
-        SceneObject* child = children_[i];
-        child->each(visit);
-        bool left = child->destroyed_ && (i >= children_.size() || children_[i] != child);
-        i += !left;
-    }
+    auto present = children_;
+    for (SceneObject* child : present)
+        if (child->parent_ == this && !child->destroyed_)
+            child->each(visit);
 }
 
 void SceneObject::notify(void (Component::*hook)())
@@ -269,7 +276,7 @@ void SceneObject::destroyAfter(float seconds)
 
 void SceneObject::destroyNow()
 {
-    if (destroyed_)
+    if (destroyed_ || asleep_)
         return;
     destroy();
     auto& lifecycle = Lifecycle::current();

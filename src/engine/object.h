@@ -80,7 +80,8 @@ public:
 
     /// Calls the method of that name on every component here and below, inactive included.
     void send(std::string_view method, const Any& argument = {});
-    /// Itself, then depth first. `visit` may destroy what it sees and add children, which it sees.
+    /// Itself, then depth first. `visit` may change the tree: what has left is skipped, what came
+    /// is not seen.
     void each(const std::function<void(SceneObject&)>& visit);
 
     /// From now on it tests as none and is found nowhere; its hooks and its memory go at the end

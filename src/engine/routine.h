@@ -108,14 +108,14 @@ private:
 
 /// Shared by a routine and the inner ones that run as its parts.
 struct RoutineChain {
-    std::coroutine_handle<> innermost;
+    Routine::Handle innermost;
     const Wait* wait = nullptr;
 };
 
 struct Routine::promise_type {
     RoutineChain own;
     RoutineChain* chain = &own;
-    std::coroutine_handle<> outer;
+    Handle outer;
     std::exception_ptr failure;
 
     struct Final {
@@ -124,7 +124,9 @@ struct Routine::promise_type {
         {
             auto& promise = ended.promise();
             promise.chain->innermost = promise.outer;
-            return promise.outer ? promise.outer : std::noop_coroutine();
+            if (promise.outer)
+                return promise.outer;
+            return std::noop_coroutine();
         }
         void await_resume() const noexcept {}
     };
@@ -152,13 +154,19 @@ inline auto Routine::operator co_await() && noexcept
     struct Inner {
         Handle inner;
         bool await_ready() const noexcept { return !inner || inner.done(); }
-        Handle await_suspend(Handle outer) const noexcept
+        /// One that was stepped before goes on where it stands, after what it waits for.
+        std::coroutine_handle<> await_suspend(Handle outer) const noexcept
         {
             auto& promise = inner.promise();
+            auto* chain = outer.promise().chain;
+            for (Handle part = promise.own.innermost; part; part = part.promise().outer)
+                part.promise().chain = chain;
             promise.outer = outer;
-            promise.chain = outer.promise().chain;
-            promise.chain->innermost = inner;
-            return inner;
+            chain->innermost = promise.own.innermost;
+            chain->wait = promise.own.wait;
+            if (chain->wait)
+                return std::noop_coroutine();
+            return chain->innermost;
         }
         void await_resume() const
         {

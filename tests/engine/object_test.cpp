@@ -132,6 +132,45 @@ TEST(Object, SurvivesWhatHooksDoToIt)
     }
 }
 
+TEST(Object, SwitchedOnAgainByADisabledHookRunsAllHooks)
+{
+    TestEngine engine;
+    auto& root = SceneObject::create("root");
+    Spy& first = spy(root, "a");
+    spy(root, "b");
+    first.react = [&](std::string_view now) {
+        if (now == "disabled")
+            root.setActive(true);
+    };
+    taken();
+    root.setActive(false);
+    EXPECT_EQ(taken(), "a.disabled b.disabled a.enabled b.enabled ");
+    first.react = nullptr;
+}
+
+TEST(Object, WhatComesBelowADestroyedOneGoesWithIt)
+{
+    TestEngine engine;
+    auto& root = SceneObject::create("root");
+    auto& other = SceneObject::create("other");
+    spy(other, "other");
+    Spy& last = spy(root, "root");
+    last.react = [&](std::string_view now) {
+        if (now == "destroyed")
+            spy(SceneObject::create("late", &root), "late").start(twoSteps("x"));
+    };
+    engine.frames(1);
+    taken();
+    root.destroy();
+    auto& child = SceneObject::create("child", &root);
+    spy(child, "child");
+    other.setParent(&root);
+    EXPECT_FALSE(Ref(&child));
+    EXPECT_FALSE(Ref(&other));
+    engine.frames(2);
+    EXPECT_EQ(taken(), "root.disabled other.disabled root.destroyed other.destroyed ");
+}
+
 TEST(Object, HostsRoutinesUntilItIsInactive)
 {
     TestEngine engine;
@@ -197,7 +236,7 @@ TEST(Object, AWalkMayDestroyAndAdd)
         if (object.name() == "c")
             SceneObject::create("added", &root);
     });
-    EXPECT_EQ(seen, "root a below b below c below added ");
+    EXPECT_EQ(seen, "root a b below c below ");
 }
 
 TEST(Object, IsCountedInHierarchyOrder)

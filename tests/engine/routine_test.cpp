@@ -51,6 +51,15 @@ Routine catching()
     trace += "on ";
 }
 
+Routine joining()
+{
+    Routine begun = nested();
+    begun.step();
+    trace += "joins ";
+    co_await std::move(begun);
+    trace += "joined ";
+}
+
 Routine passing()
 {
     co_await failing();
@@ -78,6 +87,7 @@ TEST(Routine, RunsItsStepsInOrder)
          "a b i1 | i2 ~inner c . "},
         {"stopped in the middle: inner first", nested, 1, "a b i1 | ~inner "},
         {"a caught failure", catching, 4, "| ~failing broken | on . "},
+        {"one that was stepped before", joining, 3, "a b i1 joins | i2 ~inner c joined . "},
         {"a failure comes out of the step", passing, 3, "| ~failing broken! . "},
         {"never stepped: nothing runs", nested, 0, ""},
         {"game time", waiting, 5, "| | | later . "},

@@ -1,3 +1,4 @@
+#include "log_guard.h"
 #include "packer/packer.h"
 
 #include "engine/scene.h"
@@ -101,6 +102,30 @@ TEST_F(PackerTest, TheFirstSceneNeedsNoPack)
     auto* logo = Scene::current().find("Logo");
     ASSERT_TRUE(logo);
     EXPECT_EQ(logo->get<Image>()->sprite()->size(), Vector2(5, 4));
+}
+
+TEST_F(PackerTest, ReportsWhatTheClientCouldNotRead)
+{
+    put("Tovu/Bad.object", "{\n  \"Imgae\": {},\n  \"active\": \"yes\", \"children\": [1]\n}");
+    put("Tovu/Loop.object", "{\n  \"include\": \"Assets/Tovu/Loop.object\"\n}");
+    put("Tovu/Short.object", "{\n");
+    put("Arts/torn.png", "no picture");
+    allowError("");
+    Packer packer(content);
+    packer.pack();
+    const char* expected[] = {
+        "Arts/torn.png can't be loaded: neither PNG nor JPEG",
+        "Tovu/Bad.object:2: there is no component Imgae",
+        "Tovu/Bad.object:3: \"yes\" does not fit bool",
+        "Tovu/Bad.object:3: children must stand in braces, by their names",
+        "Tovu/Loop.object can't be loaded: the template includes itself",
+        "Tovu/Loop.object:2: there is no template Assets/Tovu/Loop.object",
+        "Tovu/Short.object can't be loaded: line 2: syntax error",
+    };
+    ASSERT_EQ(packer.problems.size(), std::size(expected));
+    for (size_t i = 0; i < std::size(expected); ++i)
+        EXPECT_TRUE(packer.problems[i].starts_with(content + "/" + expected[i]))
+            << packer.problems[i];
 }
 
 TEST_F(PackerTest, APatchHoldsWhatHasChanged)

@@ -2,6 +2,7 @@
 
 #include "config/table_writer.h"
 #include "engine/binary.h"
+#include "engine/console.h"
 #include "engine/content/asset_archive.h"
 #include "engine/content/sprite_atlas.h"
 #include "engine/files.h"
@@ -91,25 +92,11 @@ void Packer::addAtlas(const std::string& file, const std::vector<std::string>& a
     atlases_.push_back(std::move(atlas));
 }
 
-void Packer::check(const std::string& file, std::string_view text)
-{
-    std::vector<ContentProblem> found;
-    try {
-        readTemplate(text, stem(file), found);
-    } catch (const BadContent& error) {
-        problems.push_back(filled("{0}/{1}: {2}", content_, file, error.what()));
-    }
-    for (auto& [line, what] : found)
-        problem(file, line, what);
-}
-
 void Packer::addAsset(const std::string& file)
 {
     std::string path = "Assets/" + file;
-    Bytes bytes = plain_->read(*plain_->find(path));
-    if (file.ends_with(".object") || file.ends_with(".scene"))
-        check(file, textOf(bytes));
-    bundles_[bundleOf(file)].files.emplace_back(path, std::move(bytes));
+    plain_->loadNow(path, typeOf<Asset>()); // for the errors that the client would log
+    bundles_[bundleOf(file)].files.emplace_back(path, plain_->read(*plain_->find(path)));
 }
 
 Bytes Packer::tables(const std::vector<std::string>& all)
@@ -225,6 +212,12 @@ Bytes Packer::atlasIndex() const
 
 packs::Entries Packer::pack()
 {
+    auto ear = console::listen([this](const console::Entry& entry) {
+        bool isAsset = entry.text.starts_with(prefix);
+        if (entry.level != console::Level::Log && entry.level != console::Level::Warning)
+            problems.push_back(isAsset ? content_ + "/" + entry.text.substr(prefix.size())
+                                       : entry.text);
+    });
     plain_ = AssetArchive::openFolder(content_);
     packs::Entries entries;
     std::vector<std::string> all;

@@ -20,7 +20,8 @@ public:
     /// Afterwards: the files of the installed package but for its pack. "start" is the first scene,
     /// "Assets/Start/first.scene", with all that it shows.
     packs::Entries package() const;
-    /// "content/Tovu/UI/Login.object:12: there is no component Imgae"; filled by `pack`.
+    /// "content/Tovu/UI/Login.object:12: there is no component Imgae"; filled by `pack`, also with
+    /// all errors that the client would log when it loads the assets.
     std::vector<std::string> problems;
 
 private:
@@ -38,7 +39,6 @@ private:
     void problem(const std::string& file, int line, std::string_view text);
     void addAtlas(const std::string& file, const std::vector<std::string>& all);
     void addAsset(const std::string& file);
-    void check(const std::string& file, std::string_view text);
     Bytes tables(const std::vector<std::string>& all);
     void findReferences();
     std::set<std::string> atlasesOf(const std::string& path) const;

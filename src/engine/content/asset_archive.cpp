@@ -132,6 +132,7 @@ std::shared_ptr<AssetArchive> readFile(const std::string& path, uint64_t offset)
 std::shared_ptr<AssetArchive> opened(std::shared_ptr<AssetArchive> archive)
 {
     openArchives().push_back(archive.get());
+    archive->isOpen = true;
     return archive;
 }
 
@@ -160,7 +161,8 @@ AssetArchive::AssetArchive(std::vector<Entry> entries) : entries_(std::move(entr
 
 AssetArchive::~AssetArchive()
 {
-    std::erase(openArchives(), this);
+    if (isOpen)
+        std::erase(openArchives(), this);
 }
 
 std::shared_ptr<AssetArchive::Opening> AssetArchive::open(std::string file, uint64_t offset)
@@ -267,14 +269,19 @@ public:
             ready_ = true;
             return;
         }
-        threads::post([self = shared_from_this()] {
+        // Even if nobody waits for it any more, it ends here: it may be the last to hold the
+        // archive, whose assets belong to the main thread.
+        static auto& underWay = *new std::vector<std::shared_ptr<LoadFromArchive>>;
+        std::erase_if(underWay, [](auto& load) { return load->ready_.load(); });
+        underWay.push_back(shared_from_this());
+        threads::post([this] {
             try {
-                if (self->kind_->anyThread)
-                    self->decode();
+                if (kind_->anyThread)
+                    decode();
             } catch (const std::exception& error) {
-                self->failure_ = error.what();
+                failure_ = error.what();
             }
-            self->ready_ = true;
+            ready_ = true;
         });
     }
 

@@ -60,6 +60,8 @@ public:
     /// Destroys everything that was loaded from it.
     void unload() { loaded_.clear(); }
 
+    bool isOpen = false; // among those that references look through
+
 protected:
     AssetArchive(std::vector<Entry> entries);
 

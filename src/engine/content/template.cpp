@@ -61,20 +61,20 @@ private:
 
     void setting(SceneObject& object, std::string_view key, const DataNode& node)
     {
-        auto vector = [&](Vector3 value) {
-            values_.read(node, typeOf<Vector3>(), &value);
-            return value;
+        auto read = [&](auto present) {
+            values_.read(node, typeOf<decltype(present)>(), &present);
+            return present;
         };
         if (key == "active")
-            object.setActive(node.number != 0);
+            object.setActive(read(object.activeSelf()));
         else if (key == "layer")
-            object.setLayer(int(node.number));
+            object.setLayer(read(object.layer()));
         else if (key == "position")
-            object.setLocalPosition(vector(object.localPosition()));
+            object.setLocalPosition(read(object.localPosition()));
         else if (key == "rotation")
-            object.setLocalEulerAngles(vector(object.localEulerAngles()));
+            object.setLocalEulerAngles(read(object.localEulerAngles()));
         else if (key == "scale")
-            object.setLocalScale(vector(object.localScale()));
+            object.setLocalScale(read(object.localScale()));
         else if (key == "rect")
             rectangle(object, node);
         else if (key == "children")
@@ -94,6 +94,8 @@ private:
 
     void children(SceneObject& object, const DataNode& node)
     {
+        if (node.kind != DataNode::Map)
+            return problem(node.line, "children must stand in braces, by their names");
         for (auto& [name, child] : node.members) {
             SceneObject* present = object.find(name); // an included one is refined
             if (!present) {
@@ -160,7 +162,7 @@ std::unique_ptr<Asset> loadTemplate(ByteView file, const std::string& path)
 {
     static std::vector<std::string> loading; // main thread only
     if (std::ranges::find(loading, path) != loading.end())
-        throw BadContent(0, "the template includes itself");
+        throw std::runtime_error("the template includes itself");
     loading.push_back(path);
     std::shared_ptr<void> end(nullptr, [](void*) { loading.pop_back(); });
 

@@ -74,6 +74,9 @@ void ValueReader::read(const DataNode& node, const Type& type, void* target)
             if (adapt(type.key(), key.data(), name) ||
                 adapt(type.key(), key.data(), Any(name).number<int64_t>()))
                 read(item, type.element(), type.map->insert(target, key.data(), fresh));
+            else
+                problems_.push_back(
+                    {item.line, filled("\"{0}\" is no key of {1}", name, type.name)});
         }
     } else if (type.kind == Kind::Object) {
         readObject(node, type, target);

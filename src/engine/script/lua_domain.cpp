@@ -30,11 +30,20 @@ void* allocate(void* data, void* old, size_t oldSize, size_t newSize)
 void countSteps(lua_State* state, lua_Debug*)
 {
     auto& context = lua::Context::of(state);
-    context.steps += stepsBetweenLooks;
-    if (context.steps < mostSteps)
-        return;
-    lua_sethook(state, countSteps, LUA_MASKCOUNT, context.depth ? 1 : stepsBetweenLooks);
-    luaL_error(state, "the script takes too many steps");
+    context.steps += lua_gethookcount(state);
+    bool tooMany = context.steps >= mostSteps;
+    lua_sethook(state, countSteps, LUA_MASKCOUNT, tooMany ? 1 : stepsBetweenLooks);
+    if (tooMany)
+        luaL_error(state, "the script takes too many steps");
+}
+
+/// Errors outside of any call, as when the memory is used up while native code hands a value over.
+int throwError(lua_State* state)
+{
+    const char* text = lua_tostring(state, -1);
+    ScriptError error(text ? text : "a script failed");
+    lua_settop(state, 0);
+    throw error;
 }
 
 void openLibraries(lua_State* state)
@@ -136,6 +145,7 @@ public:
         state_ = lua_newstate(allocate, &context_);
         context_.main = state_;
         *static_cast<lua::Context**>(lua_getextraspace(state_)) = &context_;
+        lua_atpanic(state_, throwError);
         openLibraries(state_);
         lua_sethook(state_, countSteps, LUA_MASKCOUNT, stepsBetweenLooks);
     }

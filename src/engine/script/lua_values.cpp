@@ -40,6 +40,12 @@ public:
     Held held;
 };
 
+int resume(lua_State* state, lua_State* main, int& results)
+{
+    Running running(Context::of(main));
+    return lua_resume(state, main, 0, &results);
+}
+
 /// Steps a coroutine of the script: a yielded number waits that many seconds, else one frame.
 Routine runThread(std::shared_ptr<Held> thread)
 {
@@ -48,7 +54,7 @@ Routine runThread(std::shared_ptr<Held> thread)
         lua_State* state = lua_tothread(main, -1);
         lua_pop(main, 1);
         int results = 0;
-        int status = lua_resume(state, main, 0, &results);
+        int status = resume(state, main, results);
         if (status != LUA_YIELD && status != LUA_OK)
             throw ScriptError(luaL_tolstring(state, -1, nullptr));
         float wait = results > 0 && lua_isnumber(state, -1) ? float(lua_tonumber(state, -1)) : 0;
@@ -530,15 +536,14 @@ static int withPlace(lua_State* state)
 
 Any call(lua_State* state, int arguments)
 {
-    auto& context = Context::of(state);
-    if (context.depth == 0)
-        context.steps = 0;
     int handler = lua_gettop(state) - arguments;
     lua_pushcfunction(state, withPlace);
     lua_insert(state, handler);
-    ++context.depth;
-    int status = lua_pcall(state, arguments, 1, handler);
-    --context.depth;
+    int status;
+    {
+        Running running(Context::of(state));
+        status = lua_pcall(state, arguments, 1, handler);
+    }
     lua_remove(state, handler);
 
     struct Pop {

@@ -16,10 +16,21 @@ struct Context {
 
     lua_State* main = nullptr;
     size_t memory = 0;
-    int64_t steps = 0; // of the call that came from native code
+    int64_t steps = 0; // since native code entered the script
     int depth = 0;
     std::vector<ScriptType*> types;
     std::shared_ptr<bool> alive = std::make_shared<bool>(true);
+};
+
+/// Stands while native code runs a script; the outermost one grants new steps.
+struct Running {
+    explicit Running(Context& context) : context(context)
+    {
+        if (context.depth++ == 0)
+            context.steps = 0;
+    }
+    ~Running() { --context.depth; }
+    Context& context;
 };
 
 /// The place of a native value: a value of its own, or a part of another view.

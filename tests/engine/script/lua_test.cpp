@@ -262,11 +262,16 @@ TEST_F(ScriptTest, RefusesWhatCouldHarmTheClient)
         {'deep', function() local function f() return 1 + f() end return f() end, static = true},
         {'system', function() return os.execute('true') end, static = true},
         {'file', function() return io.open('/etc/passwd') end, static = true},
-        {'good', function() return 5 end, static = true})");
+        {'good', function() local n = 0 for i = 1, 1e6 do n = n + 1 end return n end,
+         static = true},
+        {'miser', function() kept = {} for i = 1, 1e9 do kept[i] = {i} end end, static = true},
+        {'take', function(text) end, static = true})");
     for (auto* name : {"loop", "stubborn", "hog", "text", "deep", "system", "file"}) {
         EXPECT_THROW(run(name), ScriptError) << name;
-        EXPECT_EQ(run("good"), Any(5)) << name;
+        EXPECT_EQ(run("good"), Any(1'000'000)) << name;
     }
+    EXPECT_THROW(run("miser"), ScriptError);
+    EXPECT_THROW(run("take", {std::string(100 << 20, 'x')}), ScriptError);
 }
 
 TEST_F(ScriptTest, LoadsOnlySourceTextOfTypes)
@@ -275,6 +280,7 @@ TEST_F(ScriptTest, LoadsOnlySourceTextOfTypes)
     for (std::string_view text :
          {"\x1bLua", "return 5", "x = = 1", "return {{}}", "return {5}", "error('no')",
           "while true do end", "return {{name='a', base='a'}}",
-          "return {{name='a', methods={{'f'}}}}"})
+          "return {{name='a', methods={{'f'}}}}",
+          "return {setmetatable({}, {__index = function() while true do end end})}"})
         EXPECT_FALSE(makeLuaDomain()->load(bytesOf(text))) << text;
 }

@@ -1,0 +1,14 @@
+#pragma once
+#include "app/types.h"
+#include "engine/types.h"
+#include "net/types.h"
+#include "resources/types.h"
+
+/// Whatever templates, scripts and messages name: the lists of all floors.
+inline void registerAllTypes()
+{
+    registerEngineTypes();
+    registerResourceTypes();
+    registerNetTypes();
+    registerAppTypes();
+}
