@@ -40,10 +40,18 @@ public:
     Held held;
 };
 
+/// A later call could still hold, unseen, what the failed one has left on the stack.
+int cleaned(lua_State* state, int status)
+{
+    if (status == LUA_ERRMEM)
+        lua_gc(state, LUA_GCCOLLECT);
+    return status;
+}
+
 int resume(lua_State* state, lua_State* main, int& results)
 {
     Running running(Context::of(main));
-    return lua_resume(state, main, 0, &results);
+    return cleaned(main, lua_resume(state, main, 0, &results));
 }
 
 /// Steps a coroutine of the script: a yielded number waits that many seconds, else one frame.
@@ -542,7 +550,7 @@ Any call(lua_State* state, int arguments)
     int status;
     {
         Running running(Context::of(state));
-        status = lua_pcall(state, arguments, 1, handler);
+        status = cleaned(state, lua_pcall(state, arguments, 1, handler));
     }
     lua_remove(state, handler);
 
