@@ -61,6 +61,7 @@ TEST(Str2Enum, ReadsNamesAndNumbers)
 TEST(StaticRef, ReachesMembersByName)
 {
     const Type& type = typeOf<Table>();
+    Table::loads = 0;
     StaticRef::InvokeMethod(type, "OnReload");
     EXPECT_EQ(Table::loads, 1);
     StaticRef::InvokeMethod(type, "OnNothing");

@@ -42,15 +42,18 @@ TEST(Buff, HandsOutTheLatestObjectFirst)
     EXPECT_EQ(Buff<Hit>::Count(), 10u);
     Buff<Hit>::Release();
     EXPECT_TRUE(Buff<Hit>::Get());
+    Buff<Hit>::Reset(8); // as it began
 }
 
 TEST(Pool, KeepsItsFirstFunctionsAndServesEveryThread)
 {
     using Texts = Pool<std::string>;
-    Texts::Init([] { return std::string("new"); }, [](std::string& text) { text += "."; });
     expectError("Pool<basic_string<char>>.create 已有值了!");
     expectError("Pool<basic_string<char>>.free 已有值了!");
+    Texts::Init([] { return std::string("new"); }, [](std::string& text) { text += "."; });
     Texts::Init([] { return std::string("other"); }, [](std::string&) {});
+    while (Texts::GetOrCreate() != "new") { // what an earlier run has left
+    }
     EXPECT_EQ(Texts::GetOrCreate(), "new");
     Texts::Free("a");
     Texts::Free("b");
