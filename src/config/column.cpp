@@ -141,10 +141,7 @@ std::string_view readText(BinaryReader& reader)
 void readText(BinaryReader& reader, std::string& value)
 {
     auto text = readText(reader);
-    if (isUtf8(text))
-        value = text;
-    else
-        value = cleanUtf8(text);
+    value = isUtf8(text) ? std::string(text) : cleanUtf8(text);
 }
 
 bool parse(const Column& column, std::string_view text, void* value)

@@ -1,7 +1,11 @@
 #pragma once
 #include "engine/any.h"
 
+namespace qel {
+class RefType;
+}
+
 /// The base of every table row and of the values that rows hold.
 struct IConfig {
-    Any hotValue; // belongs to the scripts
+    std::shared_ptr<qel::RefType> hotValue; // belongs to the scripts
 };
