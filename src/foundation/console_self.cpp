@@ -76,6 +76,8 @@ void ConsoleSelf::onUpdate()
 void ConsoleSelf::onDestroyed()
 {
     SingletonBehaviour::onDestroyed();
+    if (isCreate()) // the texts belong to another one
+        return;
     std::lock_guard lock(waiting.mutex);
     waiting.texts.clear();
     waiting.keyTexts.clear();

@@ -105,9 +105,11 @@ void MagicThread::onDestroyed()
     HOTFIX(onDestroyed);
     isRunning_ = false;
     pool_.reset();
+    SingletonBehaviour::onDestroyed();
+    if (isCreate()) // the tasks belong to another one
+        return;
     foregroundTasks.take();
     backgroundTasks.take();
-    SingletonBehaviour::onDestroyed();
 }
 
 } // namespace XTools

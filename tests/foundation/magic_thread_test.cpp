@@ -72,6 +72,13 @@ Routine endless(std::atomic<int>* steps)
 
 } // namespace
 
+TEST_F(MagicThreadTest, LosesNoTaskWithASecondRunner)
+{
+    MagicThread::StartForeground([this] { trace.add("a"); });
+    SceneObject::create("second").add<MagicThread>().object().destroyNow();
+    EXPECT_TRUE(reaches("a(main) "));
+}
+
 TEST_F(MagicThreadTest, MovesATaskBetweenTheThreads)
 {
     MagicThread::StartForeground(hopping(&trace));
