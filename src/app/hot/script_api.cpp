@@ -8,6 +8,8 @@
 #include "resources/ra_load.h"
 #include "resources/text_load.h"
 
+#include <list>
+
 namespace qel {
 namespace {
 
@@ -46,7 +48,8 @@ void provide(std::string_view name, const Type& type)
 {
     if (findType(name))
         return;
-    auto& named = *new Type(type); // for the whole run, as all descriptions
+    static std::list<Type> all; // for the whole run, as all descriptions
+    Type& named = all.emplace_back(type);
     named.name = name;
     registerTypes({&named});
 }
