@@ -1,14 +1,12 @@
 #include "standin/operators.h"
 
-#include "app/types.h"
+#include "all_types.h"
 #include "engine/digest.h"
 #include "engine/files.h"
 #include "engine/json.h"
 #include "engine/text.h"
-#include "engine/types.h"
 #include "net/login_server_mgr.h"
 #include "packer/packer.h"
-#include "resources/types.h"
 
 namespace StandIn {
 namespace {
@@ -33,9 +31,7 @@ struct Content {
 private:
     Content()
     {
-        registerEngineTypes();
-        registerResourceTypes();
-        registerAppTypes();
+        registerAllTypes();
         packs::readBuildSettings(CONTENT_FOLDER);
         Packer packer(CONTENT_FOLDER);
         pack = packer.pack();
