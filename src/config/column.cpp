@@ -138,10 +138,10 @@ std::string_view readText(BinaryReader& reader)
     return reader.readText(Read7BitEncodedUInt(reader));
 }
 
-void readText(BinaryReader& reader, std::string& value)
+std::string readString(BinaryReader& reader)
 {
     auto text = readText(reader);
-    value = isUtf8(text) ? std::string(text) : cleanUtf8(text);
+    return isUtf8(text) ? std::string(text) : cleanUtf8(text);
 }
 
 bool parse(const Column& column, std::string_view text, void* value)
@@ -216,7 +216,7 @@ void readMap(BinaryReader& reader, const Column& column, void* value, int depth)
     }
 }
 
-void readEnum(BinaryReader& reader, const Column& column, void* value)
+void readEnum(BinaryReader& reader, const Column& column, void* value, int)
 {
     auto text = readText(reader);
     auto number = Str2Enum::parse(column.type->enumeration(), text);
@@ -225,6 +225,39 @@ void readEnum(BinaryReader& reader, const Column& column, void* value)
     int64_t written = number.value_or(0);
     std::memcpy(value, &written, column.type->size);
 }
+
+using ReadForm = void (*)(BinaryReader& reader, const Column& column, void* value, int depth);
+
+/// Makes one of a function that needs no more than the data.
+template <auto read>
+void plain(BinaryReader& reader, const Column&, void* value, int)
+{
+    using T = decltype(read(reader));
+    *static_cast<T*>(value) = read(reader);
+}
+
+/// In the order of Column::Form.
+constexpr ReadForm readers[] = {
+    plain<[](BinaryReader& reader) { return reader.read<bool>(); }>,
+    plain<Read7BitEncodedInt>,
+    plain<Read7BitEncodedLong>,
+    plain<[](BinaryReader& reader) { return reader.read<float>(); }>,
+    plain<readString>,
+    [](BinaryReader& reader, const Column&, void* value, int) {
+        static_cast<LangText*>(value)->lang = readString(reader);
+    },
+    readEnum,
+    [](BinaryReader& reader, const Column& column, void* value, int) {
+        parse(column, readText(reader), value);
+    },
+    readList,
+    readMap,
+    readOptional,
+    [](BinaryReader& reader, const Column& column, void* value, int depth) {
+        if (reader.read<bool>())
+            readMembers(reader, column, value, depth + 1);
+    },
+};
 
 } // namespace
 
@@ -242,45 +275,7 @@ const Column& columnOf(const Type& type)
 
 void readColumn(BinaryReader& reader, const Column& column, void* value, int depth)
 {
-    switch (column.form) {
-    case Column::Bool:
-        *static_cast<bool*>(value) = reader.read<bool>();
-        break;
-    case Column::Int32:
-        *static_cast<int32_t*>(value) = Read7BitEncodedInt(reader);
-        break;
-    case Column::Int64:
-        *static_cast<int64_t*>(value) = Read7BitEncodedLong(reader);
-        break;
-    case Column::Float:
-        *static_cast<float*>(value) = reader.read<float>();
-        break;
-    case Column::Text:
-        readText(reader, *static_cast<std::string*>(value));
-        break;
-    case Column::LangText:
-        readText(reader, static_cast<::LangText*>(value)->lang);
-        break;
-    case Column::Enum:
-        readEnum(reader, column, value);
-        break;
-    case Column::Parsed:
-        parse(column, readText(reader), value);
-        break;
-    case Column::List:
-        readList(reader, column, value, depth);
-        break;
-    case Column::Map:
-        readMap(reader, column, value, depth);
-        break;
-    case Column::Optional:
-        readOptional(reader, column, value, depth);
-        break;
-    case Column::Record:
-        if (reader.read<bool>())
-            readMembers(reader, column, value, depth + 1);
-        break;
-    }
+    readers[column.form](reader, column, value, depth);
 }
 
 void readMembers(BinaryReader& reader, const Column& record, void* object, int depth)
