@@ -40,10 +40,13 @@ AudioSamples AudioClip::decode(ByteView file)
     samples.rate = spec.freq;
     samples.channels = spec.channels == 1 ? 1 : 2;
     SDL_AudioCVT conversion;
+    static std::mutex choosing; // the first call prepares all others, on whatever thread
+    std::unique_lock lock(choosing);
     if (spec.freq < 1000 || spec.freq > 384'000 ||
         SDL_BuildAudioCVT(&conversion, spec.format, spec.channels, spec.freq, AUDIO_S16SYS,
                           Uint8(samples.channels), spec.freq) < 0)
         throw BadSound("the sound has an unusual format");
+    lock.unlock();
     if (size > Uint32(INT_MAX / std::max(conversion.len_mult, 1)))
         throw BadSound("the sound is too long");
     Bytes buffer(size_t(size) * size_t(std::max(conversion.len_mult, 1)));

@@ -21,7 +21,6 @@ const Type& memoryFor(size_t fields)
                           : typeOf<Slots<255>>();
 }
 
-/// Kept for the whole run, as the descriptions of all classes are: values outlive the scripts.
 const Type* describe(const ScriptType& script)
 {
     struct Described {
@@ -29,7 +28,9 @@ const Type* describe(const ScriptType& script)
         std::vector<std::string> fields;
         Type type;
     };
-    auto& made = *new Described{script.fullName, {}, {}};
+    // For the whole run, as the descriptions of all classes: values outlive the scripts.
+    static auto& all = *new std::deque<Described>;
+    auto& made = all.emplace_back(Described{script.fullName, {}, {}});
     for (const ScriptType* at = &script; at; at = at->base)
         for (auto& field : at->fields)
             if (!field.isStatic)
