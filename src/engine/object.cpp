@@ -38,23 +38,44 @@ std::unique_ptr<SceneObject> SceneObject::createAsleep(std::string_view name)
 SceneObject& SceneObject::wake(std::unique_ptr<SceneObject> tree, SceneObject* parent)
 {
     SceneObject& object = *tree.release();
-    object.parent_ = parent;
-    object.siblings().push_back(&object);
-    object.touchTree();
-    if (object.rect_)
-        object.rect_->update();
-    Lifecycle::setAwake(object);
-    if (parent && parent->destroyed_) { // goes with it, and none of its hooks runs
-        Lifecycle::markDestroyed(object);
-        return object;
-    }
-    for (Component* component : Lifecycle::componentsOf(object))
+    object.enter(parent);
+    object.runFirstHooks();
+    return object;
+}
+
+std::vector<SceneObject*> SceneObject::wakeChildren(std::unique_ptr<SceneObject> tree)
+{
+    auto roots = std::exchange(tree->children_, {});
+    for (SceneObject* root : roots)
+        root->enter(nullptr);
+    for (SceneObject* root : roots)
+        root->runFirstHooks();
+    return roots;
+}
+
+void SceneObject::enter(SceneObject* parent)
+{
+    parent_ = parent;
+    siblings().push_back(this);
+    touchTree();
+    moved();
+    if (rect_)
+        rect_->update();
+    Lifecycle::setAwake(*this);
+    if (parent && parent->destroyed_) // goes with it, and none of its hooks runs
+        Lifecycle::markDestroyed(*this);
+}
+
+void SceneObject::runFirstHooks()
+{
+    if (destroyed_)
+        return;
+    for (Component* component : Lifecycle::componentsOf(*this))
         if (!component->removed_)
             guarded([&] { component->onAfterLoad(); });
-    Lifecycle::refreshActive(object);
-    if (parent)
-        parent->notify(&Component::onChildrenChanged);
-    return object;
+    Lifecycle::refreshActive(*this);
+    if (parent_)
+        parent_->notify(&Component::onChildrenChanged);
 }
 
 static bool ordersKnown = false;

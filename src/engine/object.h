@@ -17,6 +17,9 @@ public:
     static std::unique_ptr<SceneObject> createAsleep(std::string_view name);
     /// Brings a sleeping tree into the scene and runs the hooks of what is active.
     static SceneObject& wake(std::unique_ptr<SceneObject> tree, SceneObject* parent = nullptr);
+    /// The same for all that lies below the tree's root, as roots of the scene: everything is there
+    /// before the first hook runs.
+    static std::vector<SceneObject*> wakeChildren(std::unique_ptr<SceneObject> tree);
     /// Puts a tree that sleeps below another one that does.
     SceneObject& adopt(std::unique_ptr<SceneObject> tree);
     /// Only for trees that sleep; those of the scene are destroyed.
@@ -109,6 +112,8 @@ private:
     friend class Cloner;
 
     explicit SceneObject(std::string_view name);
+    void enter(SceneObject* parent);
+    void runFirstHooks();
     Component& attach(std::unique_ptr<Component> component, const Type& type);
     void notify(void (Component::*hook)());
     std::vector<SceneObject*>& siblings();

@@ -36,12 +36,8 @@ private:
 void showScene(const Template& scene)
 {
     Scene::current().clear();
-    auto& roots = loadedScenes()[scene.name()];
-    std::vector<std::unique_ptr<SceneObject>> trees;
-    for (SceneObject* child : scene.root->children())
-        trees.push_back(cloneAsleep(*child));
-    for (auto& tree : trees)
-        roots.push_back(&SceneObject::wake(std::move(tree)));
+    auto roots = SceneObject::wakeChildren(cloneAsleep(*scene.root));
+    loadedScenes()[scene.name()].assign(roots.begin(), roots.end());
 }
 
 std::shared_ptr<SceneLoad> loadScene(std::string_view name)
@@ -57,7 +53,7 @@ std::shared_ptr<SceneLoad> unloadScene(std::string_view name)
     auto& scenes = loadedScenes();
     if (auto at = scenes.find(name); at != scenes.end()) {
         for (auto& root : at->second)
-            if (root)
+            if (root && !root->isKept())
                 root->destroy();
         scenes.erase(at);
     }

@@ -165,7 +165,8 @@ TEST_F(TemplateTest, DamagedArchivesAreRefused)
 TEST_F(TemplateTest, AScenePutsItsObjectsInPlaceOfTheOldOnes)
 {
     auto archive = AssetArchive::openBytes(writeArchive(
-        {{"Assets/main.scene", bytes(R"({"children": {"Camera": {}, "Book": {"Book": {}}}})")}}));
+        {{"Assets/main.scene", bytes(R"({"children": {
+            "Camera": {}, "Book": {"Book": {"next": "Other"}}, "Other": {"Book": {}}}})")}}));
     auto& kept = SceneObject::create("kept");
     kept.keep();
     Ref<SceneObject> old = &SceneObject::create("old");
@@ -174,7 +175,9 @@ TEST_F(TemplateTest, AScenePutsItsObjectsInPlaceOfTheOldOnes)
     ASSERT_TRUE(engine.until([&] { return load->isDone(); }));
     EXPECT_FALSE(old);
     EXPECT_TRUE(Scene::current().find("kept"));
-    EXPECT_TRUE(Scene::current().findAny<Book>());
+    auto* book = Scene::current().findAny<Book>();
+    ASSERT_TRUE(book);
+    EXPECT_EQ(book->next.get(), Scene::current().find("Other")->get<Book>());
     unloadScene("main");
     EXPECT_EQ(Scene::current().roots().size(), 1u);
 }
