@@ -48,9 +48,9 @@ public:
     virtual void onAfterLoad() {} // on a clone, once its fields are set, even if inactive
     virtual void onCreated() {}   // once, when first active, also for a disabled component
     virtual void onEnabled() {}
-    virtual void onStart() {} // once, in a later pass of the frame
-    virtual void onUpdate();  // each frame while enabled, active and started
-    virtual void onLateUpdate();
+    virtual void onStart() {}    // once, in a later pass of the frame
+    virtual void onUpdate();     // each frame while enabled, active and started; an override
+    virtual void onLateUpdate(); // must not call these two, which end the updates
     virtual void onDisabled() {}
     virtual void onDestroyed() {} // if onCreated ever ran
     // Whatever the activity:

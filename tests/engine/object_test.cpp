@@ -155,9 +155,13 @@ TEST(Object, WhatComesBelowADestroyedOneGoesWithIt)
     auto& other = SceneObject::create("other");
     spy(other, "other");
     Spy& last = spy(root, "root");
+    auto& next = SceneObject::create("next");
+    spy(next, "next");
     last.react = [&](std::string_view now) {
-        if (now == "destroyed")
-            spy(SceneObject::create("late", &root), "late").start(twoSteps("x"));
+        if (now != "destroyed")
+            return;
+        spy(SceneObject::create("late", &root), "late").start(twoSteps("x"));
+        next.destroy(); // in the same frame
     };
     engine.frames(1);
     taken();
@@ -167,8 +171,10 @@ TEST(Object, WhatComesBelowADestroyedOneGoesWithIt)
     other.setParent(&root);
     EXPECT_FALSE(Ref(&child));
     EXPECT_FALSE(Ref(&other));
-    engine.frames(2);
-    EXPECT_EQ(taken(), "root.disabled other.disabled root.destroyed other.destroyed ");
+    engine.frames(1);
+    EXPECT_EQ(taken(), "next.update next.late root.disabled other.disabled root.destroyed "
+                       "other.destroyed next.disabled next.destroyed ");
+    engine.frames(1);
 }
 
 TEST(Object, HostsRoutinesUntilItIsInactive)
