@@ -132,6 +132,8 @@ void ValueReader::readFields(const DataNode& node, const Type& type, void* objec
         else
             problems_.push_back({value.line, filled("{0} has no field \"{1}\"", type.name, name)});
     }
+    if (&type == &typeOf<AuthoredListener>())
+        listeners_.emplace_back(node.line, static_cast<AuthoredListener*>(object));
 }
 
 void ValueReader::readPointer(const DataNode& node, const Type& type, void* target)
@@ -170,5 +172,18 @@ void ValueReader::connect(SceneObject& root)
             type.pointer->assign(target, found, nullptr);
         else
             problem(node, type);
+    }
+    checkListeners();
+}
+
+void ValueReader::checkListeners()
+{
+    for (auto& [line, listener] : listeners_) {
+        auto knows = [&](Component* one) { return one->type().method(listener->method); };
+        if (listener->target &&
+            std::ranges::none_of(listener->target->object().components(), knows))
+            problems_.push_back(
+                {line, filled("{0} has no method \"{1}\"", listener->target->object().name(),
+                              listener->method)});
     }
 }

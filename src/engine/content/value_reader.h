@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/content/template.h"
+#include "engine/ui/ui_event.h"
 
 /// Writes the values of a content text into described members. What does not fit is reported and
 /// skipped. References into the tree are connected at the end, when the tree is whole.
@@ -15,6 +16,7 @@ private:
     void problem(const DataNode& node, const Type& type);
     void readPointer(const DataNode& node, const Type& type, void* target);
     void readObject(const DataNode& node, const Type& type, void* target);
+    void checkListeners();
     void readColor(const DataNode& node, const Type& type, void* target);
 
     struct Reference {
@@ -24,4 +26,5 @@ private:
     };
     std::vector<ContentProblem>& problems_;
     std::vector<Reference> references_;
+    std::vector<std::pair<int, const AuthoredListener*>> listeners_; // with their lines
 };

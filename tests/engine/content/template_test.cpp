@@ -6,6 +6,7 @@
 #include "engine/content/template.h"
 #include "engine/files.h"
 #include "engine/scene.h"
+#include "engine/ui/control.h"
 
 #include <gtest/gtest.h>
 
@@ -38,7 +39,7 @@ Bytes bytes(std::string_view text)
 }
 
 struct TemplateTest : testing::Test {
-    TemplateTest() { registerTypes({&typeOf<Book>()}); }
+    TemplateTest() { registerTypes({&typeOf<Book>(), &typeOf<Button>()}); }
     TestEngine engine;
 };
 
@@ -93,7 +94,7 @@ TEST_F(TemplateTest, ReportsWithItsLineWhatNobodyUnderstands)
         "Book": {"pages": "many", "pagse": 3,
                  "next": "Nobody", "row": "Assets/none.object"},
         "Shelf": {},
-        "colour": 1,
+        "colour": 1, "Button": {"onClick": {"authored": [{"target": "", "method": "clik"}]}},
         "children": {"A": {"include": "Assets/none.object"}, "B": 5}
     })",
                              "x", problems);
@@ -107,7 +108,8 @@ TEST_F(TemplateTest, ReportsWithItsLineWhatNobodyUnderstands)
                     "5 an object has no setting \"colour\"\n"
                     "6 there is no template Assets/none.object\n"
                     "6 B must be an object in braces\n"
-                    "3 \"Nobody\" does not fit Ref<Book>\n");
+                    "3 \"Nobody\" does not fit Ref<Book>\n"
+                    "5 x has no method \"clik\"\n");
     EXPECT_THROW(readTemplate("{\n\n\"a\": }", "x", problems), BadContent);
     EXPECT_THROW(readTemplate(std::string(5000, '['), "x", problems), BadContent);
 }
@@ -164,8 +166,8 @@ TEST_F(TemplateTest, DamagedArchivesAreRefused)
 
 TEST_F(TemplateTest, AScenePutsItsObjectsInPlaceOfTheOldOnes)
 {
-    auto archive = AssetArchive::openBytes(writeArchive(
-        {{"Assets/main.scene", bytes(R"({"children": {
+    auto archive =
+        AssetArchive::openBytes(writeArchive({{"Assets/main.scene", bytes(R"({"children": {
             "Camera": {}, "Book": {"Book": {"next": "Other"}}, "Other": {"Book": {}}}})")}}));
     auto& kept = SceneObject::create("kept");
     kept.keep();
