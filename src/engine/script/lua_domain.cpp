@@ -46,6 +46,22 @@ int throwError(lua_State* state)
     throw error;
 }
 
+/// Without finalizers: those run where no steps are counted.
+int setMetatable(lua_State* state)
+{
+    lua_settop(state, 2);
+    if (lua_istable(state, 2)) {
+        lua_pushliteral(state, "__gc");
+        if (lua_rawget(state, 2) != LUA_TNIL)
+            return luaL_error(state, "scripts have no finalizers");
+        lua_settop(state, 2);
+    }
+    lua_pushvalue(state, lua_upvalueindex(1));
+    lua_insert(state, 1);
+    lua_call(state, 2, 1);
+    return 1;
+}
+
 void openLibraries(lua_State* state)
 {
     const luaL_Reg libraries[] = {
@@ -60,6 +76,9 @@ void openLibraries(lua_State* state)
         lua_pushnil(state);
         lua_setglobal(state, name);
     }
+    lua_getglobal(state, "setmetatable");
+    lua_pushcclosure(state, setMetatable, 1);
+    lua_setglobal(state, "setmetatable");
     lua_getglobal(state, "string");
     lua_pushnil(state);
     lua_setfield(state, -2, "dump");

@@ -583,6 +583,10 @@ void openValues(lua_State* state)
         {"__gc", dropFailure}, {"__tostring", describeFailure}, {nullptr, nullptr}};
     luaL_newmetatable(state, failureName);
     luaL_setfuncs(state, failure, 0);
+    for (int table : {-2, -3}) { // out of the scripts' reach
+        lua_pushboolean(state, false);
+        lua_setfield(state, table, "__metatable");
+    }
     lua_pop(state, 2);
 
     lua_pushglobaltable(state);

@@ -262,11 +262,15 @@ TEST_F(ScriptTest, RefusesWhatCouldHarmTheClient)
         {'deep', function() local function f() return 1 + f() end return f() end, static = true},
         {'system', function() return os.execute('true') end, static = true},
         {'file', function() return io.open('/etc/passwd') end, static = true},
+        {'last', function() setmetatable({}, {__gc = function() while true do end end}) end,
+         static = true},
+        {'twice', function() local v = Zoo.Food() getmetatable(v).__gc(v) end, static = true},
         {'good', function() local n = {0} for i = 1, 1e6 do n[1] = n[1] + 1 end return n[1] end,
          static = true},
         {'miser', function() kept = {} for i = 1, 1e9 do kept[i] = {i} end end, static = true},
         {'take', function(text) end, static = true})");
-    for (auto* name : {"loop", "stubborn", "hog", "text", "deep", "system", "file"}) {
+    for (auto* name :
+         {"loop", "stubborn", "hog", "text", "deep", "system", "file", "last", "twice"}) {
         EXPECT_THROW(run(name), ScriptError) << name;
         EXPECT_EQ(run("good"), Any(1'000'000)) << name;
     }
