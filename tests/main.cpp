@@ -2,6 +2,7 @@
 #include "test_files.h"
 
 #include "engine/console.h"
+#include "engine/engine.h"
 
 #include <gtest/gtest.h>
 
@@ -89,5 +90,7 @@ int main(int argc, char** argv)
     testing::InitGoogleTest(&argc, argv);
     guard = new LogGuard; // gtest owns it
     testing::UnitTest::GetInstance()->listeners().Append(guard);
-    return RUN_ALL_TESTS();
+    int result = RUN_ALL_TESTS();
+    Engine::current().shutDown(); // objects that tests have left behind
+    return result;
 }

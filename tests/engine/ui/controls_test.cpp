@@ -44,8 +44,8 @@ struct Typing {
 TEST(InputField, TakesWhatIsTypedWhileItHasTheFocus)
 {
     using input::Key;
+    std::vector<std::string> heard; // also of the end: the field loses the focus with its screen
     Typing f;
-    std::vector<std::string> heard;
     f.field.onValueChanged.add([&](std::string text) { heard.push_back(text); });
     f.field.onSelected.add([&] { heard.push_back("selected"); });
     f.field.onDeselected.add([&] { heard.push_back("deselected"); });
