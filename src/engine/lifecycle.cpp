@@ -349,10 +349,11 @@ void Scene::flushDestroyed()
 
 void Scene::shutDown()
 {
-    for (int round = 0; round < 10 && !roots_.empty(); ++round) { // last hooks may make new ones
+    int round = 0;
+    do { // last hooks may make new ones
         while (!roots_.empty())
             roots_.back()->destroy();
         flushDestroyed();
-    }
+    } while (!roots_.empty() && ++round < 10);
     Lifecycle::current().later.clear();
 }
