@@ -180,8 +180,10 @@ namespace {
 ///   x  the reply was skipped: no spinner any more, but no callback either
 ///   s  the spinner stays
 ///   l  the loss was noticed
+///
+/// Only what must not happen is waited for briefly: a busy machine may take its time otherwise.
 template <class T>
-char askFor(NetWorld& world, int16_t module, int16_t command)
+char askFor(NetWorld& world, int16_t module, int16_t command, char expected)
 {
     std::optional<int32_t> code;
     world.socket.SendRequest<T>(module, command, {}, [&code](const T& reply) {
@@ -191,10 +193,10 @@ char askFor(NetWorld& world, int16_t module, int16_t command)
             code = reply.code;
     });
     auto isLost = [&] { return world.count("[网络连接断开!]") > 0; };
-    world.until([&] { return code || world.spinners == 0; }, 0.2f);
+    world.until([&] { return code || world.spinners == 0; }, expected == 's' ? 0.2f : 10.0f);
     bool isAnswered = world.spinners == 0;
     if (!code && isAnswered)
-        world.until(isLost, 0.3f);
+        world.until(isLost, expected == 'l' ? 10.0f : 0.3f);
     world.netMgr.Release(); // forgets the local callback
     if (isLost())
         return 'l';
@@ -204,13 +206,13 @@ char askFor(NetWorld& world, int16_t module, int16_t command)
 }
 
 /// 'f' if there is no connection, or what became of the first request that went wrong.
-char play(NetWorld& world, uint16_t port)
+char play(NetWorld& world, uint16_t port, char expected)
 {
-    if (world.connect(port, 0.3f) != true)
+    if (world.connect(port, expected == 'f' ? 0.3f : 10.0f) != true)
         return 'f';
-    char login = askFor<NetProto::Result<NetProto::LoginInfoVo>>(world, 12, 7);
+    char login = askFor<NetProto::Result<NetProto::LoginInfoVo>>(world, 12, 7, expected);
     world.accountReady = true;
-    return login != '-' ? login : askFor<int32_t>(world, 33, 1);
+    return login != '-' ? login : askFor<int32_t>(world, 33, 1, expected);
 }
 
 } // namespace
@@ -258,13 +260,13 @@ TEST(Connection, SurvivesEveryFaultAtEveryStep)
                 ProtoDescribe::Save(server.schema());
             where.at = step;
             server.trouble(trouble, where);
-            seen += play(world, server.port());
+            seen += play(world, server.port(), outcomes[seen.size()]);
             world.socket.Close();
             EXPECT_EQ(world.spinners, 0) << what;
             server.forget();
             world.calls.clear();
             world.accountReady = false;
-            EXPECT_EQ(play(world, server.port()), '-') << what << " at " << seen.size();
+            EXPECT_EQ(play(world, server.port(), '-'), '-') << what << " at " << seen.size();
         }
         EXPECT_EQ(seen, outcomes) << what;
     }
