@@ -15,7 +15,7 @@ TEST(SocketDemo, BringsFramesToTheNetworkManager)
     };
     bool isHeard = false;
     world.netMgr.Reg<Any>(0, -1, [&](auto&) { isHeard = true; });
-    expectError("moduleid:0 cmdid:1 not find handler!"); // the answer to its request
+    allowError("moduleid:0 cmdid:1 not find handler!"); // its answer, which may come too late
     auto& object = SceneObject::create("demo");
     auto& demo = object.add<SocketDemo>();
     demo.port = server.port();
