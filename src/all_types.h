@@ -3,6 +3,7 @@
 #include "engine/types.h"
 #include "net/types.h"
 #include "resources/types.h"
+#include "ui/types.h"
 
 /// Whatever templates, scripts and messages name: the lists of all floors.
 inline void registerAllTypes()
@@ -11,4 +12,5 @@ inline void registerAllTypes()
     registerResourceTypes();
     registerNetTypes();
     registerAppTypes();
+    registerUiTypes();
 }
