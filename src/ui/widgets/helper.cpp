@@ -1,0 +1,54 @@
+#include "ui/widgets/helper.h"
+
+#include "engine/content/clone.h"
+#include "engine/hotfix.h"
+#include "engine/ui/toggle.h"
+#include "resources/auto_release.h"
+
+namespace TQ::UI {
+
+void Helper::SetSprite(Image* image, const std::string& name, bool isSetNativeSize)
+{
+    HOTFIX_STATIC(SetSprite, image, name, isSetNativeSize);
+    if (image)
+        Tovu::AutoImage::Set(image, name, isSetNativeSize);
+}
+
+Toggle* Helper::GetSelect(const ToggleGroup& group)
+{
+    HOTFIX_STATIC(GetSelect, group);
+    auto all = group.activeToggles();
+    return all.empty() ? nullptr : all.front();
+}
+
+std::vector<Toggle*> Helper::GetSelects(const ToggleGroup& group)
+{
+    HOTFIX_STATIC(GetSelects, group);
+    return group.activeToggles();
+}
+
+std::string Helper::GetColor(const Color& color)
+{
+    HOTFIX_STATIC(GetColor, color);
+    auto whole = [](float channel) { return saturate<int32_t>(channel * 255); };
+    return filled("{0:X2}{1:X2}{2:X2}{3:X2}", whole(color.r), whole(color.g), whole(color.b),
+                  whole(color.a));
+}
+
+void Helper::SetLayer(SceneObject& go, int32_t layer)
+{
+    HOTFIX_STATIC(SetLayer, go, layer);
+    go.setLayer(layer, true);
+}
+
+void Helper::SetParent(SceneObject& go, SceneObject* parent)
+{
+    HOTFIX_STATIC(SetParent, go, parent);
+    go.setParent(parent);
+    go.setLocalScale({1, 1, 1});
+    go.setLocalPosition({});
+    if (auto* rect = go.rect())
+        rect->place({0, 0}, {1, 1}, rect->pivot(), {0, 0}, {0, 0});
+}
+
+} // namespace TQ::UI
