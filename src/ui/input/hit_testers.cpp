@@ -1,0 +1,35 @@
+#include "ui/input/hit_testers.h"
+
+#include "engine/physics/box_collider_2d.h"
+
+Camera* TQ::UI::GraphicHitTester::eventCamera() const
+{
+    auto* canvas = get<Canvas>();
+    if (!canvas)
+        return nullptr;
+    return canvas->mode() == Canvas::Mode::World ? Camera::main() : canvas->camera();
+}
+
+void UI::ColliderHitTester::hitTest(PointerEvent& pointer, std::vector<Hit>& hits)
+{
+    Camera* camera = eventCamera();
+    if (!camera)
+        return;
+    Ray ray = camera->screenPointToRay(pointer.position);
+    float length = camera->farPlane - camera->nearPlane;
+    for (auto& found :
+         castRay2D(ray.origin.xy(), ray.direction.xy(), length, camera->cullingMask)) {
+        auto* graphic = found.box->get<Graphic>();
+        auto* canvas = graphic ? graphic->canvas() : nullptr;
+        if (!canvas)
+            continue;
+        auto& object = found.box->object();
+        Hit hit{&object, this, distance(camera->transform().position(), object.position()),
+                int32_t(hits.size()), graphic->drawDepth()};
+        hit.sortingOrder = canvas->currentOrder();
+        hit.worldPosition = {found.point, 0};
+        hit.worldNormal = {found.normal, 0};
+        hit.screenPosition = pointer.position;
+        hits.push_back(hit);
+    }
+}

@@ -1,0 +1,24 @@
+#include "ui/input/input_module.h"
+
+#include "engine/hotfix.h"
+#include "ui/input/event_handler.h"
+
+namespace TQ::UI {
+
+SceneObject* InputModule::PointerOverObject(int32_t pointerId) const
+{
+    HOTFIX(PointerOverObject, pointerId);
+    return pointerOverObject(pointerId);
+}
+
+bool InputModule::execute(SceneObject& target, EventKind kind, EventData& event)
+{
+    return EventHandler::Execute(&target, event, EventHandler::of(kind));
+}
+
+SceneObject* InputModule::executeHierarchy(SceneObject* root, EventKind kind, EventData& event)
+{
+    return EventHandler::ExecuteHierarchy(root, event, EventHandler::of(kind));
+}
+
+} // namespace TQ::UI
