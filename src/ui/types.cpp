@@ -1,6 +1,8 @@
 #include "ui/types.h"
 
 #include "engine/type.h"
+#include "ui/feedback/marquee_list.h"
+#include "ui/feedback/notify_list.h"
 #include "ui/input/hit_testers.h"
 #include "ui/input/input_module.h"
 
@@ -10,6 +12,9 @@ void registerUiTypes()
         // Panels
         // States
         // Dialogs and notices
+        &typeOf<TQ::UI::MarqueeList>(),
+        &typeOf<TQ::UI::NotifyItem>(),
+        &typeOf<TQ::UI::NotifyList>(),
         // Input
         &typeOf<::UI::ColliderHitTester>(),
         &typeOf<::UI::EventMask>(),

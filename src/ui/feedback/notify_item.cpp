@@ -1,0 +1,79 @@
+#include "ui/feedback/notify_item.h"
+
+#include "engine/hotfix.h"
+
+namespace TQ::UI {
+
+void NotifyItem::setTargetY(float y)
+{
+    HOTFIX(setTargetY, y);
+    ownRect().setAnchoredPosition({ownRect().anchoredPosition().x, y});
+}
+
+void NotifyItem::Init()
+{
+    HOTFIX(Init);
+    object().setLocalScale({1, 1, 1});
+    startPos = ownRect().anchoredPosition();
+}
+
+void NotifyItem::OnShow(const std::string& text, float endY, float endYTime, float alphaDelay,
+                        float alpha, float alphaTime)
+{
+    HOTFIX(OnShow, text, endY, endYTime, alphaDelay, alpha, alphaTime);
+    content->setText(text);
+    startTime = Clock::time();
+
+    isSetAlpha = true;
+    targetAlpha = alpha;
+    targetAlphaTotaltime = alphaTime;
+    targetAlphaDelay = alphaDelay;
+    targetAlphaSpeed = (alpha - this->alpha()) / alphaTime;
+
+    isSetY = true;
+    targetEndY = endY;
+    targetEndYTotaltime = endYTime;
+    targetEndYSpeed = (endY - startPos.y) / endYTime;
+
+    rect->rect()->setWidth(std::max(content->preferredWidth() + 40, minWidth));
+}
+
+void NotifyItem::onLateUpdate()
+{
+    HOTFIX(onLateUpdate);
+    float age = float(Clock::time() - startTime);
+    if (isSetY)
+        rise(age);
+    if (isSetAlpha)
+        fade(age);
+}
+
+void NotifyItem::rise(float age)
+{
+    HOTFIX(rise, age);
+    isSetY = age < targetEndYTotaltime;
+    setTargetY(isSetY ? targetY() + Clock::deltaTime() * targetEndYSpeed : targetEndY);
+}
+
+void NotifyItem::fade(float age)
+{
+    HOTFIX(fade, age);
+    if (age < targetAlphaDelay)
+        return;
+    isSetAlpha = age - targetAlphaDelay < targetAlphaTotaltime;
+    fadeGroup->setAlpha(isSetAlpha ? alpha() + Clock::deltaTime() * targetAlphaSpeed : targetAlpha);
+}
+
+void NotifyItem::Release()
+{
+    HOTFIX(Release);
+    object().setActive(false);
+    ownRect().setAnchoredPosition(startPos);
+    fadeGroup->setAlpha(1);
+    content->setText("");
+    isSetY = isSetAlpha = false;
+    targetEndY = targetEndYTotaltime = targetEndYSpeed = 0;
+    targetAlpha = targetAlphaTotaltime = targetAlphaDelay = targetAlphaSpeed = 0;
+}
+
+} // namespace TQ::UI
