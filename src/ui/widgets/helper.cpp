@@ -4,6 +4,7 @@
 #include "engine/hotfix.h"
 #include "engine/ui/toggle.h"
 #include "resources/auto_release.h"
+#include "ui/input/hit_testers.h"
 
 namespace TQ::UI {
 
@@ -39,6 +40,17 @@ void Helper::SetLayer(SceneObject& go, int32_t layer)
 {
     HOTFIX_STATIC(SetLayer, go, layer);
     go.setLayer(layer, true);
+}
+
+GraphicHitTester& Helper::CheckHitTester(SceneObject& go)
+{
+    HOTFIX_STATIC(CheckHitTester, go);
+    auto* present = go.get<HitTester>();
+    if (auto* own = dynamic_cast<GraphicHitTester*>(present))
+        return *own;
+    if (present)
+        go.remove(*present);
+    return go.add<GraphicHitTester>();
 }
 
 void Helper::SetParent(SceneObject& go, SceneObject* parent)
