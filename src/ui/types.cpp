@@ -3,8 +3,12 @@
 #include "engine/type.h"
 #include "ui/feedback/marquee_list.h"
 #include "ui/feedback/notify_list.h"
+#include "ui/input/acceleration.h"
+#include "ui/input/drag_filter.h"
 #include "ui/input/hit_testers.h"
 #include "ui/input/input_module.h"
+#include "ui/input/long_press.h"
+#include "ui/input/scrollers.h"
 #include "ui/panels/sub_panel.h"
 #include "ui/widgets/circle_layout.h"
 #include "ui/widgets/match_position.h"
@@ -13,21 +17,37 @@
 
 void registerUiTypes()
 {
+    // One a line: several people add to it.
+    // clang-format off
     registerTypes({
         // Panels
         // States
         // Dialogs and notices
-        &typeOf<TQ::UI::MarqueeList>(), &typeOf<TQ::UI::NotifyItem>(),
+        &typeOf<TQ::UI::MarqueeList>(),
+        &typeOf<TQ::UI::NotifyItem>(),
         &typeOf<TQ::UI::NotifyList>(),
         // Input
-        &typeOf<::UI::ColliderHitTester>(), &typeOf<::UI::EventMask>(),
-        &typeOf<TQ::UI::GraphicHitTester>(), &typeOf<TQ::UI::InputModule>(),
+        &typeOf<TQ::UI::Acceleration>(),
+        &typeOf<::UI::ColliderHitTester>(),
+        &typeOf<TQ::UI::DowningUpdate>(),
+        &typeOf<TQ::UI::DragFilter>(),
+        &typeOf<::UI::EventMask>(),
+        &typeOf<TQ::UI::GraphicHitTester>(),
+        &typeOf<TQ::UI::InputModule>(),
+        &typeOf<TQ::UI::LongPressEvent>(),
+        &typeOf<ScrollOnBeginEndDrag>(),
+        &typeOf<VHScroller>(),
         // Lists, pools and helpers
-        &typeOf<Movra::UI::CircleLayout>(), &typeOf<Movra::UI::MatchPosition>(),
-        &typeOf<TQ::UI::SubPanel>(), &typeOf<TQ::UI::SubPanelListAdapter>(),
-        &typeOf<TQ::UI::TargetAnchorPosition>(), &typeOf<TQ::UI::TargetRectSize>(),
-        &typeOf<TQ::UI::TargetSizeFitter>(), &typeOf<TQ::UI::TQTreeView>(),
+        &typeOf<Movra::UI::CircleLayout>(),
+        &typeOf<Movra::UI::MatchPosition>(),
+        &typeOf<TQ::UI::SubPanel>(),
+        &typeOf<TQ::UI::SubPanelListAdapter>(),
+        &typeOf<TQ::UI::TQTreeView>(),
         &typeOf<TQ::UI::TQTreeViewItemBase>(),
+        &typeOf<TQ::UI::TargetAnchorPosition>(),
+        &typeOf<TQ::UI::TargetRectSize>(),
+        &typeOf<TQ::UI::TargetSizeFitter>(),
         // Effects, tweens and adapters
     });
+    // clang-format on
 }

@@ -1,0 +1,88 @@
+#include "ui/input/scrollers.h"
+
+#include "engine/hotfix.h"
+
+void VHScroller::onStart()
+{
+    HOTFIX(onStart);
+    if (!parentScroll && object().parent())
+        parentScroll = object().parent()->inParents<ScrollView>();
+}
+
+void VHScroller::onDisabled()
+{
+    HOTFIX(onDisabled);
+    if (finger && !isSelf && parentScroll) { // nobody else tells it of the end
+        PointerEvent end;
+        end.pointerId = *finger;
+        parentScroll->onEndDrag(end);
+    }
+    finger.reset();
+    ScrollView::onDisabled();
+}
+
+bool VHScroller::wants(Vector2 delta) const
+{
+    float x = std::abs(delta.x), y = std::abs(delta.y);
+    if (isVertical)
+        return x < y;
+    constexpr float slack = 1e-4f; // rounding
+    float position = normalizedPosition().x;
+    bool atEnd = delta.x > 0 ? position <= slack : position >= 1 - slack;
+    return x > y && !atEnd;
+}
+
+void VHScroller::onBeginDrag(PointerEvent& event)
+{
+    HOTFIX(onBeginDrag, event);
+    if (finger && finger != event.pointerId)
+        return; // a second one changes nothing
+    finger = event.pointerId;
+    isSelf = !parentScroll || wants(event.delta);
+    if (isSelf)
+        ScrollView::onBeginDrag(event);
+    else
+        parentScroll->onBeginDrag(event);
+}
+
+void VHScroller::onDrag(PointerEvent& event)
+{
+    HOTFIX(onDrag, event);
+    if (finger != event.pointerId)
+        return;
+    if (isSelf)
+        ScrollView::onDrag(event);
+    else
+        parentScroll->onDrag(event);
+}
+
+void VHScroller::onEndDrag(PointerEvent& event)
+{
+    HOTFIX(onEndDrag, event);
+    if (finger != event.pointerId)
+        return;
+    finger.reset();
+    if (isSelf)
+        ScrollView::onEndDrag(event);
+    else
+        parentScroll->onEndDrag(event);
+    auto& onEnd = isSelf ? ThisOnEndDragFunction : ParentOnEndDragFunction;
+    if (onEnd)
+        onEnd();
+}
+
+void ScrollOnBeginEndDrag::onBeginDrag(PointerEvent& event)
+{
+    HOTFIX(onBeginDrag, event);
+    if (onBegonDrag)
+        onBegonDrag();
+    ScrollView::onBeginDrag(event);
+}
+
+void ScrollOnBeginEndDrag::onEndDrag(PointerEvent& event)
+{
+    HOTFIX(onEndDrag, event);
+    ScrollView::onEndDrag(event);
+    if (onEndDrag_)
+        onEndDrag_();
+}

@@ -1,0 +1,131 @@
+#include "engine/ui/scroll_view.h"
+#include "input_screen.h"
+#include "ui/input/acceleration.h"
+#include "ui/input/drag_filter.h"
+#include "ui/input/scrollers.h"
+
+#include <gtest/gtest.h>
+
+using enum EventKind;
+
+namespace {
+
+template <class View>
+View& addScroll(TestScreen& test, std::string_view name, const Rect& place, Vector2 content,
+                SceneObject* parent = nullptr)
+{
+    auto& view = test.addImage(name, place, parent).object().add<View>();
+    view.horizontal = content.x > place.width;
+    view.vertical = content.y > place.height;
+    view.setContent(&test.add("content", {0, 0, content.x, content.y}, &view.object()));
+    return view;
+}
+
+} // namespace
+
+TEST(DragFilter, TakesHorizontalDragsFromItsPart)
+{
+    InputScreen test;
+    const std::set<EventKind> drags = {BeginDrag, Drag, EndDrag};
+    auto& part = test.addImage("part", {0, 0, 400, 400}).object();
+    test.addEar("list", {0, 0, 200, 400}, drags, &part);
+    test.addEar("outside", {400, 0, 200, 400}, drags);
+    auto& pages = test.addEar("pages", {0, 1000, 10, 10}, drags).object();
+    auto& filter = part.add<TQ::UI::DragFilter>();
+    filter.targetScroll = &pages;
+
+    const std::string list = "list.BeginDrag list.Drag list.Drag list.EndDrag ";
+    const std::string taken = "pages.BeginDrag pages.Drag pages.Drag pages.EndDrag ";
+    const std::vector<Vector2> wide = {{50, 50}, {70, 58}, {70, 90}}, // goes on upwards
+        high = {{50, 50}, {70, 62}, {100, 62}}, elsewhere = {{450, 50}, {470, 50}, {480, 50}};
+    EXPECT_EQ(test.swipe(wide), list);
+    filter.RegisterDragHandler();
+    filter.RegisterDragHandler(); // still takes it once
+    EXPECT_EQ(test.swipe(wide), taken);
+    EXPECT_EQ(test.swipe(high), list);
+    EXPECT_EQ(test.swipe(elsewhere),
+              "outside.BeginDrag outside.Drag outside.Drag outside.EndDrag ");
+    filter.UnregisterDragHandler();
+    EXPECT_EQ(test.swipe(wide), list);
+    filter.RegisterDragHandler();
+    part.remove(filter);
+    test.engine.frames(1);
+    EXPECT_EQ(test.swipe(wide), list);
+}
+
+TEST(VHScroller, LeavesDragsAcrossToTheOuterView)
+{
+    struct {
+        const char* what;
+        bool isVertical;
+        float position; // of the inner view
+        Vector2 delta;
+        bool inner;
+    } cases[] = {
+        {"along", true, 0.5f, {5, 20}, true},
+        {"across", true, 0.5f, {20, 5}, false},
+        {"diagonally", true, 0.5f, {20, 20}, false},
+        {"along, level", false, 0.5f, {20, 5}, true},
+        {"across, level", false, 0.5f, {5, 20}, false},
+        {"on from the left end", false, 0, {-20, 0}, true},
+        {"over the left end", false, 0, {20, 0}, false},
+        {"on from the right end", false, 1, {20, 0}, true},
+        {"over the right end", false, 1, {-20, 0}, false},
+    };
+    for (auto& [what, isVertical, position, delta, inner] : cases) {
+        InputScreen test;
+        auto& outer = addScroll<ScrollView>(test, "outer", {0, 0, 400, 400}, {900, 900});
+        auto& own =
+            addScroll<VHScroller>(test, "inner", {0, 0, 300, 300}, {900, 900}, outer.content());
+        own.isVertical = isVertical;
+        int ownEnds = 0, outerEnds = 0;
+        own.ThisOnEndDragFunction = [&] { ++ownEnds; };
+        own.ParentOnEndDragFunction = [&] { ++outerEnds; };
+        test.engine.frames(1);
+        own.setNormalizedPosition({position, position});
+        test.press({150, 150});
+        test.move(Vector2(150, 150) + delta);
+        EXPECT_EQ(own.isDragging(), inner) << what;
+        EXPECT_EQ(outer.isDragging(), !inner) << what;
+        test.press({100, 100}, 1); // a second finger that goes the other way
+        test.move(Vector2(100, 100) + Vector2{delta.y, delta.x} * 2, 1);
+        test.lift({100, 100}, 1);
+        EXPECT_EQ(own.isDragging(), inner) << what;
+        test.lift(Vector2(150, 150) + delta);
+        EXPECT_FALSE(own.isDragging() || outer.isDragging()) << what;
+        EXPECT_EQ(std::pair(ownEnds, outerEnds), std::pair(int(inner), int(!inner))) << what;
+    }
+}
+
+TEST(ScrollOnBeginEndDrag, TellsItsOwner)
+{
+    InputScreen test;
+    auto& view = addScroll<ScrollOnBeginEndDrag>(test, "pages", {0, 0, 400, 400}, {900, 400});
+    std::string told;
+    view.onBegonDrag = [&] { told += view.isDragging() ? "late " : "begin "; };
+    view.onEndDrag_ = [&] { told += view.isDragging() ? "early " : "end "; };
+    test.swipe({{50, 50}, {80, 50}});
+    EXPECT_EQ(told, "begin end ");
+}
+
+TEST(Acceleration, MovesElementsWithTheDevice)
+{
+    InputScreen test;
+    auto& image = test.addImage("image", {100, 200, 50, 50}).object();
+    auto& tilt = test.add<TQ::UI::Acceleration>("tilt", {0, 0, 10, 10});
+    tilt.elements = {{&image, 30}, {nullptr}};
+    tilt.Shaft = {20, 10};
+    auto tilted = [&](Vector3 acceleration) {
+        input::setAcceleration(acceleration);
+        for (int i = 0; i < 8; ++i) {
+            Clock::setRealTime(Clock::realTime() + 0.06);
+            test.engine.frames(1);
+        }
+        return image.rect()->anchoredPosition();
+    };
+    EXPECT_EQ(tilted({0.5f, -0.2f, 1}), Vector2(110, 198));
+    EXPECT_EQ(tilted({0.01f, 0.01f, 1}), Vector2(100, 200));
+    auto& none = test.add<TQ::UI::Acceleration>("none", {0, 0, 10, 10});
+    test.engine.frames(1);
+    EXPECT_FALSE(none.isEnabled());
+}
