@@ -17,7 +17,7 @@
 
 void registerUiTypes()
 {
-    // One a line: several people add to it.
+    // One a line: that merges well.
     // clang-format off
     registerTypes({
         // Panels
