@@ -14,6 +14,8 @@
 #include "ui/widgets/match_position.h"
 #include "ui/widgets/target_followers.h"
 #include "ui/widgets/tq_tree_view.h"
+#include "ui/widgets/screen_event.h"
+#include "ui/widgets/tweens.h"
 
 void registerUiTypes()
 {
@@ -48,6 +50,20 @@ void registerUiTypes()
         &typeOf<TQ::UI::TargetRectSize>(),
         &typeOf<TQ::UI::TargetSizeFitter>(),
         // Effects, tweens and adapters
+        &typeOf<TQ::UI::ScreenEvent>(),
+        &typeOf<::UI::SizeScale>(),
+        &typeOf<::UI::TweenAlpha>(),
+        &typeOf<::UI::TweenAnchoredPosition>(),
+        &typeOf<::UI::TweenColor>(),
+        &typeOf<::UI::TweenFill>(),
+        &typeOf<::UI::TweenHeight>(),
+        &typeOf<::UI::TweenPosition>(),
+        &typeOf<::UI::TweenRotation>(),
+        &typeOf<::UI::TweenScale>(),
+        &typeOf<::UI::TweenSizeScale>(),
+        &typeOf<::UI::TweenVolume>(),
+        &typeOf<::UI::TweenWidth>(),
+        &typeOf<::UI::TweenWorldPosition>(),
     });
     // clang-format on
 }

@@ -1,0 +1,177 @@
+#include "ui/widgets/ui_tweener.h"
+
+#include "engine/clock.h"
+#include "engine/hotfix.h"
+#include "engine/math.h"
+#include "foundation/object_extension.h"
+
+#include <numbers>
+
+namespace UI {
+
+float RealTime::time()
+{
+    HOTFIX_STATIC(time);
+    return Clock::realtimeSinceStartup();
+}
+
+float RealTime::deltaTime()
+{
+    HOTFIX_STATIC(deltaTime);
+    return Clock::unscaledDeltaTime();
+}
+
+// Running
+
+void UITweener::restart(float duration)
+{
+    mStarted = false;
+    this->duration = duration;
+    mFactor = 0;
+    mAmountPerDelta = std::abs(amountPerDelta());
+    style = Style::Once;
+    animationCurve = plainCurve();
+    setEnabled(true);
+}
+
+void UITweener::Play(bool forward)
+{
+    HOTFIX(Play, forward);
+    float amount = std::abs(amountPerDelta());
+    mAmountPerDelta = forward ? amount : -amount;
+    setEnabled(true);
+    Update();
+}
+
+void UITweener::Toggle()
+{
+    HOTFIX(Toggle);
+    float amount = amountPerDelta();
+    mAmountPerDelta = mFactor > 0 ? -amount : std::abs(amount);
+    setEnabled(true);
+}
+
+void UITweener::ResetToBeginning()
+{
+    HOTFIX(ResetToBeginning);
+    mStarted = false;
+    mFactor = amountPerDelta() < 0 ? 1 : 0;
+    Sample(mFactor, false);
+}
+
+float UITweener::amountPerDelta()
+{
+    if (duration == 0)
+        return 1000;
+    if (std::exchange(mDuration, duration) != duration)
+        mAmountPerDelta = std::copysign(1 / duration, mAmountPerDelta);
+    return mAmountPerDelta;
+}
+
+UITweener::Direction UITweener::direction()
+{
+    return amountPerDelta() < 0 ? Direction::Reverse : Direction::Forward;
+}
+
+void UITweener::Update()
+{
+    HOTFIX(Update);
+    float delta = ignoreTimeScale ? RealTime::deltaTime() : Clock::deltaTime();
+    delta *= scaledTime;
+    if (!std::exchange(mStarted, true)) {
+        delayLeft_ = delay;
+        delta = 0;
+    }
+    delayLeft_ -= delta;
+    if (delayLeft_ > 0)
+        return;
+
+    mFactor += duration == 0 ? 1 : delta * amountPerDelta();
+    bool left = mFactor < 0 || mFactor > 1;
+    if (style == Style::Once && (duration == 0 || left))
+        return finish();
+    if (style == Style::Loop && left)
+        mFactor -= std::floor(mFactor);
+    if (style == Style::PingPong && left) {
+        float beyond = std::abs(mFactor) - std::floor(std::abs(mFactor));
+        mFactor = mFactor > 1 ? 1 - beyond : beyond;
+        mAmountPerDelta = -mAmountPerDelta;
+    }
+    Sample(mFactor, false);
+}
+
+void UITweener::finish()
+{
+    mFactor = std::clamp(mFactor, 0.0f, 1.0f);
+    Sample(mFactor, true);
+    setEnabled(false);
+    if (current == this) // a listener has played it again
+        return;
+    auto previous = std::exchange(current, this);
+    onFinished.fire();
+    current = previous;
+}
+
+// Easing
+
+static float bounce(float x)
+{
+    if (x < 0.363636f)
+        return 7.5685f * x * x;
+    if (x < 0.727272f)
+        return 7.5625f * (x - 0.545454f) * (x - 0.545454f) + 0.75f;
+    if (x < 0.90909f)
+        return 7.5625f * (x - 0.818181f) * (x - 0.818181f) + 0.9375f;
+    return 7.5625f * (x - 0.9545454f) * (x - 0.9545454f) + 0.984375f;
+}
+
+float UITweener::eased(float v) const
+{
+    constexpr float pi = std::numbers::pi_v<float>;
+    switch (method) {
+    case Method::EaseIn: {
+        float value = 1 - std::sin((1 - v) * pi / 2);
+        return steeperCurves ? value * value : value;
+    }
+    case Method::EaseOut: {
+        float value = std::sin(v * pi / 2);
+        return steeperCurves ? 1 - (1 - value) * (1 - value) : value;
+    }
+    case Method::EaseInOut: {
+        float value = v - std::sin(v * 2 * pi) / (2 * pi);
+        if (!steeperCurves)
+            return value;
+        float side = value * 2 - 1, rest = 1 - std::abs(side);
+        return std::copysign(1 - rest * rest, side) * 0.5f + 0.5f;
+    }
+    case Method::BounceIn:
+        return bounce(v);
+    case Method::BounceOut:
+        return 1 - bounce(1 - v);
+    default:
+        return v;
+    }
+}
+
+void UITweener::Sample(float factor, bool isFinished)
+{
+    HOTFIX(Sample, factor, isFinished);
+    float value = eased(std::clamp(factor, 0.0f, 1.0f));
+    OnUpdate(animationCurve.empty() ? value : animationCurve.at(value), isFinished);
+}
+
+// The end
+
+void UITweener::SetOnFinished(std::function<void()> call)
+{
+    HOTFIX(SetOnFinished, call);
+    ObjectExtension::SetListener(onFinished, std::move(call));
+}
+
+std::shared_ptr<UiListener> UITweener::AddOnFinished(std::function<void()> call)
+{
+    HOTFIX(AddOnFinished, call);
+    return onFinished.add(std::move(call));
+}
+
+} // namespace UI
