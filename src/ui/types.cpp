@@ -16,6 +16,7 @@
 #include "ui/widgets/tq_tree_view.h"
 #include "ui/widgets/screen_event.h"
 #include "ui/widgets/tweens.h"
+#include "ui/state/multi_lang.h"
 
 void registerUiTypes()
 {
@@ -24,6 +25,8 @@ void registerUiTypes()
     registerTypes({
         // Panels
         // States
+        &typeOf<MultiLang>(),
+        &typeOf<TQ::UI::StateRoot>(),
         // Dialogs and notices
         &typeOf<TQ::UI::MarqueeList>(),
         &typeOf<TQ::UI::NotifyItem>(),

@@ -1,0 +1,106 @@
+#pragma once
+#include "engine/audio.h"
+#include "engine/draw/material.h"
+#include "engine/draw/sprite.h"
+#include "engine/object.h"
+#include "engine/ui/font.h"
+#include "foundation/frame_timer.h"
+
+namespace TQ::UI::State {
+
+class ElementAgent;
+class StateRoot;
+
+/// What an element sets. `Max` is their number.
+enum class Type : int32_t {
+    Go,
+    UImage,
+    UText,
+    UTextFont,
+    UAlpha,
+    UWidth,
+    UHeight,
+    UColor,
+    UMaterial,
+    UGradient,
+    GroupAlpha,
+    Behaviour,
+    Graphic,
+    PlayCartoon,
+    Pos,
+    PosY,
+    AnchoredPos,
+    Rect,
+    AnchoredPosY,
+    Rotate,
+    Scale,
+    StateRoot,
+    PlayAnim,
+    SoundByName,
+    SoundByRes,
+    ImageModel, // sets nothing
+    Sprite2D,
+    Max
+};
+
+/// What an element becomes in one state. Each kind uses its own members, see element_agents.cpp.
+struct ElementStateData {
+    bool isSmooth = false;
+    float smoothTime = 1; // seconds
+    bool isEnable = false;
+    int32_t intValue = 0;
+    Vector3 vector3; // a single number stands in x
+    Vector4 vector4; // left, right, top, bottom
+    Color32 color32{0, 0, 0, 0}, topColor{0, 0, 0, 0}, bottomColor{0, 0, 0, 0};
+    std::string strValue;
+    Ref<Sprite> sprite;
+    Ref<Font> font;
+    Ref<Material> material;
+    Ref<AudioClip> clip;
+
+    /// Calls the step once a frame while it answers true, instead of the one before.
+    void AddFrameUpdate(std::function<bool()> step);
+
+private:
+    struct Run {
+        Run() = default;
+        Run(const Run&) {} // a copy of the values has no run
+        Run& operator=(const Run&) { return *this; }
+        std::weak_ptr<XTools::TimerFrame::Frame> frame;
+    } frameupdate;
+
+public:
+    REFLECT(ElementStateData, isSmooth, smoothTime, isEnable, intValue, vector3, vector4, color32,
+            topColor, bottomColor, strValue, sprite, font, material, clip)
+};
+
+/// Something that looks different in each state.
+///
+///     {"type": "UColor", "target": "Tab/Label",
+///      "stateData": [{"color32": "#8088a0"}, {"color32": "#ffffff"}]}
+struct Element {
+    Type type = Type::Go;
+    Ref<SceneObject> target; // or the object of the component that the kind sets
+    std::string component;   // the class that a Behaviour enables, where the target has several
+    std::vector<ElementStateData> stateData;
+
+    /// The target's component of that class, or itself. Null if there is none.
+    template <class T>
+    T* GetTarget() const
+    {
+        if (!target)
+            return nullptr;
+        if constexpr (std::convertible_to<SceneObject*, T*>)
+            return target.get();
+        else if constexpr (std::same_as<T, RectTransform>)
+            return target->rect();
+        else
+            return target->get<T>();
+    }
+    /// Null for a kind that sets nothing.
+    const ElementAgent* Agent() const;
+
+    REFLECT(Element, type, target, component, stateData)
+};
+
+} // namespace TQ::UI::State

@@ -1,0 +1,127 @@
+#include "ui/state/state_root.h"
+
+#include "config/lang.h"
+#include "engine/hotfix.h"
+#include "resources/sprites_load.h"
+#include "ui/state/element_agent.h"
+
+namespace TQ::UI::State {
+
+static void set(const StateRoot& root, std::vector<Element>& elements, int32_t index)
+{
+    for (auto& element : elements)
+        if (auto* agent = element.Agent())
+            agent->Set(root, element, index);
+}
+
+void StateConfig::Set(const StateRoot& root, int32_t entry)
+{
+    HOTFIX(Set, root, entry);
+    set(root, elements, entry);
+}
+
+void StateRoot::CurrentState(int32_t index)
+{
+    HOTFIX(CurrentState, index);
+    if (index != StateIndex)
+        SetState(index);
+}
+
+std::string StateRoot::CurrentStateName() const
+{
+    HOTFIX(CurrentStateName);
+    return size_t(StateIndex) < States.size() ? States[size_t(StateIndex)].Name : "";
+}
+
+bool StateRoot::SetCurrentState(int32_t index, bool isnotify)
+{
+    HOTFIX(SetCurrentState, index, isnotify);
+    enum { Enter, Leave };
+    if (size_t(index) >= States.size())
+        return false;
+    if (index != StateIndex && size_t(StateIndex) < States.size())
+        States[size_t(StateIndex)].Set(*this, Leave);
+    StateIndex = index;
+    set(*this, elements, index);
+    States[size_t(StateIndex)].Set(*this, Enter); // an element may have led to another one
+    if (isnotify)
+        onStateChange.fire();
+    return true;
+}
+
+bool StateRoot::SetCurrentState(std::string_view stateName, bool isnotify)
+{
+    HOTFIX(SetCurrentState, stateName, isnotify);
+    auto state = std::ranges::find(States, stateName, &StateConfig::Name);
+    if (state == States.end())
+        return false;
+    StateIndex = int32_t(state - States.begin());
+    set(*this, elements, StateIndex);
+    if (isnotify)
+        onStateChange.fire();
+    return true;
+}
+
+void StateRoot::SetNextStateWithLoop(bool isNotify)
+{
+    HOTFIX(SetNextStateWithLoop, isNotify);
+    if (!SetCurrentState(StateIndex + 1, isNotify))
+        SetCurrentState(0, isNotify);
+}
+
+void StateRoot::SetFrontStateWithLoop(bool isNotify)
+{
+    HOTFIX(SetFrontStateWithLoop, isNotify);
+    if (!SetCurrentState(StateIndex - 1, isNotify))
+        SetCurrentState(int32_t(States.size()) - 1, isNotify);
+}
+
+void StateRoot::uCurrentButton(Button* button)
+{
+    HOTFIX(uCurrentButton, button);
+    if (uButton == button)
+        return;
+    uButton = button;
+    bindButton();
+}
+
+void StateRoot::bindButton()
+{
+    HOTFIX(bindButton);
+    if (click_)
+        click_->end();
+    click_ = uButton ? uButton->onClick.add([self = Ref(this)] { self->click(); }) : nullptr;
+}
+
+void StateRoot::click()
+{
+    HOTFIX(click);
+    Ref self(this); // a listener may destroy it
+    if (isClickSwitchState && !NextState())
+        SetState(0);
+    self->onClick.fire();
+}
+
+void StateRoot::onCreated()
+{
+    HOTFIX(onCreated);
+    bindButton();
+}
+
+void StateRoot::onStart()
+{
+    HOTFIX(onStart);
+    if (isSetStart)
+        SetState(StateIndex);
+}
+
+void localize(StateRoot& root)
+{
+    for (auto& element : root.elements)
+        for (auto& value : element.stateData) {
+            value.strValue = Lang::To(value.strValue);
+            value.sprite = SpritesLoad::LangTo(value.sprite.get());
+        }
+}
+
+} // namespace TQ::UI::State
