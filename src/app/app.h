@@ -17,6 +17,9 @@ namespace TQ {
 class App;
 class IModule;
 class ModuleMgr;
+namespace UI {
+class UISystem;
+}
 
 /// The heart of the main scene: makes the application and hands it every frame.
 class Main : public Component {
@@ -80,6 +83,7 @@ public:
     // Once the tables, and once the interface are there:
     std::unique_ptr<MoudleOpenMgr> moudleOpenMgr;
     std::unique_ptr<ModuleMgr> moduleMgr;
+    Ref<UI::UISystem> uiSystem; // names itself here when it is created
     Tovu::AssetRef shadow;
 
 private:

@@ -17,6 +17,9 @@
 #include "ui/widgets/screen_event.h"
 #include "ui/widgets/tweens.h"
 #include "ui/state/multi_lang.h"
+#include "ui/panels/u_blur.h"
+#include "ui/panels/ui_blur_control.h"
+#include "ui/panels/ui_system.h"
 
 void registerUiTypes()
 {
@@ -24,6 +27,13 @@ void registerUiTypes()
     // clang-format off
     registerTypes({
         // Panels
+        &typeOf<TQ::UI::PanelDepthMono>(),
+        &typeOf<TQ::UI::UIBlurControl>(),
+        &typeOf<TQ::UI::UIBlurExcepRoot>(),
+        &typeOf<TQ::UI::UIBlurRoot>(),
+        &typeOf<TQ::UI::UIPanelBase>(),
+        &typeOf<TQ::UI::UISystem>(),
+        &typeOf<TQ::UI::uBlur>(),
         // States
         &typeOf<MultiLang>(),
         &typeOf<TQ::UI::StateRoot>(),

@@ -1,0 +1,341 @@
+#include "ui/panels/ui_panel_base.h"
+
+#include "app/app.h"
+#include "config/lang.h"
+#include "engine/clock.h"
+#include "engine/hotfix.h"
+#include "engine/ui/text.h"
+#include "foundation/log.h"
+#include "foundation/object_extension.h"
+#include "ui/input/hit_testers.h"
+#include "ui/panels/ui_blur_excep_root.h"
+#include "ui/panels/ui_system.h"
+
+namespace TQ::UI {
+
+UIPanelBase::UIPanelBase() : Timer(App::my ? &App::my->mainTimer : nullptr)
+{
+    HOTFIX_CTOR();
+}
+
+UIPanelBase::~UIPanelBase() = default;
+
+const Type* UIPanelBase::plainElementsFrom() const
+{
+    return &typeOf<UIPanelBase>();
+}
+
+Routine attended(Ref<UIPanelBase> panel, Routine part)
+{
+    bool goesOn = true;
+    while (panel && Log::Guard([&] { goesOn = part.step(); }) && goesOn)
+        co_await nextFrame;
+}
+
+// The beginning
+
+Routine UIPanelBase::Init()
+{
+    HOTFIX(Init);
+    return init(this);
+}
+
+Routine UIPanelBase::init(Ref<UIPanelBase> self)
+{
+    self->beginInit();
+    co_await attended(self, self->OnInitSync());
+    if (self)
+        self->endInit();
+}
+
+void UIPanelBase::beginInit()
+{
+    CheckLangFont(object());
+    panelType = object().name();
+    state = State::Initing;
+    canvas = &object().getOrAdd<Canvas>();
+    canvas->setMode(Canvas::Mode::Camera);
+    canvas->overrideSorting = true;
+    object().getOrAdd<GraphicHitTester>();
+    if (!openOrCloseAnimator)
+        openOrCloseAnimator = get<Animator>();
+    panelAnimator = PanelAnimator(openOrCloseAnimator.get());
+    panelAnimator.OnBeginShow(true);
+    try {
+        OnInit();
+    } catch (...) {
+        Log::Error("Panel:{0} Init Error!", object().name());
+        Log::Caught();
+    }
+}
+
+void UIPanelBase::endInit()
+{
+    panelDepth.InitDefaultDepth(object());
+    if (isFixedDepth())
+        AddDepth(defaultDepth);
+    if (closeUbutton)
+        closeUbutton->onClick.add([self = Ref(this)] { self->OnCloseBtnClick(); });
+    if (backUbutton)
+        backUbutton->onClick.add([self = Ref(this)] { self->OnBackBtnClick(); });
+    state = State::Inited;
+    OnInitEnd();
+    if (startBlurExcep)
+        setBlurExcep(true);
+}
+
+void UIPanelBase::CheckLangFont(SceneObject& object)
+{
+    HOTFIX_STATIC(CheckLangFont, object);
+    auto& font = Lang::current->defaultFont;
+    if (!font)
+        return;
+    for (auto* text : object.allInChildren<Text>(true))
+        text->setFont(font.get());
+}
+
+// Showing
+
+Routine UIPanelBase::Show(Any args, bool isPlayAnim)
+{
+    HOTFIX(Show, args, isPlayAnim);
+    return show(this, std::move(args), isPlayAnim);
+}
+
+Routine UIPanelBase::show(Ref<UIPanelBase> self, Any args, bool isPlayAnim)
+{
+    if (self->state == State::Hiding)
+        co_await self->HideImp(false);
+    if (self->state == State::ShowAnim || self->state == State::Show) {
+        self->refreshShown(args);
+        co_return;
+    }
+    if (self->state != State::Inited && self->state != State::Hide) {
+        Log::Error("{0} Show state:{1} error!", self->object().name(), self->state);
+        co_return;
+    }
+    self->beginShow(args, isPlayAnim);
+    int32_t own = self->shows_;
+    co_await attended(self, self->OnShowSync(args));
+    if (!self || !self->isVisible() || self->shows_ != own)
+        co_return;
+    self->ResetRedPrompt();
+    self->ResetModuleOpen();
+    if (isPlayAnim && self->panelAnimator) {
+        self->state = State::ShowAnim;
+        self->OnBeginPlayAnimShow();
+        co_await self->PlayAnim(true);
+        if (!self)
+            co_return;
+        self->OnEndPlayAnimShow();
+        if (self->state != State::ShowAnim || self->shows_ != own)
+            co_return;
+    }
+    self->endShow();
+}
+
+void UIPanelBase::refreshShown(const Any& args)
+{
+    if (!isFixedDepth())
+        MoveToFront();
+    CalculationCameraType();
+    Refresh(args);
+}
+
+void UIPanelBase::beginShow(const Any& args, bool isPlayAnim)
+{
+    ++shows_;
+    ShowPanelFrameCount = Clock::frameCount();
+    if (state == State::Hide)
+        object().setActive(true);
+    if (!isFixedDepth())
+        MoveToFront();
+    panelAnimator.OnBeginShow(isPlayAnim);
+    state = State::Showing;
+    CalculationCameraType();
+    Log::Guard([&] { OnShow(args); });
+}
+
+void UIPanelBase::endShow()
+{
+    state = State::Show;
+    fireEvent(PanelEvent::Open);
+}
+
+void UIPanelBase::fireEvent(PanelEvent event)
+{
+    Event.FireEvent(event, panelType, this);
+}
+
+void UIPanelBase::Refresh(const Any& args)
+{
+    HOTFIX(Refresh, args);
+    OnRefresh(args);
+}
+
+Routine UIPanelBase::PlayAnim(bool forward)
+{
+    HOTFIX(PlayAnim, forward);
+    // A panel that was shown again meanwhile may be in the same state.
+    return panelAnimator.PlayAnim(forward, [self = Ref(this)] {
+        return self ? self->shows_ * 8 + int32_t(self->state) : -1;
+    });
+}
+
+// Hiding
+
+void UIPanelBase::Hide(bool isPlayAnim)
+{
+    HOTFIX(Hide, isPlayAnim);
+    if (!isVisible() || !isEnabled())
+        return;
+    Routine rest = HideImp(isPlayAnim);
+    if (!rest.done())
+        start(std::move(rest), "HideImp");
+}
+
+/// What takes no time is done inside the call.
+Routine UIPanelBase::HideImp(bool isPlayAnim)
+{
+    HOTFIX(HideImp, isPlayAnim);
+    if (state == State::Show && isPlayAnim && panelAnimator)
+        return playHide(this);
+    hideNow();
+    return {};
+}
+
+Routine UIPanelBase::playHide(Ref<UIPanelBase> self)
+{
+    int32_t own = self->shows_;
+    self->state = State::Hiding;
+    self->OnBeginPlayAnimHide();
+    co_await self->PlayAnim(false);
+    if (self && self->state == State::Hiding && self->shows_ == own)
+        self->hideNow();
+}
+
+void UIPanelBase::hideNow()
+{
+    if (state == State::Hide)
+        return;
+    if (state == State::Show || state == State::Hiding)
+        OnEndPlayAnimHide();
+    release();
+    fireEvent(PanelEvent::Close);
+}
+
+/// Gives back what it has acquired since it was shown.
+void UIPanelBase::release()
+{
+    last_hide_timer = Clock::realtimeSinceStartup();
+    try {
+        letGo();
+        OnHide();
+    } catch (...) {
+        Log::Error("panel:{0} error!", panelType);
+        Log::Caught();
+    }
+    state = State::Hide; // whatever failed, the player gets rid of it
+    object().setActive(false);
+    CalculationCameraType();
+}
+
+void UIPanelBase::letGo()
+{
+    Event.Release();
+    Timer.Release();
+    RemoveRedPrompt();
+    RemoveMoudleOpen();
+    if (auto* resources = get<Tovu::ResLoadComponent>())
+        resources->resLoad.Reset();
+}
+
+/// Somebody else has switched it off: it can't host a routine any more.
+void UIPanelBase::onDisabled()
+{
+    HOTFIX(onDisabled);
+    if (state != State::Hide && App::my)
+        hideNow();
+}
+
+void UIPanelBase::onDestroyed()
+{
+    HOTFIX(onDestroyed);
+    auto* system = UISystem::instance.get();
+    if (system && !system->GetByType(panelType)) // else a newer one bears the name
+        system->DestroyPanel(panelType);
+}
+
+void UIPanelBase::DestroySelf()
+{
+    HOTFIX(DestroySelf);
+    UISystem::instance->DestroyPanel(panelType);
+}
+
+// What the player does
+
+bool UIPanelBase::OnEscapeKey()
+{
+    HOTFIX(OnEscapeKey);
+    Hide(true);
+    return true;
+}
+
+void UIPanelBase::OnCloseBtnClick()
+{
+    HOTFIX(OnCloseBtnClick);
+    if (IsCanCloseByBtn())
+        Hide(true);
+}
+
+void UIPanelBase::OnBackBtnClick()
+{
+    HOTFIX(OnBackBtnClick);
+    if (IsCanCloseByBtn())
+        Hide(true);
+}
+
+// Settings that change while it lives
+
+void UIPanelBase::setTemporaryHide(bool hide)
+{
+    HOTFIX(setTemporaryHide, hide);
+    if (std::exchange(temporaryHide_, hide) == hide)
+        return;
+    if (hide)
+        setBlurExcep(false);
+    else if (startBlurExcep)
+        setBlurExcep(true);
+    Vector3 place = object().localPosition();
+    place.y = hide ? 100'000.0f : 0.0f;
+    object().setLocalPosition(place);
+    start(PlayAnim(!hide), "temporaryHide");
+}
+
+bool UIPanelBase::isBlurExcep() const
+{
+    HOTFIX(isBlurExcep);
+    auto* root = get<UIBlurExcepRoot>();
+    return root && root->isEnabled();
+}
+
+void UIPanelBase::setBlurExcep(bool excepted)
+{
+    HOTFIX(setBlurExcep, excepted);
+    if (isBlurExcep() != excepted)
+        UIBlurExcepRoot::Get(object()).setEnabled(excepted);
+}
+
+SceneObject& UIPanelBase::panelHeadRoot() const
+{
+    HOTFIX(panelHeadRoot);
+    return m_PanelHeadRoot ? *m_PanelHeadRoot : object();
+}
+
+Tovu::IBindRes& UIPanelBase::resLoad()
+{
+    HOTFIX(resLoad);
+    return Tovu::Factory::GetOrCreate(object());
+}
+
+} // namespace TQ::UI
