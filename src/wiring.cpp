@@ -19,6 +19,7 @@
 #include "resources/auto_release.h"
 #include "resources/needs.h"
 #include "resources/update_config.h"
+#include "ui/input/event_handler.h"
 
 using TQ::App;
 
@@ -68,6 +69,17 @@ static void wirePanels()
     };
 }
 
+static void wireInput()
+{
+    needs::interceptClicks = [](auto function, int32_t priority) {
+        using TQ::UI::EventHandler;
+        auto show = [function](SceneObject* clicked, EventData*) { return function(clicked); };
+        int32_t id = EventHandler::pointerClickHandler.Add(show, priority);
+        return std::shared_ptr<void>(nullptr,
+                                     [id](void*) { EventHandler::pointerClickHandler.Remove(id); });
+    };
+}
+
 static void wireConnection()
 {
     needs::toLogin = [] { App::my->appStateMgr.Enter(TQ::AppStateType::BeginLogin, 1); };
@@ -91,5 +103,6 @@ void wireClient()
     registerAllTypes();
     wireResources();
     wirePanels();
+    wireInput();
     wireConnection();
 }

@@ -27,7 +27,7 @@ struct Player {
 
 // the interface
 /// Calls back for each clicked object before the object hears of it, the highest priority first;
-/// false keeps the click from it. Ends with the answered token.
+/// false ends that, and so does the end of the answered token.
 inline Need<std::shared_ptr<void>(std::function<bool(SceneObject* clicked)> function,
                                   int32_t priority)>
     interceptClicks{[](auto&&...) { return nullptr; }};

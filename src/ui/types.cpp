@@ -4,6 +4,7 @@
 #include "ui/feedback/marquee_list.h"
 #include "ui/feedback/notify_list.h"
 #include "ui/input/acceleration.h"
+#include "ui/input/active_state_event.h"
 #include "ui/input/drag_filter.h"
 #include "ui/input/hit_testers.h"
 #include "ui/input/input_module.h"
@@ -11,6 +12,7 @@
 #include "ui/input/scrollers.h"
 #include "ui/panels/sub_panel.h"
 #include "ui/widgets/circle_layout.h"
+#include "ui/widgets/empty_graphic.h"
 #include "ui/widgets/match_position.h"
 #include "ui/widgets/target_followers.h"
 #include "ui/widgets/tq_tree_view.h"
@@ -43,9 +45,11 @@ void registerUiTypes()
         &typeOf<TQ::UI::NotifyList>(),
         // Input
         &typeOf<TQ::UI::Acceleration>(),
+        &typeOf<TQ::UI::ActiveStateEvent>(),
         &typeOf<::UI::ColliderHitTester>(),
         &typeOf<TQ::UI::DowningUpdate>(),
         &typeOf<TQ::UI::DragFilter>(),
+        &typeOf<EmptyGraphic>(),
         &typeOf<::UI::EventMask>(),
         &typeOf<TQ::UI::GraphicHitTester>(),
         &typeOf<TQ::UI::InputModule>(),

@@ -1,0 +1,19 @@
+#include "ui/input/active_state_event.h"
+
+#include "engine/hotfix.h"
+
+namespace TQ::UI {
+
+void ActiveStateEvent::onEnabled()
+{
+    HOTFIX(onEnabled);
+    EnableAction.fire(this);
+}
+
+void ActiveStateEvent::onDisabled()
+{
+    HOTFIX(onDisabled);
+    DisableAction.fire(this);
+}
+
+} // namespace TQ::UI

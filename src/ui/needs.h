@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/need.h"
+
+namespace TQ::UI {
+
+/// The hero, as the joystick steers it.
+class ISteered {
+public:
+    virtual bool isCanMove() const = 0; // its state lets it move now
+    virtual bool isDeath() const = 0;
+    /// Where it faces: degrees, 0 is up on the screen, 90 right. Setting it ends a turn.
+    virtual float angle() const = 0;
+    virtual void setAngle(float facing) = 0;
+    /// Turns it as the stick points, which counts from the right.
+    virtual void SetAngle(float stick) = 0;
+    virtual void BeginMove() = 0;
+    virtual void EndMove() = 0;
+
+protected:
+    ~ISteered() = default;
+};
+
+} // namespace TQ::UI
+
+/// What the interface asks of the floors above.
+namespace needs {
+
+/// Null outside of battles.
+inline Need<TQ::UI::ISteered*()> localPlayer{[] { return nullptr; }};
+
+} // namespace needs
