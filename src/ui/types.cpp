@@ -13,6 +13,8 @@
 #include "ui/panels/sub_panel.h"
 #include "ui/widgets/circle_layout.h"
 #include "ui/widgets/empty_graphic.h"
+#include "ui/widgets/item_combobox.h"
+#include "ui/widgets/item_list_view_variable_height.h"
 #include "ui/widgets/match_position.h"
 #include "ui/widgets/target_followers.h"
 #include "ui/widgets/tq_tree_view.h"
@@ -57,8 +59,13 @@ void registerUiTypes()
         &typeOf<ScrollOnBeginEndDrag>(),
         &typeOf<VHScroller>(),
         // Lists, pools and helpers
+        &typeOf<ItemCombobox>(),
         &typeOf<Movra::UI::CircleLayout>(),
         &typeOf<Movra::UI::MatchPosition>(),
+        &typeOf<TQ::UI::ItemComponentBase>(),
+        &typeOf<TQ::UI::ItemHeightComponentBase>(),
+        &typeOf<TQ::UI::ItemListViewVariableHeight>(),
+        &typeOf<TQ::UI::ItemTileView>(),
         &typeOf<TQ::UI::SubPanel>(),
         &typeOf<TQ::UI::SubPanelListAdapter>(),
         &typeOf<TQ::UI::TQTreeView>(),

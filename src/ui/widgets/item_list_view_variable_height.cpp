@@ -1,0 +1,61 @@
+#include "ui/widgets/item_list_view_variable_height.h"
+
+#include "engine/hotfix.h"
+
+namespace TQ::UI {
+
+void ItemListViewVariableHeight::Init()
+{
+    HOTFIX(Init);
+    startView();
+}
+
+ItemListViewVariableHeight::Record ItemListViewVariableHeight::recordAt(int32_t index) const
+{
+    if (index >= 0 && index < items().size())
+        return items()[index].to<Record>();
+    Log::Error("{0} has no item {1}, only {2}", object().name(), index, items().size());
+    return {};
+}
+
+ItemHeightComponentBase* ItemListViewVariableHeight::GetComponent(int32_t index) const
+{
+    HOTFIX(GetComponent, index);
+    return dynamic_cast<ItemHeightComponentBase*>(row(index));
+}
+
+void ItemListViewVariableHeight::ScrollToBottom()
+{
+    HOTFIX(ScrollToBottom);
+    if (scrollView())
+        scrollView()->setVertical(0);
+}
+
+void ItemListViewVariableHeight::ScrollToTop()
+{
+    HOTFIX(ScrollToTop);
+    if (scrollView())
+        scrollView()->setVertical(1);
+}
+
+void ItemListViewVariableHeight::setData(ListRow& row, const Any& item)
+{
+    HOTFIX(setData, row, item);
+    auto* record = item.as<IItemHeightData>();
+    if (auto* shown = dynamic_cast<ItemHeightComponentBase*>(&row); shown && record)
+        shown->SetData(record->Data());
+}
+
+float ItemListViewVariableHeight::itemHeight(int32_t index) const
+{
+    auto* record = items()[index].as<IItemHeightData>();
+    return record ? record->Height : 0;
+}
+
+void ItemListViewVariableHeight::setItemHeight(int32_t index, float height)
+{
+    if (auto* record = items()[index].as<IItemHeightData>())
+        record->Height = height;
+}
+
+} // namespace TQ::UI
