@@ -2,6 +2,7 @@
 #include "app/types.h"
 #include "engine/types.h"
 #include "net/types.h"
+#include "panels/types.h"
 #include "resources/types.h"
 #include "ui/types.h"
 
@@ -13,4 +14,5 @@ inline void registerAllTypes()
     registerNetTypes();
     registerAppTypes();
     registerUiTypes();
+    registerPanelTypes();
 }

@@ -1,12 +1,10 @@
 #include "plain_panels.h"
 
-#include "app/sdk/unite_sdk.h"
 #include "engine/console.h"
 #include "engine/content/clone.h"
 #include "engine/scene.h"
 #include "engine/ui/control.h"
 #include "engine/ui/text.h"
-#include "resources/asset_manager.h"
 #include "resources/ra_load.h"
 
 static void setText(SceneObject& object, std::string_view path, std::string_view text)
@@ -14,21 +12,6 @@ static void setText(SceneObject& object, std::string_view path, std::string_view
     auto* child = object.find(path);
     if (auto* label = child ? child->inChildren<Text>(true) : nullptr)
         label->setText(text);
-}
-
-/// The version, and the names of the servers once the account service has listed them.
-static void fillLogin(SceneObject& panel)
-{
-    setText(panel, "Version", Tovu::AssetManager::VersionInfo());
-    if (!UniteSDK::current)
-        return;
-    UniteSDK::current->RequestLoginServer([panel = Ref(&panel)](auto info) {
-        std::string names;
-        if (info)
-            for (auto& server : info->servers)
-                names += server->name + "\n";
-        setText(*panel, "Servers", names);
-    });
 }
 
 PlainPanels& PlainPanels::current()
@@ -48,31 +31,15 @@ void PlainPanels::show(const std::string& name)
     if (auto* present = panel(name)) {
         present->setActive(true);
         present->moveToBack();
-        return opened(name, *present);
+        return;
     }
     RALoad::InstantiateTemplate(name, [this, name](SceneObject* made) {
-        auto* root = Scene::current().find("UIRoot");
+        auto* root = Scene::current().find("UIRoot/Tips");
         if (!made || !root)
             return console::error("the panel {0} can't be shown", name);
         made->setParent(root, false);
         panels_[name] = made;
-        opened(name, *made);
     });
-}
-
-void PlainPanels::opened(const std::string& name, SceneObject& panel)
-{
-    if (name == "LoginPanel")
-        fillLogin(panel);
-    if (auto* dialogs = this->panel("DialogPanel"))
-        dialogs->moveToBack(); // over everything
-}
-
-void PlainPanels::hideAll()
-{
-    for (auto& [name, panel] : panels_)
-        if (panel && name != "DialogPanel")
-            panel->setActive(false);
 }
 
 void PlainPanels::destroyAll()

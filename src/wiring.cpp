@@ -20,8 +20,10 @@
 #include "resources/needs.h"
 #include "resources/update_config.h"
 #include "ui/input/event_handler.h"
+#include "ui/panels/ui_system.h"
 
 using TQ::App;
+using TQ::UI::UISystem;
 
 static void wireResources()
 {
@@ -51,10 +53,28 @@ static void wireResources()
 static void wirePanels()
 {
     auto* panels = &PlainPanels::current();
-    needs::panelExists = [panels](auto& name) { return panels->exists(name); };
-    needs::showPanel = [panels](auto name, auto&, bool) { panels->show(std::string(name)); };
-    needs::hideAllPanels = [panels] { panels->hideAll(); };
-    needs::destroyAllPanels = [panels] { panels->destroyAll(); };
+    needs::panelExists = [panels](auto& name) {
+        return panels->exists(name) || UISystem::Get(name);
+    };
+    needs::showPanel = [panels](auto name, auto& args, bool isAnimated) {
+        if (name == "DialogPanel")
+            return panels->show(std::string(name));
+        App::my->uiSystem->ShowPanel(name, args.empty() ? Any() : args[0], isAnimated);
+    };
+    needs::hideAllPanels = [] { App::my->uiSystem->HideAllPanel(); };
+    needs::destroyAllPanels = [panels] {
+        panels->destroyAll();
+        App::my->uiSystem->DestroyAllPanel();
+    };
+    needs::visiblePanels = [] {
+        std::vector<needs::VisiblePanel> all;
+        App::my->uiSystem->ForEach([&](auto& panel) {
+            if (panel.isVisible())
+                all.push_back({int32_t(panel.cameraType()), int32_t(panel.currentDepth()),
+                               [panel = Ref(&panel)] { return panel && panel->OnEscapeKey(); }});
+        });
+        return all;
+    };
     needs::waiting = [panels](bool show) { panels->waiting(show); };
     needs::toast = [panels](auto text) { panels->toast(text); };
     needs::twoButtons = [panels](needs::TwoButtons dialog) {

@@ -20,6 +20,7 @@
 #include "resources/sprite_atlas_info.h"
 #include "resources/sprites_load.h"
 #include "resources/start_init.h"
+#include "ui/panels/ui_system.h"
 #include "wiring.h"
 
 /// What the client has logged, both in its own log and in the engine's.
@@ -105,8 +106,8 @@ bool TestClient::reachesLogin()
 
 bool TestClient::shows(std::string_view panel) const
 {
-    auto* found = Scene::current().find("UIRoot/" + std::string(panel));
-    return found && found->activeInHierarchy();
+    auto* found = TQ::UI::UISystem::Get(panel);
+    return found && found->object().activeInHierarchy();
 }
 
 bool TestClient::said(std::string_view text) const

@@ -7,9 +7,9 @@
 #include "engine/ui/text.h"
 #include "foundation/log.h"
 #include "foundation/object_extension.h"
-#include "ui/input/hit_testers.h"
 #include "ui/panels/ui_blur_excep_root.h"
 #include "ui/panels/ui_system.h"
+#include "ui/widgets/helper.h"
 
 namespace TQ::UI {
 
@@ -56,7 +56,7 @@ void UIPanelBase::beginInit()
     canvas = &object().getOrAdd<Canvas>();
     canvas->setMode(Canvas::Mode::Camera);
     canvas->overrideSorting = true;
-    object().getOrAdd<GraphicHitTester>();
+    Helper::CheckHitTester(object());
     if (!openOrCloseAnimator)
         openOrCloseAnimator = get<Animator>();
     panelAnimator = PanelAnimator(openOrCloseAnimator.get());

@@ -35,6 +35,7 @@ public:
     virtual void DestroySelf();
     /// True if it takes the key.
     virtual bool OnEscapeKey();
+    virtual bool IsCanCloseByBtn() { return true; }
     void Refresh(const Any& args);
     Routine PlayAnim(bool forward);
 
@@ -99,7 +100,6 @@ public:
 protected:
     virtual void OnCloseBtnClick();
     virtual void OnBackBtnClick();
-    virtual bool IsCanCloseByBtn() { return true; }
     virtual Routine HideImp(bool isPlayAnim);
 
     virtual void OnInit() = 0;

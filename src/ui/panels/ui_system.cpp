@@ -5,9 +5,12 @@
 #include "engine/input.h"
 #include "foundation/log.h"
 #include "resources/ra_load.h"
+#include "ui/feedback/marquee_list.h"
+#include "ui/feedback/notify_list.h"
 #include "ui/input/input_module.h"
 #include "ui/panels/ui_blur_control.h"
 #include "ui/widgets/helper.h"
+#include "ui/widgets/screen_event.h"
 
 namespace TQ::UI {
 
@@ -35,7 +38,13 @@ void UISystem::onCreated()
 {
     HOTFIX(onCreated);
     instance = this;
-    App::my->uiSystem = this;
+    if (App::my)
+        App::my->uiSystem = this;
+    Waiting.Init();
+    if (NotifyList)
+        NotifyList->Init();
+    if (MarqueeList)
+        MarqueeList->Init();
     prepareInput();
 }
 
@@ -44,8 +53,11 @@ void UISystem::onStart()
     HOTFIX(onStart);
     if (!eventSys)
         eventSys = EventSystem::current();
-    if (RootCanvas)
-        RootCanvas->object().getOrAdd<CanvasScaler>().referenceResolution = {750, 1334};
+    if (!RootCanvas)
+        return;
+    auto& root = RootCanvas->object();
+    root.getOrAdd<ScreenEvent>();
+    root.getOrAdd<CanvasScaler>().referenceResolution = {750, 1334};
 }
 
 /// All events pass through the input module of the interface.
@@ -212,6 +224,13 @@ bool UISystem::DestroyPanel(std::string_view name)
         return false;
     panel->object().destroy();
     return true;
+}
+
+void UISystem::DestroyAllPanel()
+{
+    HOTFIX(DestroyAllPanel);
+    for (auto& [name, panel] : std::vector(panels_))
+        DestroyPanel(name);
 }
 
 // Out of view

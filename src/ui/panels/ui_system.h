@@ -1,4 +1,5 @@
 #pragma once
+#include "ui/feedback/waiting.h"
 #include "ui/panels/ui_blur_excep_root.h"
 #include "ui/panels/ui_panel_base.h"
 
@@ -6,6 +7,8 @@ class EventSystem;
 
 namespace TQ::UI {
 
+class MarqueeList;
+class NotifyList;
 class UIBlurControl;
 
 /// The root of the interface: it loads panels by name, shows, hides and destroys them, and holds
@@ -24,6 +27,8 @@ public:
     void HideToMain(const std::vector<std::string>& keep = {});
     /// False if there is none.
     bool DestroyPanel(std::string_view name);
+    /// For an interface in another language.
+    void DestroyAllPanel();
     /// Of several panels that show recordings, only the last one stays in view.
     void UpdateByRecordingPanel();
 
@@ -68,6 +73,9 @@ public:
     Ref<UIBlurControl> Blur;
     Ref<SceneObject> PanelRoot, TopPanelRoot; // the latter's panels stand above the blur
     Ref<Canvas> RootCanvas, TipCanvas;
+    UI::Waiting Waiting;
+    Ref<UI::NotifyList> NotifyList;
+    Ref<UI::MarqueeList> MarqueeList;
     Ref<Component> FightTips; // what a gain of fighting power shows
     Ref<Component> t2d, t3d;  // the titles above the heads of actors
     Ref<EventSystem> eventSys;
@@ -113,8 +121,9 @@ private:
 
 public:
     REFLECT_DERIVED(UISystem, Component, instance, Blur, PanelRoot, TopPanelRoot, RootCanvas,
-                    TipCanvas, FightTips, t2d, t3d, eventSys, livePanelMax, ShowPanel_, HidePanel_,
-                    HideToMain, DestroyPanel, IsShow, GetByType)
+                    TipCanvas, Waiting, NotifyList, MarqueeList, FightTips, t2d, t3d, eventSys,
+                    livePanelMax, ShowPanel_, HidePanel_, HideToMain, DestroyPanel, IsShow,
+                    GetByType)
 };
 
 } // namespace TQ::UI
