@@ -5,9 +5,9 @@
 #include "foundation/log.h"
 #include "foundation/varints.h"
 
-void TableEntry::logMissing(const Type& row, std::string_view key)
+void TableEntry::logMissing(std::string_view row, std::string_view key)
 {
-    Log::Error("{0} 不存在id:{1}", row.shortName(), key);
+    Log::Error("{0} 不存在id:{1}", shortName(row), key);
 }
 
 void TableEntry::callHook(const Type& row, const char* name, void (*hook)())

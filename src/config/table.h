@@ -24,7 +24,7 @@ struct TableEntry {
     void LangToAll() const;
     void GetLang(std::unordered_set<std::string>& texts) const;
 
-    static void logMissing(const Type& row, std::string_view key);
+    static void logMissing(std::string_view row, std::string_view key);
     /// A hook that fails is logged, and the load goes on.
     static void callHook(const Type& row, const char* name, void (*hook)());
 };
@@ -63,7 +63,7 @@ struct Table : IConfig {
     {
         auto* row = TryGetValue(id);
         if (!row)
-            TableEntry::logMissing(typeOf<Row>(), filled("{0}", id));
+            TableEntry::logMissing(typeName<Row>(), filled("{0}", id));
         return row;
     }
 
