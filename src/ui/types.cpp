@@ -11,6 +11,7 @@
 #include "ui/input/long_press.h"
 #include "ui/input/scrollers.h"
 #include "ui/panels/sub_panel.h"
+#include "ui/widgets/button_scale.h"
 #include "ui/widgets/circle_layout.h"
 #include "ui/widgets/empty_graphic.h"
 #include "ui/widgets/item_combobox.h"
@@ -18,6 +19,7 @@
 #include "ui/widgets/match_position.h"
 #include "ui/widgets/target_followers.h"
 #include "ui/widgets/tq_tree_view.h"
+#include "ui/widgets/play_scale_anim.h"
 #include "ui/widgets/screen_event.h"
 #include "ui/widgets/tweens.h"
 #include "ui/state/multi_lang.h"
@@ -74,7 +76,9 @@ void registerUiTypes()
         &typeOf<TQ::UI::TargetRectSize>(),
         &typeOf<TQ::UI::TargetSizeFitter>(),
         // Effects, tweens and adapters
+        &typeOf<PlayScaleAnim>(),
         &typeOf<TQ::UI::ScreenEvent>(),
+        &typeOf<::UI::ButtonScale>(),
         &typeOf<::UI::SizeScale>(),
         &typeOf<::UI::TweenAlpha>(),
         &typeOf<::UI::TweenAnchoredPosition>(),

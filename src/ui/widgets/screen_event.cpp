@@ -2,6 +2,7 @@
 
 #include "engine/draw/screen.h"
 #include "engine/hotfix.h"
+#include "engine/ui/canvas.h"
 
 namespace TQ::UI {
 
@@ -15,17 +16,21 @@ void ScreenEvent::GetScreenSize(int32_t& width, int32_t& height)
 
 void ScreenEvent::onCreated()
 {
+    HOTFIX(onCreated);
     GetScreenSize(mWidth, mHeight);
 }
 
 void ScreenEvent::onLateUpdate()
 {
+    HOTFIX(onLateUpdate);
     int32_t width, height;
     GetScreenSize(width, height);
     if (width == mWidth && height == mHeight)
         return;
     mWidth = width;
     mHeight = height;
+    if (auto* canvas = get<Canvas>())
+        canvas->fit(); // so that they see their new sizes
     object().send("OnScreenResize");
 }
 

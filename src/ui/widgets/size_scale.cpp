@@ -2,11 +2,13 @@
 
 #include "engine/draw/screen.h"
 #include "engine/hotfix.h"
+#include "engine/ui/canvas.h"
 
 namespace UI {
 
 void SizeScale::onCreated()
 {
+    HOTFIX(onCreated);
     RectTransform& rect = object().addRect();
     startSize = rect.size();
     offsetMin = rect.offsetMin();
@@ -29,8 +31,11 @@ void SizeScale::setValue(float scale)
 /// On another screen its size at the scale 1 is another one.
 void SizeScale::onLateUpdate()
 {
+    HOTFIX(onLateUpdate);
     if (std::exchange(screenSize, screen::size()) == screenSize)
         return;
+    if (auto* canvas = object().inParents<Canvas>())
+        canvas->root().fit();
     RectTransform& rect = *object().rect();
     Vector2 position = rect.anchoredPosition(), size = rect.sizeDelta();
     rect.setOffsetMin(offsetMin);

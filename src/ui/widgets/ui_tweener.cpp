@@ -73,6 +73,12 @@ UITweener::Direction UITweener::direction()
     return amountPerDelta() < 0 ? Direction::Reverse : Direction::Forward;
 }
 
+void UITweener::onStart()
+{
+    if (!mStarted) // else it was played before
+        Update();
+}
+
 void UITweener::Update()
 {
     HOTFIX(Update);

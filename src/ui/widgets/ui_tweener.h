@@ -75,7 +75,7 @@ public:
     UiEvent<> onFinished;                 // of a `Once` tween
     static inline Ref<UITweener> current; // whose `onFinished` is running
 
-    void onStart() override { Update(); }
+    void onStart() override;
     void onUpdate() override { Update(); }
     void onDisabled() override { mStarted = false; }
 
