@@ -95,7 +95,7 @@ void AssetPools::Release()
     asset = nullptr;
 }
 
-void AssetCache::Preload(IPreload* pl, IPreload::Set& sets)
+void AssetCache::Preload(const IPreload* pl, IPreload::Set& sets)
 {
     HOTFIX(Preload, pl, sets);
     if (pl && sets.insert(pl).second)

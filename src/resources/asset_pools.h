@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/object.h"
 #include "resources/asset_ref.h"
+#include "resources/preload.h"
 
 #include <deque>
-#include <set>
 
 namespace TQ {
 
@@ -48,18 +48,6 @@ private:
     bool isRelease = false;
 };
 
-class AssetCache;
-
-/// Something that knows which templates it will need.
-class IPreload {
-public:
-    using Set = std::set<IPreload*>;
-
-    virtual ~IPreload() = default;
-    /// Hands all of them to the cache, and everything that it leads to.
-    virtual void Preload(AssetCache& cache, Set& sets) = 0;
-};
-
 /// Pools by the names of their templates.
 class AssetCache {
 public:
@@ -67,7 +55,7 @@ public:
     AssetCache(const AssetCache&) = delete;
 
     /// `sets` holds what was visited in this pass.
-    void Preload(IPreload* pl, IPreload::Set& sets);
+    void Preload(const IPreload* pl, IPreload::Set& sets);
     void Preload(const std::string& name);
     void LoadTemplate(const std::string& name, std::function<void(SceneObject*)> onend);
     bool isDone() const;

@@ -67,14 +67,14 @@ TEST_F(Pools, GiveOutAgainWhatWasDeactivated)
 TEST_F(Pools, ACacheLoadsEachTemplateOnce)
 {
     struct Record : IPreload {
-        void Preload(AssetCache& cache, Set& sets) override
+        void Preload(AssetCache& cache, Set& sets) const override
         {
             ++visits;
             cache.Preload("Battle/HurtNum");
             cache.Preload(other, sets);
         }
         IPreload* other = nullptr;
-        int visits = 0;
+        mutable int visits = 0;
     } monster, skill;
     monster.other = &skill;
     skill.other = &monster;
