@@ -110,4 +110,7 @@ struct ConfigDictionary : OrderedMap<Key, Value> {
     static ConfigDictionary ReaderBinary(std::string_view text) { return Init(text); }
 };
 
+/// An actor's attributes by name, or factors for them.
+using AttributeMap = ConfigDictionary<std::string, float>;
+
 } // namespace Config

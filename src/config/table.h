@@ -67,6 +67,14 @@ struct Table : IConfig {
         return row;
     }
 
+    /// For the hooks, which may still change the rows.
+    template <class F>
+    static void eachRow(F&& visit)
+    {
+        for (auto& [id, row] : Alls)
+            visit(const_cast<Row&>(*row));
+    }
+
     /// The rows of every load so far, in blocks that never grow.
     static inline std::vector<std::vector<Row>>& rows = *new std::vector<std::vector<Row>>;
     static inline bool wasLoaded = false;
@@ -100,8 +108,7 @@ constexpr TableEntry table()
                                          [] { Row::OnAllLoadEnd(); });
             },
             [](const std::function<void(void*)>& visit) {
-                for (auto& [id, row] : Row::Alls)
-                    visit(const_cast<Row*>(row));
+                Row::eachRow([&](Row& row) { visit(&row); });
             },
             [](const Any& key) -> Any {
                 typename Row::Key id{};
