@@ -5,6 +5,11 @@
 
 namespace TQ::UI {
 
+const Type* SubPanel::plainElementsFrom() const
+{
+    return &typeOf<SubPanel>();
+}
+
 void SubPanel::Init()
 {
     HOTFIX(Init);

@@ -18,6 +18,7 @@ public:
     RectTransform* GetBtnRTF() const;
 
     void onDestroyed() override { Event.Release(); }
+    const Type* plainElementsFrom() const override;
 
     Ref<Button> button; // that the player selects it with
     EventAgent Event;   // released whenever it is hidden

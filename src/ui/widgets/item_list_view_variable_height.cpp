@@ -4,6 +4,11 @@
 
 namespace TQ::UI {
 
+const Type* ItemHeightComponentBase::plainElementsFrom() const
+{
+    return &typeOf<ItemHeightComponentBase>();
+}
+
 void ItemListViewVariableHeight::Init()
 {
     HOTFIX(Init);

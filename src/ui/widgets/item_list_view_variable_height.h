@@ -31,6 +31,7 @@ public:
     virtual void SetData(const Any& item) = 0;
 
     float height() const final { return Height(); }
+    const Type* plainElementsFrom() const override;
 
     REFLECT_DERIVED(ItemHeightComponentBase, ListRow)
 };

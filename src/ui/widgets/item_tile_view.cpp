@@ -5,6 +5,11 @@
 
 namespace TQ::UI {
 
+const Type* ItemComponentBase::plainElementsFrom() const
+{
+    return &typeOf<ItemComponentBase>();
+}
+
 void ItemComponentBase::SetSelected(bool selected)
 {
     HOTFIX(SetSelected, selected);

@@ -16,6 +16,8 @@ public:
     virtual void SetSelected(bool selected);
     virtual void SetData(const Any& item) = 0;
 
+    const Type* plainElementsFrom() const override;
+
     Ref<State::StateRoot> stateSelected;
 
     REFLECT_DERIVED(ItemComponentBase, ListRow, stateSelected)

@@ -20,6 +20,7 @@ public:
             selectSR->SetCurrentState(int32_t(selected), false);
     }
     State::StateRoot* SSR() const { return selectSR.get(); }
+    const Type* plainElementsFrom() const override { return &typeOf<SListViewItem>(); }
 
     Ref<State::StateRoot> selectSR;
     T config{};

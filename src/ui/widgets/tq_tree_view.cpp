@@ -5,6 +5,11 @@
 
 namespace TQ::UI {
 
+const Type* TQTreeViewItemBase::plainElementsFrom() const
+{
+    return &typeOf<TQTreeViewItemBase>();
+}
+
 static void show(const Ref<SceneObject>& part, bool shown)
 {
     if (part)

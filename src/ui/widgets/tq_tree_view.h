@@ -28,6 +28,7 @@ public:
     TQTreeViewItemBase* GetChild(int32_t index) const; // null: there is none
 
     void onStart() override;
+    const Type* plainElementsFrom() const override;
 
     Ref<TQTreeViewItemBase> parent;
     std::vector<Ref<TQTreeViewItemBase>> childs;
