@@ -13,6 +13,7 @@ constexpr int cyclesPerHeartbeat = 200;
 
 void releaseAtExit()
 {
+    enumEntries<Logger::Level>(); // made before, they are there for the last lines, too
     static bool registered = std::atexit([] {
                                  if (auto logger = Logger::Instance())
                                      logger->Release();
