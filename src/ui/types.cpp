@@ -5,11 +5,17 @@
 #include "ui/feedback/notify_list.h"
 #include "ui/input/acceleration.h"
 #include "ui/input/active_state_event.h"
+#include "ui/input/button_delay.h"
+#include "ui/input/button_press_effect.h"
+#include "ui/input/click_areas.h"
 #include "ui/input/drag_filter.h"
+#include "ui/input/guide_binder.h"
 #include "ui/input/hit_testers.h"
 #include "ui/input/input_module.h"
+#include "ui/input/joystick.h"
 #include "ui/input/long_press.h"
 #include "ui/input/scrollers.h"
+#include "ui/input/select_input_event.h"
 #include "ui/panels/sub_panel.h"
 #include "ui/widgets/button_scale.h"
 #include "ui/widgets/circle_layout.h"
@@ -50,15 +56,22 @@ void registerUiTypes()
         // Input
         &typeOf<TQ::UI::Acceleration>(),
         &typeOf<TQ::UI::ActiveStateEvent>(),
+        &typeOf<TQ::UI::ButtonDelay>(),
+        &typeOf<TQ::UI::ButtonPressEffect>(),
         &typeOf<::UI::ColliderHitTester>(),
         &typeOf<TQ::UI::DowningUpdate>(),
         &typeOf<TQ::UI::DragFilter>(),
         &typeOf<EmptyGraphic>(),
         &typeOf<::UI::EventMask>(),
         &typeOf<TQ::UI::GraphicHitTester>(),
+        &typeOf<TQ::UI::GuideBinder>(),
         &typeOf<TQ::UI::InputModule>(),
+        &typeOf<TQ::UI::Joystick>(),
         &typeOf<TQ::UI::LongPressEvent>(),
+        &typeOf<TQ::UI::OnClickHidePanel>(),
+        &typeOf<TQ::UI::OpenPanel>(),
         &typeOf<ScrollOnBeginEndDrag>(),
+        &typeOf<TQ::UI::SelectInputEvent>(),
         &typeOf<VHScroller>(),
         // Lists, pools and helpers
         &typeOf<ItemCombobox>(),

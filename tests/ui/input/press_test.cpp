@@ -1,8 +1,14 @@
 #include "engine/clock.h"
+#include "engine/draw/material.h"
 #include "input_screen.h"
+#include "ui/input/button_delay.h"
+#include "ui/input/button_press_effect.h"
 #include "ui/input/long_press.h"
+#include "ui/input/select_input_event.h"
 
 #include <gtest/gtest.h>
+
+using namespace TQ::UI;
 
 TEST(LongPressEvent, IsNoClick)
 {
@@ -20,7 +26,7 @@ TEST(LongPressEvent, IsNoClick)
         {"a press that leaves early", 3, true, ""},
     };
     InputScreen test;
-    auto& press = test.addImage("button", {0, 0, 100, 100}).object().add<TQ::UI::LongPressEvent>();
+    auto& press = test.addImage("button", {0, 0, 100, 100}).object().add<LongPressEvent>();
     std::string told;
     press.onClick.add([&] { told += "click "; });
     press.onLongPressDown.add([&] { told += "down "; });
@@ -49,7 +55,7 @@ TEST(LongPressEvent, IsNoClick)
 TEST(DowningUpdate, RepeatsInRealTime)
 {
     InputScreen test;
-    auto& held = test.addImage("button", {0, 0, 100, 100}).object().add<TQ::UI::DowningUpdate>();
+    auto& held = test.addImage("button", {0, 0, 100, 100}).object().add<DowningUpdate>();
     int calls = 0;
     held.OnAction = [&] { ++calls; };
     test.engine.frames(1);
@@ -72,4 +78,121 @@ TEST(DowningUpdate, RepeatsInRealTime)
     test.lift({50, 50});
     held.setEnabled(true);
     EXPECT_EQ(hold(20), 0);
+}
+
+TEST(ButtonPressEffect, ShrinksWhatIsSeenAndNotWhatIsHit)
+{
+    InputScreen test;
+    auto& button = test.add("button", {300, 300, 100, 100});
+    button.rect()->setPivot({0.5f, 0.5f});
+    button.rect()->setAnchoredPosition({350, 350});
+    auto& image = test.addImage("image", {0, 0, 100, 100}, &button);
+    image.setHitTarget(false);
+    auto& shown = test.add("shown", {0, 0, 1, 1}, &button);
+    shown.setActive(false);
+    auto& effect = button.add<ButtonPressEffect>();
+    effect.useShow = true;
+    effect.obj_show = &shown;
+    effect.stateSelect = &button.add<StateRoot>();
+    effect.stateSelect->States.resize(3);
+    effect.stateSelect->CurrentState(2);
+    int selected = 0, deselected = 0;
+    effect.onPointerSelect.add([&] { ++selected; });
+    effect.onPointerDeselect.add([&] { ++deselected; });
+    test.engine.frames(1);
+
+    for (Vector2 point : {Vector2(350, 350), Vector2(395, 350)}) {
+        test.press(point);
+        EXPECT_EQ(button.localScale(), Vector3(0.8f, 0.8f, 0.8f));
+        EXPECT_TRUE(shown.activeSelf());
+        EXPECT_EQ(effect.stateSelect->CurrentState(), 1);
+        test.press({395, 350}, 1); // would miss the button if its box had shrunk
+        EXPECT_EQ(selected, 2);
+        test.lift({395, 350}, 1);
+        test.lift(point);
+        EXPECT_EQ(std::exchange(selected, 0), std::exchange(deselected, 0));
+        EXPECT_EQ(button.localScale(), Vector3(1, 1, 1));
+        EXPECT_FALSE(shown.activeSelf());
+        EXPECT_EQ(effect.stateSelect->CurrentState(), 2);
+    }
+    test.press({350, 350});
+    button.setActive(false);
+    EXPECT_EQ(button.localScale(), Vector3(1, 1, 1));
+    test.lift({350, 350});
+    button.setActive(true);
+
+    Material grey(Shader::find("UI/Default Grey"));
+    ASSERT_TRUE(grey.shader());
+    button.add<Image>().setMaterial(&grey);
+    test.engine.frames(1);
+    selected = 0;
+    test.press({350, 350});
+    EXPECT_EQ(selected, 0);
+    effect.isDisableByGrey = false;
+    test.press({350, 350}, 1);
+    EXPECT_EQ(selected, 1);
+}
+
+TEST(ButtonDelay, CountsDownOnTheButton)
+{
+    InputScreen test;
+    auto& button = test.add<Button>("button", {0, 0, 100, 100});
+    auto& text = test.addText("确定", {0, 0, 100, 100}, &button.object());
+    auto& delay = button.object().add<ButtonDelay>();
+    delay.button = &button;
+    delay.buttonText = &text;
+    delay.sr = &button.object().add<StateRoot>();
+    delay.sr->States.resize(2);
+    int clicks = 0;
+    button.onClick.add([&] { ++clicks; });
+    test.engine.frames(1);
+    auto texts = [&](int frames) {
+        std::string all;
+        for (int i = 0; i < frames; ++i) {
+            all += text.text() + std::to_string(delay.sr->CurrentState()) + " ";
+            test.engine.frames(2, 0.25);
+        }
+        return all;
+    };
+    // The delays lie between two frames, so that rounding doesn't matter.
+    delay.SetDelayToInvoke(1.3f);
+    EXPECT_EQ(texts(4), "1秒0 1秒0 0秒0 确定0 ");
+    EXPECT_EQ(clicks, 1);
+    delay.SetDelayToInvoke(9);
+    delay.SetDelayToDisabled(1.3f);
+    EXPECT_EQ(texts(4), "1秒1 1秒1 0秒1 确定0 ");
+    delay.SetDelayToDisabled(9);
+    button.object().setActive(false);
+    EXPECT_EQ(texts(1), "确定0 ");
+    delay.buttonText = nullptr;
+    button.object().setActive(true);
+    delay.SetDelayToInvoke(0);
+    EXPECT_EQ(clicks, 2);
+}
+
+TEST(SelectInputEvent, LiftsTheFieldAboveTheKeyboard)
+{
+    InputScreen test;
+    auto& field = test.addImage("field", {0, 0, 100, 100}).object();
+    auto& event = field.add<SelectInputEvent>();
+    event.stateRoot = &field.add<StateRoot>();
+    auto& root = *event.stateRoot;
+    root.States.resize(2);
+    auto& lifted = test.add("lifted", {0, 0, 10, 10});
+    lifted.setLocalPosition({});
+    root.elements = {{State::Type::Pos, &lifted, "", std::vector<State::ElementStateData>(2)}};
+    auto height = [&](float keyboard) {
+        input::setKeyboardArea({0, 0, 750, keyboard});
+        test.engine.frames(1);
+        return lifted.localPosition().y;
+    };
+    for (int i = 0; i < 2; ++i) {
+        test.events.select(&field);
+        EXPECT_EQ(height(0), 0);
+        EXPECT_EQ(height(400), 400);
+        EXPECT_EQ(height(300), 300);
+        test.events.select(nullptr);
+        EXPECT_EQ(height(300), 0) << "though the keyboard is still leaving";
+    }
+    input::setKeyboardArea({});
 }
