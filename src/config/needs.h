@@ -14,4 +14,10 @@ inline Need<void(std::string_view name, const AnyList& args, bool animated)> sho
 /// Hides what is visible, without animation, and destroys every panel.
 inline Need<void()> destroyAllPanels;
 
+/// The player's level in a skill; none before it is learnt.
+inline Need<std::optional<int32_t>(int32_t skillId)> learntLevel{
+    [](int32_t) { return std::optional<int32_t>(); }};
+/// How many buffs with that id the local hero has.
+inline Need<int32_t(int32_t buffId)> heroBuffCount;
+
 } // namespace needs

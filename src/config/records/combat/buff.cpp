@@ -1,0 +1,77 @@
+#include "config/records/combat/buff.h"
+
+#include "config/needs.h"
+#include "foundation/log.h"
+
+namespace Config {
+namespace {
+
+using List = BuffEffectConfigLO::List;
+
+/// Those of which the hero may have more.
+List openOnes(const List& pool)
+{
+    List open;
+    std::ranges::copy_if(pool, std::back_inserter(open), [](auto* row) {
+        return row->limitCount == 0 || needs::heroBuffCount(row->id) < row->limitCount;
+    });
+    return open;
+}
+
+/// Three of the pool, or fewer if it is smaller than that.
+List pickUpgrades(const List& pool, CustomRandom2& random)
+{
+    List candidates = openOnes(pool), picks;
+    if (candidates.size() < 3 && pool.size() >= 3)
+        candidates = pool;
+    else if (candidates.size() <= 3)
+        return candidates;
+    while (picks.size() < 3) {
+        auto weight = [](auto* row) { return row->baseWeights; };
+        auto place =
+            candidates.begin() + BuffEffectConfigLO::RandomList(candidates, weight, random);
+        picks.push_back(*place);
+        candidates.erase(place);
+    }
+    return picks;
+}
+
+} // namespace
+
+void BuffEffectConfigLO::OnAllLoadEnd()
+{
+    groups.clear();
+    for (auto& [id, row] : Alls) {
+        auto& group = groups[row->lockChapter];
+        if (row->baseWeights > 0)
+            group.push_back(row);
+    }
+}
+
+List BuffEffectConfigLO::GetSceneUpgrade(const DungeonMapConfigLO::Chapter* chapter,
+                                         CustomRandom2& random)
+{
+    if (!chapter) {
+        Log::Error("当前无章节数据!");
+        return {};
+    }
+    List pool;
+    for (auto& [lockChapter, group] : groups)
+        if (lockChapter <= chapter->id)
+            pool.insert(pool.end(), group.begin(), group.end());
+    if (pool.empty()) {
+        Log::Error("章节:{0}没有查找到对应的奖励被动技能!", chapter->id);
+        return {};
+    }
+    return pickUpgrades(pool, random);
+}
+
+void BuffEffectConfigLO::logParam(std::string_view type) const
+{
+    if (buffParam)
+        Log::Error("configid:{0} buffParam to {1} error!", id, type);
+    else
+        Log::Error("configid:{0} buffParam == null", id);
+}
+
+} // namespace Config

@@ -1,0 +1,42 @@
+#include "config/records/combat/bullet_layout.h"
+
+#include "config/text_fields.h"
+#include "foundation/str2enum.h"
+
+namespace Config {
+
+static std::optional<StartBullet> parseStart(std::string_view text)
+{
+    if (text.empty())
+        return {};
+    auto parts = split(text, ";");
+    if (parts.size() == 1)
+        return StartBullet{.count = fieldAs<int32_t>(text)};
+    StartBullet start{Str2Enum::To<BulletLayout>(parts[0]), fieldAs<int32_t>(parts[1])};
+    if (parts.size() > 2)
+        start.param = fieldAs<float>(parts[2]);
+    if (parts.size() > 3)
+        start.param2 = fieldAs<float>(parts[3]);
+    return start;
+}
+
+std::optional<StartBullet> StartBullet::ReaderBinary(std::string_view text)
+{
+    return parseOrLog("StartBullet text:{0}", text, parseStart);
+}
+
+std::optional<CustomBullet> CustomBullet::ReaderBinary(std::string_view text)
+{
+    return parseOrLog("CustomBullet text:{0}", text, readFields<CustomBullet, ';'>);
+}
+
+std::optional<SpaceInfo> SpaceInfo::ReaderBinary(std::string_view text)
+{
+    auto info =
+        parseOrLog("SpaceInfo:{0} ReaderBinary Error!", text, readFields<SpaceInfo, ';', 2>);
+    if (info && std::ranges::count(text, ';') == 1)
+        info->nextSpace = info->space;
+    return info;
+}
+
+} // namespace Config

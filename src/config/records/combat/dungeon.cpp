@@ -1,0 +1,142 @@
+#include "config/records/combat/dungeon.h"
+
+#include "foundation/log.h"
+
+namespace Config {
+namespace {
+
+/// Rows in groups. Callers may still hold those of an earlier load, so no group is ever freed.
+template <class Key, class Group>
+struct Groups {
+    void clear() { byKey.clear(); }
+    Group& at(Key key)
+    {
+        Group*& group = byKey[key];
+        if (!group)
+            group = &all.emplace_back();
+        return *group;
+    }
+    Group* find(Key key) const
+    {
+        auto group = byKey.find(key);
+        return group == byKey.end() ? nullptr : group->second;
+    }
+
+    OrderedMap<Key, Group*> byKey;
+    std::deque<Group> all;
+};
+
+auto& diff_alls = *new Groups<ChapterDifficult, DungeonChapterConfigLO::Difficult>;
+auto& Chapters = *new Groups<int32_t, DungeonMapConfigLO::Chapter>;
+auto& Levels = *new std::vector<const DungeonLevelConfigLO*>; // by level - 1
+
+/// 1 divided by the number, without its fraction. The last factor makes up for what binary numbers
+/// lose: without it 0.00001 would give 99999.
+int32_t reciprocal(std::string_view text)
+{
+    double quotient = 1 / fieldAs<double>(text) * (1 + 1e-15);
+    if (!(std::abs(quotient) < 0x1p31))
+        fields::fail(text);
+    return int32_t(quotient);
+}
+
+std::optional<DungeonDemon> parseDemon(std::string_view text)
+{
+    const char* separator = text.find(';') != text.npos ? ";" : ":";
+    auto parts = split(text, separator);
+    if (parts.size() > 1)
+        return DungeonDemon{fieldAs<int32_t>(parts[0]), reciprocal(parts[1])};
+    if (!text.empty())
+        Log::Error("恶魔技能:{0}格式错误!", text);
+    return {};
+}
+
+} // namespace
+
+std::optional<DungeonWelfare> DungeonWelfare::ReaderBinary(std::string_view text)
+{
+    return parseOrLog("DungeonWelfare error:{0}", text, readFields<DungeonWelfare, ';'>);
+}
+
+std::optional<DungeonDemon> DungeonDemon::ReaderBinary(std::string_view text)
+{
+    return parseOrLog("DungeonDemon error:{0}", text, parseDemon);
+}
+
+void DungeonChapterConfigLO::OnAllLoadEnd()
+{
+    diff_alls.clear();
+    for (auto& [id, row] : Alls)
+        diff_alls.at(row->difficult).configs.push_back(row);
+    for (auto& [difficult, group] : diff_alls.byKey)
+        std::ranges::stable_sort(group->configs, {}, &DungeonChapterConfigLO::chapterType);
+}
+
+const DungeonChapterConfigLO::Difficult*
+DungeonChapterConfigLO::GetDifficult(ChapterDifficult difficult)
+{
+    auto* group = diff_alls.find(difficult);
+    if (!group)
+        Log::Error("DungeonChapterConfigLO type:{0} not find!", difficult);
+    return group;
+}
+
+void DungeonMapConfigLO::OnAllLoadEnd()
+{
+    Chapters.clear();
+    for (auto& [id, row] : Alls)
+        Chapters.at(row->chapterId).maps.push_back(row);
+    for (auto& [id, chapter] : Chapters.byKey) {
+        chapter->id = id;
+        std::ranges::stable_sort(chapter->maps, {}, &DungeonMapConfigLO::lv);
+        for (int32_t level = 0; auto* map : chapter->maps) {
+            map->level = level++;
+            map->chapter = chapter;
+        }
+    }
+}
+
+const DungeonMapConfigLO::Chapter* DungeonMapConfigLO::GetChapter(int32_t id)
+{
+    auto* chapter = Chapters.find(id);
+    if (!chapter)
+        Log::Error("chapter:{0} not find!", id);
+    return chapter;
+}
+
+int32_t DungeonMapConfigLO::totalCapter()
+{
+    return int32_t(Chapters.byKey.size());
+}
+
+void DungeonLevelConfigLO::OnAllLoadEnd()
+{
+    Levels.assign(Alls.size(), nullptr);
+    for (auto& [id, row] : Alls)
+        Levels.at(size_t(id - 1)) = row;
+}
+
+const DungeonLevelConfigLO* DungeonLevelConfigLO::GetLevel(int32_t exp, int32_t& level,
+                                                           int32_t& left)
+{
+    level = 1;
+    left = exp;
+    const DungeonLevelConfigLO* next = nullptr;
+    for (auto* row : Levels) {
+        if (!row) // a gap in the table
+            continue;
+        next = row;
+        if (left < row->needExp)
+            break;
+        level = row->id;
+        left -= row->needExp;
+    }
+    return next;
+}
+
+const DungeonLevelConfigLO* DungeonLevelConfigLO::GetLevel(int32_t level)
+{
+    return level > 0 && size_t(level) <= Levels.size() ? Levels[size_t(level) - 1] : nullptr;
+}
+
+} // namespace Config

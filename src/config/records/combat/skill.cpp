@@ -1,0 +1,22 @@
+#include "config/records/combat/skill.h"
+
+#include "config/needs.h"
+
+namespace Config {
+
+const SkillLevelConfigLO* SkillLevelConfigLO::Find(int32_t skillId, int32_t level)
+{
+    for (auto& [id, row] : Alls)
+        if (row->skillId == skillId && row->level == level)
+            return row;
+    return nullptr;
+}
+
+bool SkillLevelConfigLO::GetSkillLevelLO(int32_t skillId, const SkillLevelConfigLO*& row)
+{
+    auto level = needs::learntLevel(skillId);
+    row = level ? Find(skillId, *level) : nullptr;
+    return row;
+}
+
+} // namespace Config

@@ -1,0 +1,29 @@
+#include "config/records/combat/skill_effect.h"
+
+#include "config/records/combat/monster.h"
+#include "resources/asset_pools.h"
+
+namespace Config {
+
+std::optional<TimeEvent> TimeEvent::ReaderBinary(std::string_view text)
+{
+    return parseOrLog("TimeEvent.ReaderBinary {0}", text, readFields<TimeEvent, ';'>);
+}
+
+void SkillFrameEventConfigLO::Preload(TQ::AssetCache& cache, Set& sets) const
+{
+    cache.Preload(effect);
+    if (splite_monsterid != 0)
+        cache.Preload(MonsterConfigLO::Get(splite_monsterid), sets);
+    if (auto* fly = flyId == 0 ? nullptr : FlyEffectConfigLO::Get(flyId))
+        fly->Preload(cache, sets);
+}
+
+void SkillEffectConfigLO::Preload(TQ::AssetCache& cache, Set& sets) const
+{
+    for (auto& event : frameEvents)
+        if (event)
+            cache.Preload(SkillFrameEventConfigLO::Get(event->sfeid), sets);
+}
+
+} // namespace Config

@@ -1,0 +1,71 @@
+#include "config/records/combat/monster.h"
+#include "config/records/combat/role.h"
+#include "config/records/combat/skill.h"
+#include "config/records/combat/skill_effect.h"
+
+#include "config/needs.h"
+#include "config/records/load_rows.h"
+#include "engine/json.h"
+#include "game/test_content.h"
+#include "log_guard.h"
+#include "resources/asset_pools.h"
+
+#include <gtest/gtest.h>
+
+using namespace Config;
+
+TEST(SkillTables, GiveTheLevelThatThePlayerHasLearnt)
+{
+    loadRows({{"SkillLevelConfigLO", R"([{"id":1,"skillId":7,"level":1},
+        {"id":2,"skillId":7,"level":2},{"id":3,"skillId":7,"level":2},{"id":4,"skillId":8}])"}});
+    const SkillLevelConfigLO* row = SkillLevelConfigLO::Get(1);
+    EXPECT_FALSE(SkillLevelConfigLO::GetSkillLevelLO(7, row)); // nothing has come from the server
+    EXPECT_EQ(row, nullptr);
+
+    needs::learntLevel = [](int32_t id) { return id == 7 ? std::optional(2) : std::nullopt; };
+    EXPECT_TRUE(SkillLevelConfigLO::GetSkillLevelLO(7, row));
+    EXPECT_EQ(row->id, 2); // the first of two that fit
+    EXPECT_FALSE(SkillLevelConfigLO::GetSkillLevelLO(8, row));
+    EXPECT_EQ(row, nullptr);
+}
+
+TEST(SkillTables, ReadTheEventsOfACast)
+{
+    for (auto part : {"TimeEvent.ReaderBinary 0.5", "type:SEFEvent Read Error!",
+                      "type:BulletInfo Read Error!", "a field is wrong or missing: 0.5",
+                      "a field is wrong or missing: attack", "a field is wrong or missing: x"})
+        expectError(part);
+    loadRows(
+        {{"SkillEffectConfigLO", R"([{"id":1,"timeEvents":["0.5;fire","","0.5"],
+        "frameEvents":["attack:fire","attack"],"bulletInfos":["0.5;12","1;12;7","x;1"]}])"},
+         {"SkillFrameEventConfigLO", R"([{"id":"fire"},{"id":"own","bulletInfos":["2;3"]}])"}});
+    auto& skill = *SkillEffectConfigLO::Get(1);
+    EXPECT_EQ(toJson(skill.timeEvents), R"([{"time":0.5,"sfeid":"fire"},null,null])");
+    EXPECT_EQ(toJson(skill.frameEvents), R"([{"id":"attack","sfeid":"fire"},null])");
+    EXPECT_EQ(toJson(skill.GetBulletInfo(*SkillFrameEventConfigLO::Get("fire"))),
+              R"([{"time":0.5,"id":12,"flyid":0},{"time":1.0,"id":12,"flyid":7},null])");
+    EXPECT_EQ(skill.GetBulletInfo(*SkillFrameEventConfigLO::Get("own")).size(), 1u);
+    EXPECT_EQ(toJson(FrameInfo::ReaderBinary("attack;12")), R"({"name":"attack","frameIndex":12})");
+}
+
+TEST(SkillTables, PreloadWhatAMonsterLeadsTo)
+{
+    TestContent client;
+    client.open();
+    loadRows({
+        {"RoleSkinLO", R"([{"id":5,"body":"Body","skillids":[1]}])"},
+        {"MonsterConfigLO", R"([{"id":1,"model":5,"skillids":[1,2]}])"},
+        {"SkillEffectConfigLO", R"([{"id":1,"frameEvents":["a:split","","a:fire"]}])"},
+        {"SkillFrameEventConfigLO", R"([{"id":"split","effect":"Split","splite_monsterid":1},
+            {"id":"fire","flyId":3},{"id":"unused","effect":"Unused"}])"},
+        {"FlyEffectConfigLO", R"([{"id":3,"resName":"Arrow","hitEffect":"Blood"}])"},
+    });
+    expectError("SkillEffectConfigLO 不存在id:2");
+    for (auto name : {"Body", "Split", "Arrow", "Blood"})
+        expectError(filled("asset:{0}.object not find!", name));
+    TQ::AssetCache cache;
+    TQ::IPreload::Set visited;
+    cache.Preload(MonsterConfigLO::Get(1), visited);
+    EXPECT_TRUE(client.until([&] { return cache.isDone(); }));
+    EXPECT_EQ(visited.size(), 4u); // the monster leads back to itself
+}
