@@ -5,8 +5,6 @@
 #include "engine/math.h"
 #include "foundation/object_extension.h"
 
-#include <numbers>
-
 namespace UI {
 
 float RealTime::time()
@@ -118,51 +116,10 @@ void UITweener::finish()
     current = previous;
 }
 
-// Easing
-
-static float bounce(float x)
-{
-    if (x < 0.363636f)
-        return 7.5685f * x * x;
-    if (x < 0.727272f)
-        return 7.5625f * (x - 0.545454f) * (x - 0.545454f) + 0.75f;
-    if (x < 0.90909f)
-        return 7.5625f * (x - 0.818181f) * (x - 0.818181f) + 0.9375f;
-    return 7.5625f * (x - 0.9545454f) * (x - 0.9545454f) + 0.984375f;
-}
-
-float UITweener::eased(float v) const
-{
-    constexpr float pi = std::numbers::pi_v<float>;
-    switch (method) {
-    case Method::EaseIn: {
-        float value = 1 - std::sin((1 - v) * pi / 2);
-        return steeperCurves ? value * value : value;
-    }
-    case Method::EaseOut: {
-        float value = std::sin(v * pi / 2);
-        return steeperCurves ? 1 - (1 - value) * (1 - value) : value;
-    }
-    case Method::EaseInOut: {
-        float value = v - std::sin(v * 2 * pi) / (2 * pi);
-        if (!steeperCurves)
-            return value;
-        float side = value * 2 - 1, rest = 1 - std::abs(side);
-        return std::copysign(1 - rest * rest, side) * 0.5f + 0.5f;
-    }
-    case Method::BounceIn:
-        return bounce(v);
-    case Method::BounceOut:
-        return 1 - bounce(1 - v);
-    default:
-        return v;
-    }
-}
-
 void UITweener::Sample(float factor, bool isFinished)
 {
     HOTFIX(Sample, factor, isFinished);
-    float value = eased(std::clamp(factor, 0.0f, 1.0f));
+    float value = eased(method, std::clamp(factor, 0.0f, 1.0f), steeperCurves);
     OnUpdate(animationCurve.empty() ? value : animationCurve.at(value), isFinished);
 }
 

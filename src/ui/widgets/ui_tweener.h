@@ -2,6 +2,7 @@
 #include "engine/curve.h"
 #include "engine/object.h"
 #include "engine/ui/ui_event.h"
+#include "ui/widgets/easing.h"
 
 namespace UI {
 
@@ -25,7 +26,7 @@ struct AnimationOrTween {
 ///     tween.SetOnFinished([self = Ref(this)] { self->Next(); });
 class UITweener : public Component {
 public:
-    enum class Method : int32_t { Linear, EaseIn, EaseOut, EaseInOut, BounceIn, BounceOut };
+    using Method = TweenMethod;
     enum class Style : int32_t { Once, Loop, PingPong };
     using Direction = AnimationOrTween::Direction;
 
@@ -86,7 +87,6 @@ protected:
 private:
     static Curve plainCurve() { return {{{0, 0, 0, 1}, {1, 1, 1, 0}}}; }
     void restart(float duration);
-    float eased(float factor) const;
     void finish();
 
     bool mStarted = false;
