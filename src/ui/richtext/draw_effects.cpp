@@ -1,0 +1,65 @@
+#include "ui/richtext/draw_effects.h"
+
+#include "engine/clock.h"
+#include "engine/hotfix.h"
+#include "ui/richtext/draw_object.h"
+
+namespace QEL {
+
+void AlphaEffect::UpdateEffect(DrawObject& draw, float deltaTime)
+{
+    HOTFIX(UpdateEffect, draw, deltaTime);
+    constexpr float step = 0.05f;
+    float now = Clock::realtimeSinceStartup();
+    if (last_update_time < 0)
+        last_update_time = now;
+    if (now - last_update_time <= space_timer)
+        return;
+    last_update_time = now;
+    space_timer = 0.05f;
+    alpha += isFoward ? step : -step;
+    if (alpha > 1) {
+        alpha = 1;
+        isFoward = false;
+        space_timer = 0.5f;
+    } else if (alpha < 0) {
+        alpha = -alpha;
+        isFoward = true;
+    }
+    draw.renderer().setAlpha(alpha);
+}
+
+OffsetEffect::OffsetEffect()
+{
+    tweener.OnUpdate = [this](float value, bool isFinished) { UpdateOffset(value, isFinished); };
+    Release();
+}
+
+void OffsetEffect::UpdateEffect(DrawObject& draw, float deltaTime)
+{
+    HOTFIX(UpdateEffect, draw, deltaTime);
+    current = &draw;
+    tweener.Update(deltaTime);
+    current = nullptr;
+}
+
+void OffsetEffect::UpdateOffset(float value, bool isFinished)
+{
+    HOTFIX(UpdateOffset, value, isFinished);
+    offset = lerp(from, to, value);
+    if (current)
+        Tools::UpdateRect(current->object(), offset);
+}
+
+void OffsetEffect::Release()
+{
+    HOTFIX(Release);
+    tweener.method = Tweener::Method::EaseInOut;
+    tweener.style = Tweener::Style::PingPong;
+    tweener.duration = 1;
+    from = {-5, -5};
+    to = {5, 5};
+    offset = {};
+}
+
+} // namespace QEL
