@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+class Font;
 class Sprite;
 
 /// Small pictures in texts, still or moving.
@@ -30,13 +31,28 @@ struct Cartoon {
     std::vector<ISprite::Pointer> sprites;
     int32_t width = 0, height = 0;
     float fps = 6;
+    float space = 2; // that it has in a line beside its width
 };
 
 /// Where texts find them by name; null for an unknown one.
 class Tools {
 public:
+    static ISprite::Pointer GetSprite(const std::string& name)
+    {
+        return s_get_sprite ? s_get_sprite(name) : nullptr;
+    }
+    static Cartoon::Pointer GetCartoon(const std::string& name)
+    {
+        return s_get_cartoon ? s_get_cartoon(name) : nullptr;
+    }
+    static Font* GetFont(const std::string& name)
+    {
+        return s_get_font ? s_get_font(name) : nullptr;
+    }
+
     static inline std::function<ISprite::Pointer(const std::string& name)> s_get_sprite;
     static inline std::function<Cartoon::Pointer(const std::string& name)> s_get_cartoon;
+    static inline std::function<Font*(const std::string& name)> s_get_font;
 };
 
 } // namespace QEL
