@@ -15,10 +15,11 @@
 #include "engine/engine.h"
 #include "foundation/needs.h"
 #include "net/messages/account.h"
-#include "plain_panels.h"
 #include "resources/auto_release.h"
 #include "resources/needs.h"
 #include "resources/update_config.h"
+#include "ui/dialogs/dialog_panel.h"
+#include "ui/feedback/notify_list.h"
 #include "ui/input/event_handler.h"
 #include "ui/panels/ui_system.h"
 
@@ -52,20 +53,12 @@ static void wireResources()
 
 static void wirePanels()
 {
-    auto* panels = &PlainPanels::current();
-    needs::panelExists = [panels](auto& name) {
-        return panels->exists(name) || UISystem::Get(name);
-    };
-    needs::showPanel = [panels](auto name, auto& args, bool isAnimated) {
-        if (name == "DialogPanel")
-            return panels->show(std::string(name));
+    needs::panelExists = [](auto& name) { return UISystem::Get(name) != nullptr; };
+    needs::showPanel = [](auto name, auto& args, bool isAnimated) {
         App::my->uiSystem->ShowPanel(name, args.empty() ? Any() : args[0], isAnimated);
     };
     needs::hideAllPanels = [] { App::my->uiSystem->HideAllPanel(); };
-    needs::destroyAllPanels = [panels] {
-        panels->destroyAll();
-        App::my->uiSystem->DestroyAllPanel();
-    };
+    needs::destroyAllPanels = [] { App::my->uiSystem->DestroyAllPanel(); };
     needs::visiblePanels = [] {
         std::vector<needs::VisiblePanel> all;
         App::my->uiSystem->ForEach([&](auto& panel) {
@@ -75,17 +68,58 @@ static void wirePanels()
         });
         return all;
     };
-    needs::waiting = [panels](bool show) { panels->waiting(show); };
-    needs::toast = [panels](auto text) { panels->toast(text); };
-    needs::twoButtons = [panels](needs::TwoButtons dialog) {
-        if (dialog.first.empty())
-            dialog.first = Lang::To("确定");
-        if (dialog.second.empty())
-            dialog.second = Lang::To("取消");
-        return panels->dialog(dialog);
+}
+
+/// The same copy of a dialog may show another request by the time somebody wants to hide this one.
+static std::function<void()> hiderOf(TQ::UI::DialogBase* dialog, std::function<void()> onHide)
+{
+    auto isThere = std::make_shared<bool>(true);
+    dialog->onHideEvent.add([isThere, onHide] {
+        *isThere = false;
+        if (onHide)
+            onHide();
+    });
+    return [isThere, dialog = Ref(dialog)] {
+        if (*isThere && dialog)
+            dialog->Hide(true);
     };
-    needs::oneButton = [panels](auto& title, auto& text, auto& button, bool, auto action) {
-        return bool(panels->dialog({title, text, button, {}, std::move(action)}));
+}
+
+static std::function<void()> showTwoButtons(const needs::TwoButtons& asked)
+{
+    auto* dialogs = TQ::UI::DialogPanel::instance.get();
+    if (!dialogs)
+        return nullptr;
+    auto* shown = dialogs->ShowDoubleBtn(
+        asked.title, asked.content, asked.first.empty() ? Lang::To("确定") : asked.first,
+        asked.second.empty() ? Lang::To("取消") : asked.second, asked.onFirst, asked.onSecond);
+    return hiderOf(shown, asked.onHide);
+}
+
+static bool showOneButton(const std::string& title, const std::string& text,
+                          const std::string& button, bool isClosable, std::function<void()> action)
+{
+    auto* dialogs = TQ::UI::DialogPanel::instance.get();
+    if (!dialogs)
+        return false;
+    auto* shown = dialogs->ShowSingleBtn(title, text, button.empty() ? Lang::To("确定") : button,
+                                         std::move(action));
+    shown->Set("closeBtn", isClosable);
+    return true;
+}
+
+static void wireDialogs()
+{
+    needs::twoButtons = showTwoButtons;
+    needs::oneButton = showOneButton;
+    // Before the interface stands, nobody could see them:
+    needs::waiting = [](bool show) {
+        if (auto* system = UISystem::instance.get())
+            show ? system->Waiting.Show() : system->Waiting.Hide();
+    };
+    needs::toast = [](auto text) {
+        if (auto* system = UISystem::instance.get())
+            system->NotifyList->AddText(std::string(text));
     };
 }
 
@@ -123,6 +157,7 @@ void wireClient()
     registerAllTypes();
     wireResources();
     wirePanels();
+    wireDialogs();
     wireInput();
     wireConnection();
 }

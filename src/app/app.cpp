@@ -216,7 +216,7 @@ void App::BeginExit()
     HOTFIX(BeginExit);
     if (!needs::panelExists("DialogPanel")) // the interface does not stand yet
         return;
-    if (auto hide = std::exchange(hideQuitDialog_, nullptr))
+    if (auto hide = hideQuitDialog_) // a copy: hiding clears it
         return hide();
     auto panels = needs::visiblePanels();
     std::ranges::stable_sort(panels, std::greater(), [](const needs::VisiblePanel& panel) {

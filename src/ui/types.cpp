@@ -1,6 +1,9 @@
 #include "ui/types.h"
 
 #include "engine/type.h"
+#include "ui/dialogs/dialog_controls.h"
+#include "ui/dialogs/dialog_panel.h"
+#include "ui/dialogs/on_click_hide_dialog.h"
 #include "ui/feedback/marquee_list.h"
 #include "ui/feedback/notify_list.h"
 #include "ui/input/acceleration.h"
@@ -16,6 +19,8 @@
 #include "ui/input/long_press.h"
 #include "ui/input/scrollers.h"
 #include "ui/input/select_input_event.h"
+#include "ui/panels/loading_panels.h"
+#include "ui/panels/panel_header.h"
 #include "ui/panels/sub_panel.h"
 #include "ui/widgets/button_scale.h"
 #include "ui/widgets/circle_layout.h"
@@ -39,20 +44,31 @@ void registerUiTypes()
     // clang-format off
     registerTypes({
         // Panels
+        &typeOf<TQ::UI::HeaderPart>(),
         &typeOf<TQ::UI::PanelDepthMono>(),
+        &typeOf<TQ::UI::SceneLoadPanel>(),
         &typeOf<TQ::UI::UIBlurControl>(),
         &typeOf<TQ::UI::UIBlurExcepRoot>(),
         &typeOf<TQ::UI::UIBlurRoot>(),
         &typeOf<TQ::UI::UIPanelBase>(),
+        &typeOf<TQ::UI::UIPanelHeader>(),
         &typeOf<TQ::UI::UISystem>(),
+        &typeOf<TQ::UI::WaitNextPanel>(),
         &typeOf<TQ::UI::uBlur>(),
         // States
         &typeOf<MultiLang>(),
         &typeOf<TQ::UI::StateRoot>(),
         // Dialogs and notices
+        &typeOf<TQ::UI::Dialog::DButton>(),
+        &typeOf<TQ::UI::Dialog::DInputField>(),
+        &typeOf<TQ::UI::Dialog::DShowHide>(),
+        &typeOf<TQ::UI::Dialog::DText>(),
+        &typeOf<TQ::UI::DialogPanel>(),
+        &typeOf<TQ::UI::GeneralDialog>(),
         &typeOf<TQ::UI::MarqueeList>(),
         &typeOf<TQ::UI::NotifyItem>(),
         &typeOf<TQ::UI::NotifyList>(),
+        &typeOf<TQ::UI::OnClickHideDialog>(),
         // Input
         &typeOf<TQ::UI::Acceleration>(),
         &typeOf<TQ::UI::ActiveStateEvent>(),

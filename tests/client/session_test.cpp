@@ -88,6 +88,12 @@ struct Session : testing::Test {
             client.frames(2);
         }
     }
+    bool isAsked() { return client.said("是否退出游戏?"); }
+    /// After the dialog has closed.
+    bool isAskedNoMore()
+    {
+        return client.until([&] { return !isAsked(); });
+    }
 
     TestClient client;
 };
@@ -146,11 +152,12 @@ TEST_F(Session, AReconnectKeepsTheSocketAndRestartsTheModules)
 TEST_F(Session, EscapeAsksWhetherToQuit)
 {
     pressEscape();
-    EXPECT_TRUE(client.said("是否退出游戏?"));
+    EXPECT_TRUE(isAsked());
     pressEscape();
-    EXPECT_FALSE(client.said("是否退出游戏?"));
+    EXPECT_TRUE(isAskedNoMore());
     pressEscape();
     EXPECT_TRUE(client.press("取消"));
+    EXPECT_TRUE(isAskedNoMore());
     EXPECT_FALSE(Engine::current().isQuitting());
 
     std::string asked;
@@ -166,12 +173,13 @@ TEST_F(Session, EscapeAsksWhetherToQuit)
     };
     pressEscape();
     EXPECT_EQ(asked, "9 5 20 ");
-    EXPECT_TRUE(client.said("是否退出游戏?"));
+    EXPECT_TRUE(isAsked());
     pressEscape();
+    EXPECT_TRUE(isAskedNoMore());
     isTaken = true;
     pressEscape();
     EXPECT_EQ(asked, "9 5 20 9 ");
-    EXPECT_FALSE(client.said("是否退出游戏?"));
+    EXPECT_FALSE(isAsked());
     isTaken = false;
     pressEscape();
     EXPECT_TRUE(client.press("确定"));

@@ -7,6 +7,7 @@
 #include "engine/ui/text.h"
 #include "foundation/log.h"
 #include "foundation/object_extension.h"
+#include "ui/panels/panel_header.h"
 #include "ui/panels/ui_blur_excep_root.h"
 #include "ui/panels/ui_system.h"
 #include "ui/widgets/helper.h"
@@ -121,7 +122,9 @@ Routine UIPanelBase::show(Ref<UIPanelBase> self, Any args, bool isPlayAnim)
         co_return;
     self->ResetRedPrompt();
     self->ResetModuleOpen();
-    if (isPlayAnim && self->panelAnimator) {
+    bool isAnimated = isPlayAnim && self->panelAnimator;
+    self->takeHeader(isAnimated);
+    if (isAnimated) {
         self->state = State::ShowAnim;
         self->OnBeginPlayAnimShow();
         co_await self->PlayAnim(true);
@@ -209,7 +212,11 @@ Routine UIPanelBase::playHide(Ref<UIPanelBase> self)
     int32_t own = self->shows_;
     self->state = State::Hiding;
     self->OnBeginPlayAnimHide();
+    if (self->holdsHeader())
+        UISystem::instance->start(panelHeader()->Hide(true));
     co_await self->PlayAnim(false);
+    while (self && self->holdsHeader())
+        co_await nextFrame;
     if (self && self->state == State::Hiding && self->shows_ == own)
         self->hideNow();
 }
@@ -220,7 +227,11 @@ void UIPanelBase::hideNow()
         return;
     if (state == State::Show || state == State::Hiding)
         OnEndPlayAnimHide();
+    if (holdsHeader())
+        panelHeader()->Hide(false).step();
     release();
+    if (isShowPanelHead)
+        passHeaderOn();
     fireEvent(PanelEvent::Close);
 }
 
@@ -324,6 +335,46 @@ void UIPanelBase::setBlurExcep(bool excepted)
     HOTFIX(setBlurExcep, excepted);
     if (isBlurExcep() != excepted)
         UIBlurExcepRoot::Get(object()).setEnabled(excepted);
+}
+
+// The header
+
+UIPanelHeader* UIPanelBase::panelHeader()
+{
+    HOTFIX_STATIC(panelHeader);
+    return UISystem::instance ? UISystem::instance->PanelHeader.get() : nullptr;
+}
+
+bool UIPanelBase::holdsHeader() const
+{
+    HOTFIX(holdsHeader);
+    auto* header = isShowPanelHead ? panelHeader() : nullptr;
+    return header && header->state != UIPanelHeader::State::Hide && header->panelType == panelType;
+}
+
+void UIPanelBase::takeHeader(bool isPlayAnim)
+{
+    HOTFIX(takeHeader, isPlayAnim);
+    if (isShowPanelHead && panelHeader())
+        start(panelHeader()->Show(this, isPlayAnim));
+}
+
+/// To the top-most panel that is shown and wants it.
+void UIPanelBase::passHeaderOn()
+{
+    HOTFIX_STATIC(passHeaderOn);
+    UIPanelBase* next = nullptr;
+    auto isAbove = [&](UIPanelBase& panel) {
+        return !next || panel.currentDepth() > next->currentDepth();
+    };
+    if (!panelHeader())
+        return;
+    UISystem::instance->ForEach([&](UIPanelBase& panel) {
+        if (panel.isShowPanelHead && panel.state == State::Show && isAbove(panel))
+            next = &panel;
+    });
+    if (next)
+        next->takeHeader(false);
 }
 
 SceneObject& UIPanelBase::panelHeadRoot() const

@@ -35,6 +35,7 @@ public:
     virtual void DestroySelf();
     /// True if it takes the key.
     virtual bool OnEscapeKey();
+    /// Whether its close button, or that of the header, hides it.
     virtual bool IsCanCloseByBtn() { return true; }
     void Refresh(const Any& args);
     Routine PlayAnim(bool forward);
@@ -127,6 +128,9 @@ private:
     void release();
     void letGo();
     void fireEvent(PanelEvent event);
+    bool holdsHeader() const;
+    void takeHeader(bool isPlayAnim);
+    static void passHeaderOn();
 
     PanelAnimator panelAnimator;
     PanelDepth panelDepth;

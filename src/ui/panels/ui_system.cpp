@@ -5,9 +5,11 @@
 #include "engine/input.h"
 #include "foundation/log.h"
 #include "resources/ra_load.h"
+#include "ui/dialogs/dialog_panel.h"
 #include "ui/feedback/marquee_list.h"
 #include "ui/feedback/notify_list.h"
 #include "ui/input/input_module.h"
+#include "ui/panels/panel_header.h"
 #include "ui/panels/ui_blur_control.h"
 #include "ui/widgets/helper.h"
 #include "ui/widgets/screen_event.h"
@@ -45,6 +47,8 @@ void UISystem::onCreated()
         NotifyList->Init();
     if (MarqueeList)
         MarqueeList->Init();
+    if (PanelHeader)
+        PanelHeader->Init();
     prepareInput();
 }
 
@@ -76,6 +80,12 @@ void UISystem::onLateUpdate()
 {
     UpdateByBlur();
     UpdateByMainPanel();
+}
+
+DialogPanel* UISystem::dialogMgr() const
+{
+    HOTFIX(dialogMgr);
+    return DialogPanel::instance.get();
 }
 
 SceneObject* UISystem::PointerOverObject() const

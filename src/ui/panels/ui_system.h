@@ -7,6 +7,7 @@ class EventSystem;
 
 namespace TQ::UI {
 
+class DialogPanel;
 class MarqueeList;
 class NotifyList;
 class UIBlurControl;
@@ -67,6 +68,9 @@ public:
     SceneObject* PointerOverObject() const;
     bool isContain() const { return PointerOverObject(); }
 
+    /// Null before the dialogs are there.
+    DialogPanel* dialogMgr() const;
+
     static inline Ref<UISystem> instance;
 
     // Of the template:
@@ -76,6 +80,7 @@ public:
     UI::Waiting Waiting;
     Ref<UI::NotifyList> NotifyList;
     Ref<UI::MarqueeList> MarqueeList;
+    Ref<UIPanelHeader> PanelHeader;
     Ref<Component> FightTips; // what a gain of fighting power shows
     Ref<Component> t2d, t3d;  // the titles above the heads of actors
     Ref<EventSystem> eventSys;
@@ -121,9 +126,9 @@ private:
 
 public:
     REFLECT_DERIVED(UISystem, Component, instance, Blur, PanelRoot, TopPanelRoot, RootCanvas,
-                    TipCanvas, Waiting, NotifyList, MarqueeList, FightTips, t2d, t3d, eventSys,
-                    livePanelMax, ShowPanel_, HidePanel_, HideToMain, DestroyPanel, IsShow,
-                    GetByType)
+                    TipCanvas, Waiting, NotifyList, MarqueeList, PanelHeader, FightTips, t2d, t3d,
+                    eventSys, livePanelMax, ShowPanel_, HidePanel_, HideToMain, DestroyPanel,
+                    IsShow, GetByType)
 };
 
 } // namespace TQ::UI

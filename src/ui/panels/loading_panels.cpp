@@ -1,0 +1,97 @@
+#include "ui/panels/loading_panels.h"
+
+#include "engine/hotfix.h"
+#include "foundation/log.h"
+#include "ui/panels/ui_system.h"
+
+namespace TQ::UI {
+
+void SceneLoadPanel::ShowPanel(std::function<void()> done, std::function<bool()> isend,
+                               std::function<void()> end)
+{
+    HOTFIX_STATIC(ShowPanel, done, isend, end);
+    Data data{std::move(done), std::move(isend), std::move(end)};
+    UISystem::instance->ShowPanel<SceneLoadPanel>(data, true);
+}
+
+void SceneLoadPanel::OnInit()
+{
+    HOTFIX(OnInit);
+    startColor = image->color();
+}
+
+void SceneLoadPanel::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    ++running_;
+    start(UpdateFade(args.to<Data>()));
+}
+
+/// Whatever fails, the player must see the screen again.
+Routine SceneLoadPanel::UpdateFade(Data data)
+{
+    static constexpr float covered = 0.95f;
+    auto isEnd = [&] {
+        bool answer = true;
+        Log::Guard([&] { answer = data.isEndFunc(); });
+        return answer;
+    };
+    image->setColor(startColor);
+    co_await SetAlpha(covered, inSpeed);
+    Log::Guard(data.onShow);
+    for (Routine breath = LoopAlpha(covered, 1, loopSpeed); !isEnd(); co_await nextFrame)
+        breath.resume();
+    co_await SetAlpha(0, outSpeed);
+    if (--running_ == 0)
+        Hide(true);
+    Log::Guard(data.onEnd);
+}
+
+Routine SceneLoadPanel::SetAlpha(float target, float speed)
+{
+    Color color = image->color();
+    for (bool rises = color.a < target;; co_await nextFrame) {
+        color.a += (rises ? speed : -speed) * Clock::deltaTime();
+        bool isThere = rises ? color.a >= target : color.a <= target;
+        if (isThere)
+            color.a = target;
+        image->setColor(color);
+        if (isThere)
+            co_return;
+    }
+}
+
+Routine SceneLoadPanel::LoopAlpha(float begin, float end, float speed)
+{
+    float now = image->color().a;
+    co_await SetAlpha(std::abs(now - begin) < std::abs(now - end) ? begin : end, speed);
+    for (bool isAtEnd = false;; isAtEnd = !isAtEnd) {
+        co_await nextFrame; // a slow frame may reach the goal at once
+        co_await SetAlpha(isAtEnd ? begin : end, speed);
+    }
+}
+
+void WaitNextPanel::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    auto values = args.to<AnyList>();
+    values.resize(2);
+    std::function<void()> action;
+    hotfix::fit(typeOf<std::function<void()>>(), &action, values[1]);
+    start(WaitEnd(values[0].number<float>(), std::move(action)));
+}
+
+Routine WaitNextPanel::WaitEnd(float seconds, std::function<void()> action)
+{
+    for (float left = seconds; left >= 0; left -= Clock::deltaTime()) {
+        waitTime->setText(std::to_string(int32_t(left + 1)));
+        co_await nextFrame;
+    }
+    waitTime->setText("1");
+    co_await nextFrame;
+    Hide(true);
+    if (action)
+        action();
+}
+
+} // namespace TQ::UI

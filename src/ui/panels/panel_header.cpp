@@ -1,0 +1,168 @@
+#include "ui/panels/panel_header.h"
+
+#include "engine/hotfix.h"
+#include "foundation/log.h"
+#include "ui/panels/ui_system.h"
+#include "ui/widgets/helper.h"
+
+namespace TQ::UI {
+
+// The parts
+
+void HeaderPart::Init(UIPanelHeader* header)
+{
+    HOTFIX(Init, header);
+    parent = header;
+    OnInit();
+}
+
+void HeaderPart::Show()
+{
+    HOTFIX(Show);
+    if (isVisable())
+        OnShow();
+}
+
+void HeaderPart::Hide()
+{
+    HOTFIX(Hide);
+    if (!isVisable())
+        return;
+    OnHide();
+    Event.Release();
+}
+
+// The header
+
+void UIPanelHeader::Init()
+{
+    HOTFIX(Init);
+    _startParent = object().parent();
+    object().setActive(false);
+    if (!openOrCloseAnimator)
+        openOrCloseAnimator = get<Animator>();
+    m_PanelAnimator = PanelAnimator(openOrCloseAnimator.get());
+    for (auto* part : object().allInChildren<HeaderPart>(true)) {
+        headerPart.push_back(part);
+        part->Init(this);
+    }
+}
+
+SceneObject* UIPanelHeader::startParent() const
+{
+    HOTFIX(startParent);
+    return _startParent ? _startParent.get() : UISystem::instance->PanelRoot.get();
+}
+
+Routine UIPanelHeader::Show(Ref<UIPanelBase> panel, bool isPlayAnim)
+{
+    HOTFIX(Show, panel, isPlayAnim);
+    return show(panel, isPlayAnim);
+}
+
+/// The last panel that asks gets it, from the one that holds it as well.
+Routine UIPanelHeader::show(Ref<UIPanelBase> panel, bool isPlayAnim)
+{
+    if (state == State::Hiding || (state != State::Hide && panelType != panel->panelType))
+        finishHide();
+    if (panelName)
+        panelName->setText(panel->panelName);
+    m_PanelAnimator.OnBeginShow(isPlayAnim);
+    if (state == State::Hide)
+        moveInto(*panel);
+    int32_t own = ++shows_;
+    state = State::Show;
+    if (!isPlayAnim || !m_PanelAnimator)
+        co_return;
+    state = State::Showing;
+    co_await play(true);
+    if (shows_ == own && state == State::Showing)
+        state = State::Show;
+}
+
+void UIPanelHeader::moveInto(UIPanelBase& panel)
+{
+    HOTFIX(moveInto, panel);
+    panelType = panel.panelType;
+    Helper::SetParent(object(), &panel.panelHeadRoot());
+    stateRoot->SetState(panel.panelHeadState);
+    object().setActive(true);
+    OnShow();
+}
+
+Routine UIPanelHeader::play(bool isForward)
+{
+    return m_PanelAnimator.PlayAnim(isForward, [self = Ref(this)] {
+        return self ? self->shows_ * 4 + int32_t(self->state) : -1;
+    });
+}
+
+void UIPanelHeader::OnShow()
+{
+    HOTFIX(OnShow);
+    ResetRedPrompt();
+    ResetModuleOpen();
+    for (auto& part : headerPart)
+        Log::Guard([&] { part->Show(); });
+}
+
+Routine UIPanelHeader::Hide(bool isPlayAnim)
+{
+    HOTFIX(Hide, isPlayAnim);
+    return hide(isPlayAnim);
+}
+
+Routine UIPanelHeader::hide(bool isPlayAnim)
+{
+    if (state == State::Hide)
+        co_return;
+    if (state == State::Show && isPlayAnim && m_PanelAnimator) {
+        state = State::Hiding;
+        int32_t own = shows_;
+        co_await play(false);
+        if (shows_ != own || state != State::Hiding)
+            co_return;
+    }
+    finishHide();
+}
+
+void UIPanelHeader::finishHide()
+{
+    HOTFIX(finishHide);
+    Restore();
+    object().setActive(false);
+    OnHideEnd();
+    state = State::Hide;
+}
+
+void UIPanelHeader::Restore()
+{
+    HOTFIX(Restore);
+    Helper::SetParent(object(), startParent());
+}
+
+void UIPanelHeader::OnHideEnd()
+{
+    HOTFIX(OnHideEnd);
+    panelType.clear();
+    RemoveRedPrompt();
+    RemoveMoudleOpen();
+    for (auto& part : headerPart)
+        Log::Guard([&] { part->Hide(); });
+}
+
+void UIPanelHeader::OnClosePanel()
+{
+    HOTFIX(OnClosePanel);
+    auto* panel = UISystem::Get(panelType);
+    if (panel && panel->IsCanCloseByBtn())
+        panel->Hide(true);
+}
+
+void UIPanelHeader::onDestroyed()
+{
+    HOTFIX(onDestroyed);
+    Log::Warning("UIPanelHeader OnDestroy!!!");
+}
+
+} // namespace TQ::UI
