@@ -35,24 +35,25 @@ struct Cartoon {
 };
 
 /// Where texts find them by name; null for an unknown one.
-class Tools {
-public:
-    static ISprite::Pointer GetSprite(const std::string& name)
-    {
-        return s_get_sprite ? s_get_sprite(name) : nullptr;
-    }
-    static Cartoon::Pointer GetCartoon(const std::string& name)
-    {
-        return s_get_cartoon ? s_get_cartoon(name) : nullptr;
-    }
-    static Font* GetFont(const std::string& name)
-    {
-        return s_get_font ? s_get_font(name) : nullptr;
-    }
+namespace Tools {
 
-    static inline std::function<ISprite::Pointer(const std::string& name)> s_get_sprite;
-    static inline std::function<Cartoon::Pointer(const std::string& name)> s_get_cartoon;
-    static inline std::function<Font*(const std::string& name)> s_get_font;
-};
+inline std::function<ISprite::Pointer(const std::string& name)> s_get_sprite;
+inline std::function<Cartoon::Pointer(const std::string& name)> s_get_cartoon;
+inline std::function<Font*(const std::string& name)> s_get_font;
+
+inline ISprite::Pointer GetSprite(const std::string& name)
+{
+    return s_get_sprite ? s_get_sprite(name) : nullptr;
+}
+inline Cartoon::Pointer GetCartoon(const std::string& name)
+{
+    return s_get_cartoon ? s_get_cartoon(name) : nullptr;
+}
+inline Font* GetFont(const std::string& name)
+{
+    return s_get_font ? s_get_font(name) : nullptr;
+}
+
+} // namespace Tools
 
 } // namespace QEL
