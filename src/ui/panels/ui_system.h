@@ -1,16 +1,16 @@
 #pragma once
+#include "engine/ui/event_system.h"
+#include "ui/feedback/marquee_list.h"
+#include "ui/feedback/notify_list.h"
 #include "ui/feedback/waiting.h"
+#include "ui/panels/panel_header.h"
+#include "ui/panels/ui_blur_control.h"
 #include "ui/panels/ui_blur_excep_root.h"
 #include "ui/panels/ui_panel_base.h"
-
-class EventSystem;
 
 namespace TQ::UI {
 
 class DialogPanel;
-class MarqueeList;
-class NotifyList;
-class UIBlurControl;
 
 /// The root of the interface: it loads panels by name, shows, hides and destroys them, and holds
 /// what all of them share.
