@@ -5,7 +5,27 @@
 
 namespace QEL {
 
+class LineLayout;
+class NodeBase;
 class Owner;
+class TextNode;
+struct Elements;
+struct Line;
+
+/// Takes the visible pieces of a laid-out text. Their rectangles begin at its upper left corner,
+/// and y counts down.
+class PieceReceiver {
+public:
+    virtual void cacheText(Line& line, TextNode& node, std::string_view text, const Rect& rect) = 0;
+    /// `line`: null for one that stands in none.
+    virtual void cacheSprite(Line* line, NodeBase& node, const ISprite::Pointer& sprite,
+                             const Rect& rect) = 0;
+    virtual void cacheCartoon(Line& line, NodeBase& node, const Cartoon::Pointer& cartoon,
+                              const Rect& rect) = 0;
+
+protected:
+    ~PieceReceiver() = default;
+};
 
 /// One piece of a rich text, with the style in force where it stands.
 class NodeBase : public Referable {
@@ -18,8 +38,19 @@ public:
     virtual float getWidth() const = 0;
     virtual float getHeight() const = 0;
 
+    /// Finds its place in the lines.
+    virtual void fill(LineLayout& layout);
+    /// Adds what may stand on different lines.
+    virtual void measure(Elements& elements, const LineLayout& layout);
+    /// Where the line goes on.
+    virtual float AlterX(float x, float) const { return x; }
+    /// Hands over what is seen of it at one place; `begin` and `end`: of its text.
+    virtual void render(PieceReceiver&, Line*, const Rect&, size_t, size_t) {}
+
     virtual void onMouseEnter() {}
     virtual void onMouseLeave() {}
+    /// What has the same one can be drawn at once.
+    virtual int64_t keyPrefix() const;
 
     Owner& owner;
     TextConfig config;
@@ -36,6 +67,10 @@ public:
     float getWidth() const override { return size.x; }
     float getHeight() const override { return size.y; }
     virtual Color currentColor() const { return config.fontColor; }
+    void measure(Elements& elements, const LineLayout& layout) override;
+    void render(PieceReceiver& receiver, Line* line, const Rect& rect, size_t begin,
+                size_t end) override;
+    int64_t keyPrefix() const override;
 
     std::string d_text;
     Vector2 size;
@@ -74,6 +109,11 @@ public:
 class SpriteNode : public RectNode {
 public:
     using RectNode::RectNode;
+    void render(PieceReceiver& receiver, Line* line, const Rect& rect, size_t, size_t) override
+    {
+        receiver.cacheSprite(line, *this, sprite, rect);
+    }
+
     ISprite::Pointer sprite;
 };
 
@@ -81,6 +121,12 @@ class CartoonNode : public RectNode {
 public:
     using RectNode::RectNode;
     float getWidth() const override { return std::trunc(width + cartoon->space); }
+    void render(PieceReceiver& receiver, Line* line, const Rect& rect, size_t, size_t) override
+    {
+        float space = cartoon->space;
+        receiver.cacheCartoon(*line, *this, cartoon,
+                              {rect.x + space / 2, rect.y, rect.width - space, rect.height});
+    }
 
     Cartoon::Pointer cartoon;
 };
@@ -100,6 +146,10 @@ public:
     using RectNode::RectNode;
     float getWidth() const override { return node->width(); }
     float getHeight() const override { return node->height(); }
+    void render(PieceReceiver&, Line*, const Rect& rect, size_t, size_t) override
+    {
+        node->OnRender(owner, rect);
+    }
 
     std::unique_ptr<IExternalNode> node;
 };
@@ -110,6 +160,11 @@ public:
     using NodeBase::NodeBase;
     float getWidth() const override { return rect.width; }
     float getHeight() const override { return rect.height; }
+    void fill(LineLayout& layout) override;
+    void render(PieceReceiver& receiver, Line*, const Rect& rect, size_t, size_t) override
+    {
+        receiver.cacheSprite(nullptr, *this, sprite, rect);
+    }
 
     Rect rect;
     ISprite::Pointer sprite;
@@ -141,6 +196,7 @@ public:
     using NodeBase::NodeBase;
     float getWidth() const override { return 0; }
     float getHeight() const override { return 0; }
+    float AlterX(float x, float maxWidth) const override;
 
     TypePosition type = TypePosition::Absolute;
     float d_value = 0; // Relative: of the whole width
@@ -152,6 +208,7 @@ public:
     using NodeBase::NodeBase;
     float getWidth() const override { return 0; }
     float getHeight() const override { return height; }
+    void fill(LineLayout& layout) override;
 
     float height = 0;
 };

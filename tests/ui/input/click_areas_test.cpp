@@ -3,10 +3,8 @@
 #include "engine/hotfix.h"
 #include "engine/physics/box_collider_2d.h"
 #include "input_screen.h"
-#include "ui/feedback/marquee_list.h"
-#include "ui/feedback/notify_list.h"
-#include "ui/panels/ui_blur_control.h"
 #include "ui/panels/ui_system.h"
+#include "ui/types.h"
 
 #include <gtest/gtest.h>
 
@@ -73,7 +71,8 @@ TEST(OpenPanel, ShowsAPanelAndHidesIt)
     InputScreen test;
     auto& system = SceneObject::create("UIRoot");
     system.setActive(false);
-    UISystem::instance = &system.add<UISystem>();
+    registerUiTypes();
+    UISystem::instance = dynamic_cast<UISystem*>(system.add(*findType("TQ.UI.UISystem")));
     auto& panelObject = SceneObject::create("MailPanel");
     panelObject.setActive(false);
     auto& panel = panelObject.add<Screen>();

@@ -1,21 +1,10 @@
-#include "engine/text.h"
-#include "engine/ui/ui_test.h"
 #include "log_guard.h"
+#include "markup.h"
 #include "ui/richtext/color_const.h"
-#include "ui/richtext/owner.h"
-#include "ui/richtext/text_parser.h"
-
-#include <gtest/gtest.h>
 
 using namespace QEL;
 
 namespace {
-
-struct PlainSprite final : ISprite {
-    int32_t width() const override { return 40; }
-    int32_t height() const override { return 20; }
-    Sprite* Get() const override { return nullptr; }
-};
 
 struct Element final : IExternalNode {
     float width() const override { return 7; }
@@ -84,46 +73,17 @@ std::string style(const TextConfig& c)
     return all;
 }
 
-struct Markup : testing::Test, Owner {
-    Markup()
-    {
-        start.font = &testFont();
-        start.fontSize = 20;
-        Tools::s_get_sprite = [](auto& name) {
-            return name == "gold" ? std::make_shared<PlainSprite>() : nullptr;
-        };
-        Tools::s_get_cartoon = [](auto& name) {
-            Cartoon cartoon{name, {}, 64, 32};
-            return name == "1" || name == "12" ? std::make_shared<const Cartoon>(cartoon) : nullptr;
-        };
-        Tools::s_get_font = [this](auto& name) {
-            return name == "黑" || name == "黑体" ? other.get() : nullptr;
-        };
-    }
-    ~Markup()
-    {
-        Tools::s_get_sprite = nullptr;
-        Tools::s_get_cartoon = nullptr;
-        Tools::s_get_font = nullptr;
-    }
-    void SetRenderDirty() override { ++redrawn; }
-
+struct Parser : Markup {
     /// "text style|text style/": a slash ends a line.
     std::string parse(std::string_view text, const TextParser::ExternalNodes& external = {})
     {
-        nodes.clear();
-        TextParser::parser(*this, text, start, nodes, external);
+        read(text, external);
         std::string all;
         for (auto& node : nodes)
             all += (all.empty() ? "" : "|") + kind(*node) + style(node->config) +
                    (node->isNewLine ? "/" : "");
         return all;
     }
-
-    TextConfig start;
-    std::unique_ptr<Font> other = loadTestFont();
-    NodeList nodes;
-    int redrawn = 0;
 };
 
 struct Case {
@@ -133,7 +93,7 @@ struct Case {
 
 } // namespace
 
-TEST_F(Markup, EscapesChangeTheStyle)
+TEST_F(Parser, EscapesChangeTheStyle)
 {
     const Case cases[] = {
         {"", ""},
@@ -169,7 +129,7 @@ TEST_F(Markup, EscapesChangeTheStyle)
         EXPECT_EQ(parse(text), expected) << text;
 }
 
-TEST_F(Markup, EscapesPutThingsIntoTheText)
+TEST_F(Parser, EscapesPutThingsIntoTheText)
 {
     const Case cases[] = {
         {"a\nb", "a/|b"},
@@ -191,7 +151,7 @@ TEST_F(Markup, EscapesPutThingsIntoTheText)
         EXPECT_EQ(parse(text), expected) << text;
 }
 
-TEST_F(Markup, TagsDoTheSameByName)
+TEST_F(Parser, TagsDoTheSameByName)
 {
     const Case cases[] = {
         {"1 < 2", "1 < 2"},
@@ -221,7 +181,7 @@ TEST_F(Markup, TagsDoTheSameByName)
     EXPECT_EQ(parse("a<external id=3><external x=3>b", external), "a|external(7x8)|b");
 }
 
-TEST_F(Markup, MistakesAreReported)
+TEST_F(Parser, MistakesAreReported)
 {
     const struct {
         const char* text;
@@ -243,7 +203,7 @@ TEST_F(Markup, MistakesAreReported)
     EXPECT_EQ(parse("a"), "");
 }
 
-TEST_F(Markup, LinksShowThatAPointerIsOverThem)
+TEST_F(Parser, LinksShowThatAPointerIsOverThem)
 {
     parse("#R<hy t=a fhc=lime>");
     auto& link = dynamic_cast<HyperlinkNode&>(*nodes[0]);
@@ -255,7 +215,7 @@ TEST_F(Markup, LinksShowThatAPointerIsOverThem)
     EXPECT_EQ(redrawn, 2);
 }
 
-TEST_F(Markup, LongNonsenseTakesNoTime)
+TEST_F(Parser, LongNonsenseTakesNoTime)
 {
     std::string brackets(200'000, '<'), links;
     for (int i = 0; i < 60'000; ++i)
