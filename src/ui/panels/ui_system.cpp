@@ -232,6 +232,7 @@ bool UISystem::DestroyPanel(std::string_view name)
         panel->Hide(false);
     if (!panel)
         return false;
+    panel->object().setActive(false); // ends a hide that takes its time
     panel->object().destroy();
     return true;
 }
