@@ -138,10 +138,13 @@ std::string_view readText(BinaryReader& reader)
     return reader.readText(Read7BitEncodedUInt(reader));
 }
 
-std::string readString(BinaryReader& reader)
+void readString(BinaryReader& reader, std::string& value)
 {
     auto text = readText(reader);
-    return isUtf8(text) ? std::string(text) : cleanUtf8(text);
+    if (isUtf8(text)) [[likely]]
+        value.assign(text);
+    else
+        value = cleanUtf8(text);
 }
 
 bool parse(const Column& column, std::string_view text, void* value)
@@ -242,9 +245,11 @@ constexpr ReadForm readers[] = {
     plain<Read7BitEncodedInt>,
     plain<Read7BitEncodedLong>,
     plain<[](BinaryReader& reader) { return reader.read<float>(); }>,
-    plain<readString>,
     [](BinaryReader& reader, const Column&, void* value, int) {
-        static_cast<LangText*>(value)->lang = readString(reader);
+        readString(reader, *static_cast<std::string*>(value));
+    },
+    [](BinaryReader& reader, const Column&, void* value, int) {
+        readString(reader, static_cast<LangText*>(value)->lang);
     },
     readEnum,
     [](BinaryReader& reader, const Column& column, void* value, int) {

@@ -6,9 +6,15 @@
 #include "engine/files.h"
 #include "engine/guard.h"
 #include "engine/json.h"
-#include "engine/thread_pool.h"
+#include "engine/threads.h"
 
 namespace {
+
+ThreadPool& loaders()
+{
+    static ThreadPool pool;
+    return pool;
+}
 
 constexpr std::string_view magic = "assets\x1a\x01";
 constexpr size_t headSize = 8 + 8 + 8; // magic, length of the whole, length of the index
@@ -168,7 +174,7 @@ AssetArchive::~AssetArchive()
 std::shared_ptr<AssetArchive::Opening> AssetArchive::open(std::string file, uint64_t offset)
 {
     auto opening = std::make_shared<OpeningImpl>();
-    threads::post([opening, file = std::move(file), offset] {
+    loaders().run([opening, file = std::move(file), offset] {
         guarded([&] { opening->result = readFile(file, offset); });
         opening->ready = true;
     });
@@ -274,7 +280,7 @@ public:
         static auto& underWay = *new std::vector<std::shared_ptr<LoadFromArchive>>;
         std::erase_if(underWay, [](auto& load) { return load->ready_.load(); });
         underWay.push_back(shared_from_this());
-        threads::post([this] {
+        loaders().run([this] {
             try {
                 if (kind_->anyThread)
                     decode();
