@@ -91,26 +91,8 @@ const Tables& tables()
     return all;
 }
 
-/// The entry reads each table into an index of its own, as if each had its own record.
-struct Loaded {
-    static inline std::deque<ItemConfigLO::Index> indexes;
-
-    static TableEntry entry()
-    {
-        auto entry = table<ItemConfigLO>();
-        entry.begin = [](size_t rows) { indexes.emplace_back().reserve(rows); };
-        entry.enterRow = [] {
-            auto& row = ItemConfigLO::rows.back().back();
-            return indexes.back().emplace(row.id, &row).second;
-        };
-        return entry;
-    }
-    static void clear()
-    {
-        indexes.clear();
-        ItemConfigLO::rows.clear();
-    }
-};
+/// Each table is read into rows of its own, as if each had its own record.
+std::deque<KeyedRows<int32_t>> loaded;
 
 /// The allocator puts a part of each freeing off until the next large request.
 void finishFreeing()
@@ -120,15 +102,16 @@ void finishFreeing()
 
 void loading(benchmark::State& state)
 {
+    auto entry = table<ItemConfigLO>();
+    entry.rows = []() -> RowStore& { return loaded.emplace_back(); };
     std::vector<ConfigUtility::Reader> readers(
-        CsvLoadAll::names.size(),
-        [entry = Loaded::entry()](BinaryReader& reader) { entry.InitBytes(reader); });
+        CsvLoadAll::names.size(), [entry](BinaryReader& reader) { entry.InitBytes(reader); });
     for (auto& all = tables(); auto _ : state) {
         ConfigUtility::ReadBlocks(all.packed, readers);
         state.PauseTiming();
-        if (Loaded::indexes.size() != 136 || Loaded::indexes.back().size() != rowsPerTable)
+        if (loaded.size() != 136 || loaded.back().byKey.size() != rowsPerTable)
             state.SkipWithError("rows are missing");
-        Loaded::clear();
+        loaded.clear();
         finishFreeing();
         state.ResumeTiming();
     }

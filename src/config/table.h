@@ -4,17 +4,79 @@
 #include "engine/binary.h"
 #include "engine/text.h"
 
+/// The rows of one table, whatever their class: in blocks that never move, and by their keys.
+class RowStore {
+public:
+    RowStore() = default;
+    RowStore(const RowStore&) = delete;
+    virtual ~RowStore();
+
+    /// A new row; so many are still to come, this one included.
+    void* add(const Type& row, size_t left);
+    /// Takes the last one back.
+    void drop();
+
+    /// Forgets the keys; the rows stay.
+    virtual void clear(size_t expected) = 0;
+    /// False for a key that is there already.
+    virtual bool enter(const void* key, void* row) = 0;
+    virtual void* find(const Any& key) const = 0;
+    /// In the order of the file.
+    virtual void each(const std::function<void(void* row)>& visit) const = 0;
+
+    bool wasLoaded = false;
+
+private:
+    struct Block {
+        const Type* type;
+        std::unique_ptr<char[]> rows;
+        size_t count, room;
+    };
+    std::vector<Block> blocks;
+};
+
+template <class Id>
+class KeyedRows : public RowStore {
+public:
+    using Argument = std::conditional_t<std::same_as<Id, std::string>, std::string_view, Id>;
+
+    void clear(size_t expected) override
+    {
+        byKey.clear();
+        byKey.reserve(expected);
+    }
+    bool enter(const void* key, void* row) override
+    {
+        return byKey.emplace(*static_cast<const Id*>(key), row).second;
+    }
+    void* find(const Any& key) const override
+    {
+        Id id{};
+        return adapt(typeOf<Id>(), &id, key) ? get(id) : nullptr;
+    }
+    void each(const std::function<void(void* row)>& visit) const override
+    {
+        for (auto& [id, row] : byKey)
+            visit(row);
+    }
+    void* get(Argument id) const
+    {
+        auto row = byKey.find(id);
+        return row == byKey.end() ? nullptr : row->second;
+    }
+
+    OrderedMap<Id, void*> byKey;
+};
+extern template class KeyedRows<int32_t>;
+extern template class KeyedRows<std::string>;
+
 /// A table as the walk over the file sees it.
 struct TableEntry {
     const Type& (*type)();
-    void (*begin)(size_t rows);       // empties it
-    void* (*addRow)(size_t rowsLeft); // with the new one
-    bool (*enterRow)();               // the last one, under its key; false for a repeated key
-    void (*dropRow)();
-    void (*end)();
-    void (*eachRow)(const std::function<void(void* row)>& visit);
-    Any (*get)(const Any& key); // none, with an error in the log, for an unknown one
-    AnyList (*getAll)();
+    RowStore& (*rows)();
+    Any (*pointer)(const void* row);
+    void (*onReload)() = nullptr;
+    void (*onAllLoadEnd)() = nullptr;
 
     std::string_view name() const { return type().shortName(); }
     /// Reads the rows of one variant of the table.
@@ -23,10 +85,11 @@ struct TableEntry {
     /// Shows every text in the current language.
     void LangToAll() const;
     void GetLang(std::unordered_set<std::string>& texts) const;
+    /// None, with an error in the log, for an unknown key.
+    Any get(const Any& key) const;
+    AnyList getAll() const;
 
     static void logMissing(std::string_view row, std::string_view key);
-    /// A hook that fails is logged, and the load goes on.
-    static void callHook(const Type& row, const char* name, void (*hook)());
 };
 
 /// A table is one record. Its columns stand in the order of the file, the key first; the type of a
@@ -44,18 +107,43 @@ struct TableEntry {
 /// in a `mutable` member.
 template <class Row, class Id>
 struct Table : IConfig {
-    using Key = Id;
-    using Argument = std::conditional_t<std::same_as<Id, std::string>, std::string_view, Id>;
-    using Index = OrderedMap<Id, const Row*>;
+    using Argument = typename KeyedRows<Id>::Argument;
 
+    /// Keys and rows in the order of the file.
+    class Index {
+    public:
+        struct Entry {
+            const Id& id;
+            const Row* row;
+        };
+        class Iterator {
+        public:
+            using value_type = Entry;
+            using difference_type = ptrdiff_t;
+
+            Iterator() = default;
+            Iterator(typename OrderedMap<Id, void*>::const_iterator at) : at(at) {}
+            /// Const, so that `auto& [id, row]` takes it.
+            const Entry operator*() const { return {at->first, static_cast<Row*>(at->second)}; }
+            Iterator& operator++() { return ++at, *this; }
+            Iterator operator++(int) { return at++; }
+            bool operator==(const Iterator&) const = default;
+
+        private:
+            typename OrderedMap<Id, void*>::const_iterator at;
+        };
+
+        Iterator begin() const { return rows.byKey.begin(); }
+        Iterator end() const { return rows.byKey.end(); }
+        size_t size() const { return rows.byKey.size(); }
+        bool empty() const { return rows.byKey.empty(); }
+
+        KeyedRows<Id> rows;
+    };
     static inline Index& Alls = *new Index;
 
     static const Index& GetAll() { return Alls; }
-    static const Row* TryGetValue(Argument id)
-    {
-        auto row = Alls.find(id);
-        return row == Alls.end() ? nullptr : row->second;
-    }
+    static const Row* TryGetValue(Argument id) { return static_cast<Row*>(Alls.rows.get(id)); }
     static bool TryGetValue(Argument id, const Row*& row) { return (row = TryGetValue(id)); }
     static bool Has(Argument id) { return TryGetValue(id); }
     /// Logs a key that is not there.
@@ -66,7 +154,6 @@ struct Table : IConfig {
             TableEntry::logMissing(typeName<Row>(), filled("{0}", id));
         return row;
     }
-
     /// For the hooks, which may still change the rows.
     template <class F>
     static void eachRow(F&& visit)
@@ -74,50 +161,16 @@ struct Table : IConfig {
         for (auto& [id, row] : Alls)
             visit(const_cast<Row&>(*row));
     }
-
-    /// The rows of every load so far, in blocks that never grow.
-    static inline std::vector<std::vector<Row>>& rows = *new std::vector<std::vector<Row>>;
-    static inline bool wasLoaded = false;
 };
 
 template <class Row>
-constexpr TableEntry table()
+TableEntry table()
 {
-    return {&typeOf<Row>,
-            [](size_t rows) {
-                if constexpr (requires { Row::OnReload(); })
-                    if (Row::wasLoaded)
-                        TableEntry::callHook(typeOf<Row>(), "OnReload", [] { Row::OnReload(); });
-                Row::wasLoaded = true;
-                Row::Alls.clear();
-                Row::Alls.reserve(rows);
-            },
-            [](size_t rowsLeft) -> void* {
-                if (Row::rows.empty() || Row::rows.back().size() == Row::rows.back().capacity())
-                    Row::rows.emplace_back().reserve(std::min<size_t>(rowsLeft, 64));
-                return &Row::rows.back().emplace_back();
-            },
-            [] {
-                const Row& row = Row::rows.back().back();
-                return Row::Alls.emplace(row.id, &row).second;
-            },
-            [] { Row::rows.back().pop_back(); },
-            [] {
-                if constexpr (requires { Row::OnAllLoadEnd(); })
-                    TableEntry::callHook(typeOf<Row>(), "OnAllLoadEnd",
-                                         [] { Row::OnAllLoadEnd(); });
-            },
-            [](const std::function<void(void*)>& visit) {
-                Row::eachRow([&](Row& row) { visit(&row); });
-            },
-            [](const Any& key) -> Any {
-                typename Row::Key id{};
-                return adapt(typeOf<typename Row::Key>(), &id, key) ? Row::Get(id) : nullptr;
-            },
-            [] {
-                AnyList all;
-                for (auto& [id, row] : Row::Alls)
-                    all.push_back(row);
-                return all;
-            }};
+    TableEntry entry{&typeOf<Row>, []() -> RowStore& { return Row::Alls.rows; },
+                     [](const void* row) -> Any { return static_cast<const Row*>(row); }};
+    if constexpr (requires { Row::OnReload(); })
+        entry.onReload = [] { Row::OnReload(); };
+    if constexpr (requires { Row::OnAllLoadEnd(); })
+        entry.onAllLoadEnd = [] { Row::OnAllLoadEnd(); };
+    return entry;
 }

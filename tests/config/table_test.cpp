@@ -298,7 +298,7 @@ TEST(Tables, ChooseTheVariantOfTheChannel)
 TEST(Tables, AreReplacedByTheNextLoad)
 {
     ItemConfigLO::calls.clear();
-    ItemConfigLO::wasLoaded = false;
+    ItemConfigLO::Alls.rows.wasLoaded = false;
     auto* index = &ItemConfigLO::GetAll();
     load({{"ItemConfigLO", R"([{"id":1,"name":"old"},{"id":2}])"}});
     auto* old = ItemConfigLO::Get(1);

@@ -52,7 +52,7 @@ const RoleSkinLO* RoleSkinLO::GetOrCreateByModel(std::string_view body)
         skin.id = --model_start_id;
         skin.body = body;
         skin.scale = 1;
-        Alls.emplace(skin.id, &skin);
+        Alls.rows.enter(&skin.id, &skin);
     }
     return &found->second;
 }
