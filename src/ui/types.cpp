@@ -34,6 +34,7 @@
 #include "ui/widgets/screen_event.h"
 #include "ui/widgets/tweens.h"
 #include "ui/state/multi_lang.h"
+#include "ui/panels/reddot.h"
 #include "ui/panels/u_blur.h"
 #include "ui/panels/ui_blur_control.h"
 #include "ui/panels/ui_system.h"
@@ -47,6 +48,7 @@ void registerUiTypes()
         &typeOf<TQ::UI::HeaderPart>(),
         &typeOf<TQ::UI::PanelDepthMono>(),
         &typeOf<TQ::UI::SceneLoadPanel>(),
+        &typeOf<TQ::UI::Reddot>(),
         &typeOf<TQ::UI::UIBlurControl>(),
         &typeOf<TQ::UI::UIBlurExcepRoot>(),
         &typeOf<TQ::UI::UIBlurRoot>(),

@@ -151,6 +151,8 @@ void UIPanelBase::beginShow(const Any& args, bool isPlayAnim)
     ShowPanelFrameCount = Clock::frameCount();
     if (state == State::Hide)
         object().setActive(true);
+    if (temporaryHide_) // since before it was hidden
+        moveOutOfView(false);
     if (!isFixedDepth())
         MoveToFront();
     panelAnimator.OnBeginShow(isPlayAnim);
@@ -311,8 +313,15 @@ void UIPanelBase::OnBackBtnClick()
 void UIPanelBase::setTemporaryHide(bool hide)
 {
     HOTFIX(setTemporaryHide, hide);
-    if (std::exchange(temporaryHide_, hide) == hide)
+    if (temporaryHide_ == hide)
         return;
+    moveOutOfView(hide);
+    start(PlayAnim(!hide), "temporaryHide");
+}
+
+void UIPanelBase::moveOutOfView(bool hide)
+{
+    temporaryHide_ = hide;
     if (hide)
         setBlurExcep(false);
     else if (startBlurExcep)
@@ -320,7 +329,6 @@ void UIPanelBase::setTemporaryHide(bool hide)
     Vector3 place = object().localPosition();
     place.y = hide ? 100'000.0f : 0.0f;
     object().setLocalPosition(place);
-    start(PlayAnim(!hide), "temporaryHide");
 }
 
 bool UIPanelBase::isBlurExcep() const

@@ -127,6 +127,7 @@ private:
     void hideNow();
     void release();
     void letGo();
+    void moveOutOfView(bool hide);
     void fireEvent(PanelEvent event);
     bool holdsHeader() const;
     void takeHeader(bool isPlayAnim);

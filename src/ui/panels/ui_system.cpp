@@ -6,11 +6,8 @@
 #include "foundation/log.h"
 #include "resources/ra_load.h"
 #include "ui/dialogs/dialog_panel.h"
-#include "ui/feedback/marquee_list.h"
-#include "ui/feedback/notify_list.h"
 #include "ui/input/input_module.h"
 #include "ui/panels/panel_header.h"
-#include "ui/panels/ui_blur_control.h"
 #include "ui/widgets/helper.h"
 #include "ui/widgets/screen_event.h"
 

@@ -1,0 +1,182 @@
+#include "engine/ui/control.h"
+#include "log_guard.h"
+#include "ui/panels/panel_client.h"
+
+#include <gtest/gtest.h>
+
+using namespace TQ::UI;
+using State = UIPanelBase::State;
+
+namespace {
+
+const std::string plain = R"({"TQ.UI.Noted": {}})";
+const std::string slow = R"({"TQ.UI.Noted": {"syncFrames": 2}})";
+const std::string withDots = R"({"TQ.UI.Noted": {}, "children": {
+    "Dot": {"TQ.RedPrompt": {"type": "YouJian"}},
+    "Off": {"active": false, "TQ.RedPrompt": {"type": "YouJian"}}}})";
+const std::string withButton = R"({"TQ.UI.Noted": {"closeUbutton": "Close"},
+                                   "children": {"Close": {"Button": {}}}})";
+
+/// "open" and "close" move the panel's child for 0.3 seconds.
+const std::map<std::string, std::string> animated = {
+    {"A", R"({"TQ.UI.Noted": {}, "Animator": {"controller": "Assets/Tovu/panel.controller"},
+              "children": {"Window": {}}})"},
+    {"panel.controller", R"({"states": [{"name": "open", "clip": "Assets/Tovu/open.anim"},
+                                        {"name": "close", "clip": "Assets/Tovu/close.anim"}]})"},
+    {"open.anim", R"({"length": 0.3, "tracks": [{"node": "Window", "target": "position", "keys": [
+        {"time": 0, "value": [0, 0, 0]}, {"time": 0.3, "value": [30, 0, 0]}]}]})"},
+    {"close.anim", R"({"length": 0.3, "tracks": [{"node": "Window", "target": "position", "keys": [
+        {"time": 0, "value": [60, 0, 0]}, {"time": 0.3, "value": [90, 0, 0]}]}]})"}};
+
+} // namespace
+
+TEST(Panel, OpensAndClosesWithItsClips)
+{
+    PanelClient client(animated);
+    auto& ui = client.ui();
+    ui.ShowPanel("A");
+    client.until([&] { return ui.GetByType("A"); });
+    auto& panel = client.panel("A");
+    auto window = [&] { return std::lround(panel.object().find("Window")->localPosition().x); };
+    EXPECT_EQ(panel.state, State::ShowAnim);
+    EXPECT_EQ(window(), 0);
+    client.frames(2, 0.1);
+    EXPECT_EQ(window(), 20);
+    EXPECT_EQ(client.after([&] { client.frames(1, 0.2); }), "A.opened A.Open ");
+    EXPECT_EQ(window(), 30);
+
+    EXPECT_EQ(client.after([&] { ui.HidePanel("A"); }), "");
+    EXPECT_EQ(panel.state, State::Hiding);
+    client.frames(1, 0.1);
+    EXPECT_EQ(client.after([&] { ui.HidePanel("A"); }), "") << "it is closing already";
+    EXPECT_EQ(window(), 70);
+    EXPECT_EQ(client.after([&] { client.frames(2, 0.1); }), "A.closed A.hide A.Close ");
+    EXPECT_EQ(panel.state, State::Hide);
+
+    EXPECT_EQ(client.after([&] { ui.ShowPanel("A", {}, false); }), "A.show A.Open ");
+    EXPECT_EQ(window(), 30);
+}
+
+TEST(Panel, AnInterruptedClipEnds)
+{
+    PanelClient client(animated);
+    auto& ui = client.ui();
+    client.show("A");
+    EXPECT_EQ(client.after([&] {
+        ui.HidePanel("A");
+        client.frames(1, 0.1);
+        ui.ShowPanel("A", 1);
+        client.frames(5, 0.1);
+    }),
+              "A.closed A.hide A.Close A.show1 A.Open ");
+    ui.HidePanel("A", false);
+    EXPECT_EQ(client.after([&] {
+        ui.ShowPanel("A", 2);
+        client.frames(1, 0.1);
+        ui.HidePanel("A"); // only a panel that has opened closes with a clip
+        ui.HidePanel("A", false);
+        ui.ShowPanel("A", 3);
+        client.frames(5, 0.1);
+    }),
+              "A.show2 A.hide A.Close A.show3 A.opened A.opened A.Open ");
+}
+
+TEST(Panel, AShowThatWasOvertakenStops)
+{
+    PanelClient client({{"A", slow}});
+    auto& ui = client.ui();
+    client.show("A");
+    ui.HidePanel("A", false);
+    EXPECT_EQ(client.after([&] {
+        ui.ShowPanel("A", 1);
+        client.frames(1);
+        ui.HidePanel("A", false);
+        ui.ShowPanel("A", 2);
+        client.frames(5);
+    }),
+              "A.show1 A.hide A.Close A.show2 A.filled A.filled A.Open ");
+}
+
+TEST(Panel, LivesWithTheFailuresOfItsClass)
+{
+    for (std::string step : {"init", "show", "filled", "hide"}) {
+        PanelClient client(
+            {{"A", R"({"TQ.UI.Noted": {"syncFrames": 1, "failsIn": ")" + step + R"("}})"}});
+        expectError(step + " failed");
+        allowError("Init Error!");
+        allowError("panel:A error!");
+        client.show("A");
+        EXPECT_TRUE(client.after([&] { client.ui().HidePanel("A", false); }).ends_with("A.Close "));
+        EXPECT_FALSE(client.panel("A").object().activeSelf()) << "the player gets rid of it";
+        EXPECT_EQ(client.panel("A").state, State::Hide);
+    }
+}
+
+TEST(Panel, MayGoAtAnyTime)
+{
+    auto all = animated;
+    all["B"] = R"({"TQ.UI.Noted": {"syncFrames": 3}})";
+    PanelClient client(all);
+    auto& ui = client.ui();
+    for (int frames = 0; frames < 12; ++frames)
+        for (std::string name : {"A", "B"}) {
+            ui.ShowPanel(name);
+            client.until([&] { return Scene::current().findAny<Noted>(true); });
+            client.frames(frames, 0.05);
+            if (frames > 8)
+                ui.HidePanel(name);
+            Scene::current().findAny<Noted>(true)->object().destroy();
+            client.frames(2);
+            EXPECT_FALSE(ui.GetByType(name));
+            EXPECT_EQ(ui.PanelCount(), 0);
+        }
+}
+
+TEST(Panel, IsHiddenWhenItsObjectIsSwitchedOff)
+{
+    PanelClient client({{"A", plain}});
+    auto& panel = client.show("A");
+    auto off = [&] { panel.object().setActive(false); };
+    EXPECT_EQ(client.after(off), "A.closed A.hide A.Close ");
+    EXPECT_EQ(client.after([&] { client.show("A"); }), "A.show A.Open ");
+}
+
+TEST(Panel, GivesBackWhatItHasAcquired)
+{
+    PanelClient client({{"A", withDots}});
+    auto& panel = client.show("A");
+    ASSERT_EQ(panel.RedPrompts.size(), 2u);
+    auto dots = [&] {
+        return panel.RedPrompts.size() * 10 + panel.object().find("Dot")->activeSelf();
+    };
+    client.app.redMgr.SetNum(TQ::RedType::YouJian, 1);
+    EXPECT_EQ(dots(), 21u);
+    int heard = 0, rung = 0;
+    panel.Event.Subscribe(TQ::EventID::PlayerLevelChange, [&] { ++heard; });
+    panel.Timer.Register(0.1f, 100, [&] { ++rung; });
+    client.frames(5, 0.1);
+    TQ::EventSet::Global().fireEvent(TQ::EventID::PlayerLevelChange);
+    EXPECT_EQ(heard, 1);
+    EXPECT_GT(std::exchange(rung, 0), 0);
+
+    panel.Hide(false);
+    client.app.redMgr.SetNum(TQ::RedType::YouJian, 0);
+    client.frames(5, 0.1);
+    TQ::EventSet::Global().fireEvent(TQ::EventID::PlayerLevelChange);
+    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(rung, 0);
+    EXPECT_EQ(dots(), 1u) << "nobody updates it while it is hidden";
+    client.show("A");
+    EXPECT_EQ(dots(), 20u);
+}
+
+TEST(Panel, ItsButtonsCloseIt)
+{
+    PanelClient client({{"A", withButton}});
+    auto& panel = client.show("A");
+    panel.closeUbutton->click();
+    EXPECT_EQ(panel.state, State::Hide);
+    client.show("A");
+    EXPECT_TRUE(panel.OnEscapeKey());
+    EXPECT_EQ(panel.state, State::Hide);
+}
