@@ -7,6 +7,7 @@
 #include "engine/ui/text.h"
 #include "foundation/log.h"
 #include "foundation/object_extension.h"
+#include "ui/input/click_areas.h"
 #include "ui/panels/panel_header.h"
 #include "ui/panels/ui_blur_excep_root.h"
 #include "ui/panels/ui_system.h"
@@ -58,6 +59,7 @@ void UIPanelBase::beginInit()
     canvas->setMode(Canvas::Mode::Camera);
     canvas->overrideSorting = true;
     Helper::CheckHitTester(object());
+    showClickSpace();
     if (!openOrCloseAnimator)
         openOrCloseAnimator = get<Animator>();
     panelAnimator = PanelAnimator(openOrCloseAnimator.get());
@@ -211,15 +213,17 @@ Routine UIPanelBase::HideImp(bool isPlayAnim)
 
 Routine UIPanelBase::playHide(Ref<UIPanelBase> self)
 {
-    int32_t own = self->shows_;
     self->state = State::Hiding;
+    auto isHiding = [self, own = self->shows_] {
+        return self && self->state == State::Hiding && self->shows_ == own;
+    };
     self->OnBeginPlayAnimHide();
     if (self->holdsHeader())
         UISystem::instance->start(panelHeader()->Hide(true));
     co_await self->PlayAnim(false);
-    while (self && self->holdsHeader())
+    while (isHiding() && self->holdsHeader())
         co_await nextFrame;
-    if (self && self->state == State::Hiding && self->shows_ == own)
+    if (isHiding())
         self->hideNow();
 }
 
@@ -329,6 +333,21 @@ void UIPanelBase::moveOutOfView(bool hide)
     Vector3 place = object().localPosition();
     place.y = hide ? 100'000.0f : 0.0f;
     object().setLocalPosition(place);
+}
+
+void UIPanelBase::setClickSpaceClose(bool closes)
+{
+    HOTFIX(setClickSpaceClose, closes);
+    if (std::exchange(isClickSpaceClosePanel, closes) != closes)
+        showClickSpace();
+}
+
+void UIPanelBase::showClickSpace()
+{
+    if (isClickSpaceClosePanel)
+        object().getOrAdd<OnClickHidePanel>().setEnabled(true);
+    else if (auto* area = get<OnClickHidePanel>())
+        object().remove(*area);
 }
 
 bool UIPanelBase::isBlurExcep() const

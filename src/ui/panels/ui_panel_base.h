@@ -128,6 +128,7 @@ private:
     void release();
     void letGo();
     void moveOutOfView(bool hide);
+    void showClickSpace();
     void fireEvent(PanelEvent event);
     bool holdsHeader() const;
     void takeHeader(bool isPlayAnim);

@@ -7,7 +7,6 @@
 #include "resources/ra_load.h"
 #include "ui/dialogs/dialog_panel.h"
 #include "ui/input/input_module.h"
-#include "ui/panels/panel_header.h"
 #include "ui/widgets/helper.h"
 #include "ui/widgets/screen_event.h"
 

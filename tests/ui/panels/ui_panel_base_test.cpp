@@ -5,7 +5,7 @@
 #include <gtest/gtest.h>
 
 using namespace TQ::UI;
-using State = UIPanelBase::State;
+using PanelState = UIPanelBase::State;
 
 namespace {
 
@@ -38,7 +38,7 @@ TEST(Panel, OpensAndClosesWithItsClips)
     client.until([&] { return ui.GetByType("A"); });
     auto& panel = client.panel("A");
     auto window = [&] { return std::lround(panel.object().find("Window")->localPosition().x); };
-    EXPECT_EQ(panel.state, State::ShowAnim);
+    EXPECT_EQ(panel.state, PanelState::ShowAnim);
     EXPECT_EQ(window(), 0);
     client.frames(2, 0.1);
     EXPECT_EQ(window(), 20);
@@ -46,12 +46,12 @@ TEST(Panel, OpensAndClosesWithItsClips)
     EXPECT_EQ(window(), 30);
 
     EXPECT_EQ(client.after([&] { ui.HidePanel("A"); }), "");
-    EXPECT_EQ(panel.state, State::Hiding);
+    EXPECT_EQ(panel.state, PanelState::Hiding);
     client.frames(1, 0.1);
     EXPECT_EQ(client.after([&] { ui.HidePanel("A"); }), "") << "it is closing already";
     EXPECT_EQ(window(), 70);
     EXPECT_EQ(client.after([&] { client.frames(2, 0.1); }), "A.closed A.hide A.Close ");
-    EXPECT_EQ(panel.state, State::Hide);
+    EXPECT_EQ(panel.state, PanelState::Hide);
 
     EXPECT_EQ(client.after([&] { ui.ShowPanel("A", {}, false); }), "A.show A.Open ");
     EXPECT_EQ(window(), 30);
@@ -108,7 +108,7 @@ TEST(Panel, LivesWithTheFailuresOfItsClass)
         client.show("A");
         EXPECT_TRUE(client.after([&] { client.ui().HidePanel("A", false); }).ends_with("A.Close "));
         EXPECT_FALSE(client.panel("A").object().activeSelf()) << "the player gets rid of it";
-        EXPECT_EQ(client.panel("A").state, State::Hide);
+        EXPECT_EQ(client.panel("A").state, PanelState::Hide);
     }
 }
 
@@ -175,8 +175,8 @@ TEST(Panel, ItsButtonsCloseIt)
     PanelClient client({{"A", withButton}});
     auto& panel = client.show("A");
     panel.closeUbutton->click();
-    EXPECT_EQ(panel.state, State::Hide);
+    EXPECT_EQ(panel.state, PanelState::Hide);
     client.show("A");
     EXPECT_TRUE(panel.OnEscapeKey());
-    EXPECT_EQ(panel.state, State::Hide);
+    EXPECT_EQ(panel.state, PanelState::Hide);
 }

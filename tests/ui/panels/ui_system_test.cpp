@@ -4,7 +4,6 @@
 #include <gtest/gtest.h>
 
 using namespace TQ::UI;
-using State = UIPanelBase::State;
 
 static const std::string plain = R"({"TQ.UI.Noted": {}})";
 static const std::string slow = R"({"TQ.UI.Noted": {"syncFrames": 3}})";
