@@ -22,6 +22,7 @@
 #include "ui/feedback/notify_list.h"
 #include "ui/input/event_handler.h"
 #include "ui/panels/ui_system.h"
+#include "ui/state/state_root.h"
 
 using TQ::App;
 using TQ::UI::UISystem;
@@ -35,6 +36,10 @@ static void wireResources()
         });
     };
     needs::translate = [](auto& text) { return Lang::To(text); };
+    needs::localize = [](auto& object) {
+        if (auto* root = object.template get<TQ::UI::StateRoot>())
+            localize(*root);
+    };
     needs::loadSettings = TQ::GameQuality::Load;
     needs::language = [] { return TQ::GameQuality::current.lang; };
     needs::saveLanguage = [](int32_t code) {

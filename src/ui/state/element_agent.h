@@ -28,9 +28,9 @@ private:
     Write write_;
 };
 
-/// Plays the sounds that states name.
+/// Plays the sounds that states name; through the client's sound manager if nobody sets another.
 struct PlaySound {
-    static inline std::function<void(const std::string& name)> PlaySoundAction;
+    static std::function<void(const std::string& name)> PlaySoundAction;
 };
 
 } // namespace TQ::UI::State

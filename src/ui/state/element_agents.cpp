@@ -1,3 +1,4 @@
+#include "app/app.h"
 #include "engine/animation/animator.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/ui/canvas.h"
@@ -6,6 +7,12 @@
 #include "ui/state/state_root.h"
 
 namespace TQ::UI::State {
+
+std::function<void(const std::string&)> PlaySound::PlaySoundAction = [](auto& name) {
+    if (App::my)
+        App::my->soundMgr.PlayOnceSound(name);
+};
+
 namespace {
 
 /// Sets a T by `write(T&, const ElementStateData&)` and reads it by `read(T&, ElementStateData&)`.
