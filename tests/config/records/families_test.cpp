@@ -1,5 +1,9 @@
+#include "config/column.h"
+#include "config/records/combat/fight.h"
 #include "config/records/load_rows.h"
 #include "config/records/tables.h"
+#include "engine/json.h"
+#include "hex.h"
 
 #include <gtest/gtest.h>
 
@@ -19,4 +23,14 @@ TEST(TableFamilies, AreWrittenAndReadWithAllTheirColumns)
     loadRows(rows);
     for (auto& table : CsvLoadAll::tables())
         EXPECT_EQ(table.getAll().size(), 1u) << table.name();
+}
+
+TEST(TableFamilies, OfferRecordsForColumns)
+{
+    Bytes column = unhex("02 00 01 05 01 61 00 00 C0 3F 01 02 00 03");
+    BinaryReader reader(column);
+    auto bubbles = readColumn<std::vector<std::optional<BubbleLO>>>(reader);
+    EXPECT_EQ(toJson(bubbles), R"([null,{"coord":5,"coordType":"a","duration":1.5,"isMajor":true,)"
+                               R"("round":2,"sayContent":"","wave":3}])");
+    EXPECT_EQ(reader.left(), 0u);
 }

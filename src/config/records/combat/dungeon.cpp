@@ -113,7 +113,7 @@ void DungeonLevelConfigLO::OnAllLoadEnd()
 {
     Levels.assign(Alls.size(), nullptr);
     for (auto& [id, row] : Alls)
-        Levels.at(size_t(id - 1)) = row;
+        Levels.at(size_t(id) - 1) = row; // throws for a gap
 }
 
 const DungeonLevelConfigLO* DungeonLevelConfigLO::GetLevel(int32_t exp, int32_t& level,
