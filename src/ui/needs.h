@@ -1,6 +1,11 @@
 #pragma once
 #include "engine/need.h"
 
+#include <string>
+
+namespace Config {
+struct CostSO;
+}
 namespace TQ::UI {
 
 /// The hero, as the joystick steers it.
@@ -27,5 +32,11 @@ namespace needs {
 
 /// Null outside of battles.
 inline Need<TQ::UI::ISteered*()> localPlayer{[] { return nullptr; }};
+
+/// What a cost is called, and the sprite that stands for it; empty where nobody knows.
+struct CostLook {
+    std::string icon, name;
+};
+inline Need<CostLook(const Config::CostSO& cost)> costLook{[](auto&) { return CostLook(); }};
 
 } // namespace needs

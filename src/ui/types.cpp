@@ -62,6 +62,7 @@ void registerUiTypes()
         &typeOf<TQ::UI::StateRoot>(),
         // Dialogs and notices
         &typeOf<TQ::UI::Dialog::DButton>(),
+        &typeOf<TQ::UI::Dialog::DCost>(),
         &typeOf<TQ::UI::Dialog::DInputField>(),
         &typeOf<TQ::UI::Dialog::DShowHide>(),
         &typeOf<TQ::UI::Dialog::DText>(),

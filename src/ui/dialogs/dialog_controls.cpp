@@ -3,6 +3,8 @@
 #include "engine/hotfix.h"
 #include "foundation/log.h"
 #include "ui/dialogs/dialog_base.h"
+#include "ui/needs.h"
+#include "ui/widgets/helper.h"
 
 namespace TQ::UI::Dialog {
 
@@ -118,6 +120,26 @@ void DInputField::ResetData()
 {
     HOTFIX(ResetData);
     input->setText(ipd.defaultText);
+}
+
+void DCost::OnInit()
+{
+    HOTFIX(OnInit);
+    rows_.emplace(*row);
+}
+
+void DCost::SetData(const std::vector<Config::CostSO>& data)
+{
+    HOTFIX(SetData, data);
+    rows_->FreeAll();
+    for (auto& cost : data) {
+        auto look = needs::costLook(cost);
+        SceneObject& shown = rows_->Get();
+        SceneObject* icon = shown.find("Icon");
+        Helper::SetSprite(icon->get<Image>(), look.icon);
+        icon->setActive(!look.icon.empty());
+        shown.find("Text")->get<Text>()->setText(filled("{0} x{1}", look.name, cost.amount));
+    }
 }
 
 } // namespace TQ::UI::Dialog

@@ -1,7 +1,9 @@
 #pragma once
+#include "config/rewards.h"
 #include "engine/ui/input_field.h"
 #include "ui/dialogs/dialog_ctrl.h"
 #include "ui/state/state_root.h"
+#include "ui/widgets/object_pools.h"
 
 /// The parts of dialogs; a template names each after the value that it shows.
 namespace TQ::UI::Dialog {
@@ -68,6 +70,20 @@ private:
     InputFieldData ipd;
 
     REFLECT_DERIVED(DInputField, Component, input, placeholder, btn_reset, ResetData)
+};
+
+/// Shows what something costs: a picture, a name and an amount for each.
+class DCost : public MonoDialogCtrl<std::vector<Config::CostSO>> {
+public:
+    void OnInit() override;
+    void SetData(const std::vector<Config::CostSO>& data) override;
+
+    Ref<SceneObject> row; // hidden; each cost is a copy, with an "Icon" and a "Text"
+
+private:
+    std::optional<ObjectPools> rows_;
+
+    REFLECT_DERIVED(DCost, Component, row)
 };
 
 } // namespace TQ::UI::Dialog

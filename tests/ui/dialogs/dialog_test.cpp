@@ -4,6 +4,7 @@
 #include "ui/dialogs/dialog_panel.h"
 #include "ui/dialogs/on_click_hide_dialog.h"
 #include "ui/input/hit_testers.h"
+#include "ui/needs.h"
 #include "ui/panels/panel_client.h"
 
 #include <gtest/gtest.h>
@@ -30,6 +31,8 @@ const std::map<std::string, std::string> templates = {
                 "content": {"Text": {}, "TQ.UI.Dialog.DText": {}},
                 "okBtn": {"include": "Assets/Tovu/Button.object"},
                 "cancelBtn": {"include": "Assets/Tovu/Button.object"},
+                "cost": {"TQ.UI.Dialog.DCost": {"row": "Dialog/cost/Row"}, "children": {
+                    "Row": {"children": {"Icon": {"Image": {}}, "Text": {"Text": {}}}}}},
                 "inputField": {
                     "InputField": {},
                     "TQ.UI.Dialog.DInputField": {"input": "Dialog/inputField",
@@ -78,7 +81,6 @@ struct Dialogs : testing::Test {
 
 TEST_F(Dialogs, EachCallShowsItsOwnControls)
 {
-    allowError("dialog ctrl:cost not find!");
     Config::CostSO cost;
     struct {
         DialogBase* dialog;
@@ -184,6 +186,26 @@ TEST_F(Dialogs, TakeWhatThePlayerTypes)
     finish();
     EXPECT_EQ(panel().ShowInputDialog("", "", {}, {}, {}), dialog);
     EXPECT_EQ(text(dialog, "inputField/Hint") + field.text(), "hint");
+}
+
+TEST_F(Dialogs, ListWhatSomethingCosts)
+{
+    needs::costLook = [](auto& cost) {
+        return needs::CostLook{.name = cost.code ? "gold" : "soul"};
+    };
+    auto shown = [](DialogBase* dialog) {
+        std::string all;
+        for (auto* text : dialog->object().find("cost")->allInChildren<Text>())
+            all += text->text() + ",";
+        return all;
+    };
+    std::vector<Config::CostSO> costs(2);
+    costs[0].code = 1;
+    costs[0].amount = 5'000'000'000;
+    auto* dialog = panel().ShowCostDialog("", "", costs, {}, {});
+    EXPECT_EQ(shown(dialog), "gold x5000000000,soul x0,");
+    dialog->Hide(false);
+    EXPECT_EQ(shown(panel().ShowCostDialog("", "", costs[0], {}, {})), "gold x5000000000,");
 }
 
 TEST_F(Dialogs, HideInWhateverWay)
