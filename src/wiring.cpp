@@ -12,6 +12,7 @@
 #include "app/needs.h"
 #include "config/lang.h"
 #include "config/needs.h"
+#include "config/records/content/net_result_code.h"
 #include "engine/engine.h"
 #include "foundation/needs.h"
 #include "net/messages/account.h"
@@ -61,6 +62,9 @@ static void wirePanels()
     needs::panelExists = [](auto& name) { return UISystem::Get(name) != nullptr; };
     needs::showPanel = [](auto name, auto& args, bool isAnimated) {
         App::my->uiSystem->ShowPanel(name, args.empty() ? Any() : args[0], isAnimated);
+    };
+    needs::hidePanel = [](auto name, bool isAnimated) {
+        App::my->uiSystem->HidePanel(name, isAnimated);
     };
     needs::hideAllPanels = [] { App::my->uiSystem->HideAllPanel(); };
     needs::destroyAllPanels = [] { App::my->uiSystem->DestroyAllPanel(); };
@@ -151,6 +155,10 @@ static void wireConnection()
     needs::syncModules = [](auto& snapshot) { App::my->moduleMgr->Sync(snapshot.content); };
     needs::features = [] { return std::vector<TQ::ModuleFactory>(); }; // none is built yet
     needs::hotRecords = qel::HotRecords;
+    needs::resultText = [](int32_t code, int16_t module, int16_t command) {
+        auto* row = Config::NetResultCodeLO::Get(code);
+        return row ? row->isHandle(module, command) : "";
+    };
     needs::callHot = [](auto type, auto method) {
         if (auto* found = qel::IL::Help::TryGetTypeByFullName(type))
             qel::RefType(*found).TryInvokeMethod(method);

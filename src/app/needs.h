@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/need.h"
+#include "config/needs.h"
 
 #include <cstdint>
 #include <functional>
@@ -16,14 +16,6 @@ enum class GAType : int32_t;
 
 /// What the application shell asks of the floors above.
 namespace needs {
-
-struct Player {
-    int64_t shortId = 0;
-    int64_t longId = 0;
-    std::string name;
-    int32_t level = 0;
-    int64_t fight = 0; // combat power
-};
 
 // the interface
 /// Calls back for each clicked object before the object hears of it, the highest priority first;
@@ -56,7 +48,5 @@ inline Need<void()> reportNewbie{[] {}};
 inline Need<std::vector<TQ::ModuleFactory>()> features;
 /// Whether the player has done that: passed a dungeon, collected so much.
 inline Need<bool(TQ::GAType type, int32_t condition)> achieved{[](auto, auto) { return false; }};
-/// None before the login.
-inline Need<std::optional<Player>()> player{[] { return std::nullopt; }};
 
 } // namespace needs

@@ -96,6 +96,8 @@ std::optional<Column::Form> formOf(Kind kind)
         return Column::Text;
     case Kind::Enum:
         return Column::Enum;
+    case Kind::Bytes:
+        return Column::Flags;
     case Kind::List:
         return Column::List;
     case Kind::Map:
@@ -229,6 +231,15 @@ void readEnum(BinaryReader& reader, const Column& column, void* value, int)
     std::memcpy(value, &written, column.type->size);
 }
 
+Bytes readFlags(BinaryReader& reader)
+{
+    auto bytes = reader.readBytes(Read7BitEncodedUInt(reader));
+    Bytes flags(bytes.begin(), bytes.end());
+    for (auto& flag : flags)
+        flag = flag != 0;
+    return flags;
+}
+
 using ReadForm = void (*)(BinaryReader& reader, const Column& column, void* value, int depth);
 
 /// Makes one of a function that needs no more than the data.
@@ -255,6 +266,7 @@ constexpr ReadForm readers[] = {
     [](BinaryReader& reader, const Column& column, void* value, int) {
         parse(column, readText(reader), value);
     },
+    plain<readFlags>,
     readList,
     readMap,
     readOptional,

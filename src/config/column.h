@@ -13,6 +13,7 @@ struct Column {
         LangText,
         Enum,
         Parsed, // one text, which the type parses
+        Flags,  // a list of them, held as bytes of 0 or 1
         List,
         Map,
         Optional,

@@ -2,22 +2,64 @@
 #include "engine/any.h"
 #include "engine/need.h"
 
+namespace Config {
+struct CostSO;
+struct RewardSO;
+} // namespace Config
+
 /// What the tables and the translation ask of the floors above.
 namespace needs {
 
 /// Calls a static method of the scripts; a type or method that is not there is passed over.
 inline Need<void(std::string_view type, std::string_view method)> callHot{[](auto, auto) {}};
 
+// the interface
 /// Counts who waits: the spinner shows until as many calls with false have come.
 inline Need<void(bool show)> waiting;
+inline Need<void(std::string_view text)> toast;
 inline Need<void(std::string_view name, const AnyList& args, bool animated)> showPanel;
+inline Need<void(std::string_view name, bool animated)> hidePanel;
 /// Hides what is visible, without animation, and destroys every panel.
 inline Need<void()> destroyAllPanels;
+
+// the feature modules
+struct Player {
+    int64_t shortId = 0;
+    int64_t longId = 0;
+    std::string name;
+    int32_t level = 0;
+    int64_t fight = 0; // combat power
+};
+/// None before the login.
+inline Need<std::optional<Player>()> player{[] { return std::nullopt; }};
 
 /// The player's level in a skill; none before it is learnt.
 inline Need<std::optional<int32_t>(int32_t skillId)> learntLevel{
     [](int32_t) { return std::optional<int32_t>(); }};
 /// How many buffs with that id the local hero has.
 inline Need<int32_t(int32_t buffId)> heroBuffCount;
+/// Whether the player has enough for it; says nothing if not.
+inline Need<bool(const Config::CostSO& cost)> canPay;
+/// How many boxes the player has bought so far, as their discount counts them.
+inline Need<int32_t()> boughtBoxes;
+/// What the player reads as the name of a reward; none for a kind without one.
+inline Need<std::optional<std::string>(const Config::RewardSO& reward)> rewardName;
+
+/// What the buttons of a thing's tips must know of it.
+struct Belonging {
+    enum { Other, Item, Equip } family = Other;
+    int64_t id = 0; // of the player's own one
+    int32_t code = 0;
+    int32_t amount = 0;
+    int32_t equipLv = 0; // the lowest level that may wear it
+    bool isLocked = false;
+};
+/// Throws for what is no icon data.
+inline Need<Belonging(const Any& iconData)> belonging;
+inline Need<void(int64_t item, std::function<void()> onDone)> useItem;
+/// Learns the skill that the item teaches, if there is one.
+inline Need<void(int32_t itemCode, std::function<void()> onDone)> learnSkill;
+inline Need<void(const Any& iconData)> wearEquip;
+inline Need<void(const Any& iconData)> takeOffEquip;
 
 } // namespace needs

@@ -1,6 +1,5 @@
 #pragma once
-#include "engine/any.h"
-#include "engine/need.h"
+#include "config/needs.h"
 
 /// What the connection asks of the floors above it.
 
@@ -44,7 +43,6 @@ inline Need<void(std::function<void(TQ::NetMgr&)> step)> onNetMgr;
 inline Need<HotRecords()> hotRecords([] { return HotRecords(); });
 
 // the interface
-inline Need<void(std::string_view text)> toast;
 /// Answers what hides the dialog, if it is still there.
 inline Need<std::function<void()>(const TwoButtons& dialog)> twoButtons;
 

@@ -97,9 +97,8 @@ TEST(Rewards, StandUnderKeys)
     for (auto* text : {"1", "1:2_1", "1:99_1_1", "1:2_1_1#1:2_1_1", "1:2_1_1,"})
         EXPECT_ANY_THROW(ProfessionRewardCust::Init(text)) << text;
 
-    using Attributes = ConfigDictionary<std::string, float>;
-    EXPECT_EQ(toJson(Attributes::Init("ATTACK:10,,HP:5.5,DEF")), R"({"ATTACK":10.0,"HP":5.5})");
+    EXPECT_EQ(toJson(AttributeMap::Init("ATTACK:10,,HP:5.5,DEF")), R"({"ATTACK":10.0,"HP":5.5})");
     expectError("x转float失败");
-    EXPECT_TRUE(Attributes::Init("ATTACK:x").empty());
-    EXPECT_ANY_THROW(Attributes::Init("A:1,A:1"));
+    EXPECT_TRUE(AttributeMap::Init("ATTACK:x").empty());
+    EXPECT_ANY_THROW(AttributeMap::Init("A:1,A:1"));
 }

@@ -64,10 +64,9 @@ void MoudleOpenMgr::Release()
 void MoudleOpenMgr::CheckConfig(bool isforce)
 {
     HOTFIX(CheckConfig, isforce);
-    int32_t level = needs::player().value_or(needs::Player()).level;
     std::vector<const ConditionSettingLO*> news;
     for (auto& [id, row] : ConditionSettingLO::GetAll())
-        if (row->Check(level) || isforce)
+        if (row->Check() || isforce)
             news.push_back(row);
     moduleOpens.ForEach([](ModuleOpen& control) { control.Set(control.isCanOpen()); });
     for (auto* row : news)

@@ -1,4 +1,5 @@
 #pragma once
+#include "config/needs.h"
 #include "config/table.h"
 
 namespace Config {
@@ -12,13 +13,40 @@ struct ConditionSettingLO : Table<ConditionSettingLO, std::string> {
     mutable int8_t flag = -1; // not checked yet; 0 closed, 1 open
     REFLECT(ConditionSettingLO, id, onlyPlayerLevel, desc, icon)
 
+    bool isCanOpen() const
+    {
+        return needs::player().value_or(needs::Player()).level >= onlyPlayerLevel;
+    }
     bool isCurrentOpen() const { return flag == 1; }
     /// True if that is news, as it always is at the first check.
-    bool Check(int32_t playerLevel) const
+    bool Check() const
     {
-        int8_t now = playerLevel >= onlyPlayerLevel;
+        int8_t now = isCanOpen();
         return std::exchange(flag, now) != now;
     }
+};
+
+struct SystemOpenConfigLO : Table<SystemOpenConfigLO, std::string> {
+    std::string id;
+    bool open = false;
+    LangText desc;
+    REFLECT(SystemOpenConfigLO, id, open, desc)
+};
+
+struct ProgressShowConfigLO : Table<ProgressShowConfigLO, int32_t> {
+    int32_t id = 0;
+    std::string icon;
+    LangText title;
+    float duration = 0;
+    REFLECT(ProgressShowConfigLO, id, icon, title, duration)
+};
+
+struct CityLockLO : IConfig {
+    std::optional<int32_t> content;
+    int32_t id = 0;
+    std::string type;
+    std::optional<int32_t> value;
+    REFLECT(CityLockLO, content, id, type, value)
 };
 
 } // namespace Config

@@ -1,15 +1,12 @@
 #include "config/records/content/guide.h"
 
-#include "engine/parse.h"
+#include "config/text_fields.h"
 
 namespace Config {
 
 std::optional<GOperat> GOperat::Init(std::string_view text)
 {
-    if (text.empty())
-        return std::nullopt;
-    auto parts = split(text, ";");
-    return GOperat{std::string(parts[0]), std::string(parts.size() > 1 ? parts[1] : "")};
+    return readFields<GOperat, ';', 1>(text);
 }
 
 GuideOperats GuideOperats::ReaderBinary(std::string_view text)
@@ -19,6 +16,11 @@ GuideOperats GuideOperats::ReaderBinary(std::string_view text)
         if (auto operat = GOperat::Init(part))
             all.operats.push_back(std::move(*operat));
     return all;
+}
+
+std::optional<GuideLimit> GuideLimit::Init(std::string_view text)
+{
+    return readFields<GuideLimit, ';', 1>(text);
 }
 
 } // namespace Config

@@ -31,6 +31,16 @@ struct GuideOperats {
     static GuideOperats ReaderBinary(std::string_view text);
 };
 
+/// A condition: "level;10".
+struct GuideLimit {
+    std::string type;
+    int32_t param = 0;
+    REFLECT(GuideLimit, type, param)
+
+    /// A second part that is no number throws.
+    static std::optional<GuideLimit> Init(std::string_view text);
+};
+
 /// A tutorial: its steps in their order.
 struct GuideConfigLO : Table<GuideConfigLO, int32_t> {
     int32_t id = 0;

@@ -1,0 +1,97 @@
+#include "config/records/content/post.h"
+
+#include "config/lang.h"
+#include "config/needs.h"
+#include "config/parser_symbol.h"
+#include "config/rewards.h"
+#include "engine/hotfix.h"
+#include "engine/json.h"
+#include "engine/parse.h"
+#include "foundation/log.h"
+
+namespace Config {
+namespace {
+
+using Data = PostConfigLO::Data;
+
+struct Player {
+    std::string name;
+    REFLECT(Player, name)
+};
+
+struct Reward {
+    TQ::NetProto::RewardType type{};
+    int32_t code = 0;
+    int32_t amount = 0;
+    REFLECT(Reward, type, code, amount)
+};
+
+/// The item is a message record or a map with the members of one.
+template <class T>
+std::optional<T> TryParse(std::string_view name, const Any& item)
+{
+    try {
+        return fromJson<T>(toJson(item));
+    } catch (const std::exception&) {
+        Log::Error("{0} 解析失败", name);
+        return std::nullopt;
+    }
+}
+
+std::string fillPlace(std::string_view place, const Any& context)
+{
+    size_t bracket = place.find('[');
+    if (bracket == place.npos || !place.ends_with("]$")) {
+        Log::Error("模板不符合$*[]$格式");
+        return {};
+    }
+    auto name = place.substr(1, bracket - 1);
+    auto& data = *context.as<const Data>();
+    auto found = data.find(name);
+    if (found == data.end()) {
+        Log::Error("模板不存在key:" + std::string(name));
+        return {};
+    }
+    AnyList items;
+    if (!found->second.type().list || !adapt(typeOf<AnyList>(), &items, found->second)) {
+        Log::Error("数据解析失败:{0}", found->second);
+        return {};
+    }
+    auto digits = place.substr(bracket + 1, place.size() - bracket - 3);
+    auto index = parseNumber<int32_t>(digits);
+    if (!index)
+        throw FormatError(filled("{0} is no index", digits));
+    if (*index >= 0 && size_t(*index) < items.size())
+        return PostConfigLO::CreateHyperNode(name, items[*index]);
+    Log::Error("数据不存在" + std::string(place));
+    return {};
+}
+
+} // namespace
+
+std::string PostConfigLO::ToHBContent(std::string_view text, const Data& data)
+{
+    HOTFIX_STATIC(ToHBContent, text, data);
+    static const TQ::ParserSymbol serverTemplate = [] {
+        TQ::ParserSymbol symbol;
+        symbol.AddKey("$*$", fillPlace);
+        symbol.Sorted();
+        return symbol;
+    }();
+    return serverTemplate.To(text, false, &data);
+}
+
+std::string PostConfigLO::CreateHyperNode(std::string_view name, const Any& item)
+{
+    HOTFIX_STATIC(CreateHyperNode, name, item);
+    if (name == "PLAYER")
+        if (auto player = TryParse<Player>(name, item))
+            return player->name;
+    if (name == "REWARD")
+        if (auto reward = TryParse<Reward>(name, item))
+            if (auto shown = needs::rewardName({reward->type, reward->code, reward->amount}))
+                return Lang::To(*shown);
+    return Lang::To(item.text());
+}
+
+} // namespace Config

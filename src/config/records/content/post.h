@@ -1,0 +1,21 @@
+#pragma once
+#include "config/table.h"
+
+namespace Config {
+
+/// A message that the server sends as data: "$PLAYER[0]$ won $REWARD[0]$!"
+struct PostConfigLO : Table<PostConfigLO, int32_t> {
+    using Data = OrderedMap<std::string, Any>; // lists by name
+
+    int32_t id = 0;
+    LangText template_;
+    REFLECT(PostConfigLO, id, template_)
+
+    /// Fills any such text. A place without data is logged and stays empty; one whose index is no
+    /// number throws.
+    static std::string ToHBContent(std::string_view text, const Data& data);
+    /// What stands for one item of the list of that name: a player's or reward's name, or itself.
+    static std::string CreateHyperNode(std::string_view name, const Any& item);
+};
+
+} // namespace Config
