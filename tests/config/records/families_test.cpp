@@ -11,6 +11,7 @@ using namespace Config;
 
 TEST(TableFamilies, AreWrittenAndReadWithAllTheirColumns)
 {
+    EXPECT_EQ(CsvLoadAll::tables().size(), CsvLoadAll::names.size());
     std::map<std::string_view, const char*> needed = {
         {"DungeonLevelConfigLO", R"([{"id":1}])"},
         {"MonsterRewardConfigLO", R"([{"rewardTypeCode":"0"}])"},

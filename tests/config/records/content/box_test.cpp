@@ -1,7 +1,7 @@
 #include "config/records/content/box.h"
 
-#include "config/load_tables.h"
 #include "config/needs.h"
+#include "config/records/load_rows.h"
 
 #include <gtest/gtest.h>
 
@@ -9,10 +9,10 @@ using namespace Config;
 
 TEST(Boxes, CostWhatThePlayerCanPay)
 {
-    loadTables({{"BoxDiscountConfigLO", R"([{"id":1,"discount":1},{"id":2,"discount":0.8},
+    loadRows({{"BoxDiscountConfigLO", R"([{"id":1,"discount":1},{"id":2,"discount":0.8},
                                             {"id":3,"discount":0.5}])"},
-                {"BoxConfigLO", R"([{"id":4,"freePeriodInMinute":90}])"},
-                {"BoxLevelConfigLO", R"([
+              {"BoxConfigLO", R"([{"id":4,"freePeriodInMinute":90}])"},
+              {"BoxLevelConfigLO", R"([
         {"id":"two","costs":["0_1_10","0_1","2_7_5"],"costDiscount":[false,true],"boxId":4},
         {"id":"one","costs":["0_1_10"]},
         {"id":"none","costDiscount":[true]}])"}});

@@ -1,7 +1,7 @@
 #include "config/records/content/portal.h"
 
-#include "config/load_tables.h"
 #include "config/needs.h"
+#include "config/records/load_rows.h"
 #include "log_guard.h"
 
 #include <gtest/gtest.h>
@@ -104,7 +104,7 @@ TEST_F(Buttons, DoWhatTheyAreNamedAfter)
 
 TEST_F(Buttons, AreFoundByTextsThatNameThem)
 {
-    loadTables({{"PortalLO", R"([{"id":12,"exeUnit":{"ct":"useItem","ui":"BagPanel"}},
+    loadRows({{"PortalLO", R"([{"id":12,"exeUnit":{"ct":"useItem","ui":"BagPanel"}},
                                  {"id":13,"exeUnit":{"ct":"tell"}},{"id":14}])"}});
     ExeUnit::AddCustomFunc("tell", [this](auto&, auto& data) {
         note(filled("told {0}", ExeUnit::GetParam(5, data)));

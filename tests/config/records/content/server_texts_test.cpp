@@ -1,8 +1,8 @@
 #include "config/lang.h"
-#include "config/load_tables.h"
 #include "config/needs.h"
 #include "config/records/content/net_result_code.h"
 #include "config/records/content/post.h"
+#include "config/records/load_rows.h"
 #include "config/rewards.h"
 #include "log_guard.h"
 
@@ -13,7 +13,7 @@ using TQ::NetProto::RewardType;
 
 TEST(ResultCodes, AreShownUnlessTheModuleSpeaksForItself)
 {
-    loadTables({{"NetResultCodeLO", R"([
+    loadRows({{"NetResultCodeLO", R"([
         {"id":-1,"content":"shown","desc":"other"}, {"id":-2,"desc":"desc"}, {"id":-3},
         {"id":-4,"content":"&","desc":"desc"}, {"id":-5,"content":"&21","desc":"desc"},
         {"id":-6,"content":"&21:3&33&word","desc":"desc"}, {"id":-7,"content":"&word"},
