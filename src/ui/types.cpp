@@ -1,5 +1,6 @@
 #include "ui/types.h"
 
+#include "engine/script/script_domain.h"
 #include "engine/type.h"
 #include "ui/dialogs/dialog_controls.h"
 #include "ui/dialogs/dialog_panel.h"
@@ -61,6 +62,7 @@ void registerUiTypes()
         &typeOf<MultiLang>(),
         &typeOf<TQ::UI::StateRoot>(),
         // Dialogs and notices
+        &typeOf<TQ::UI::Dialog::BtnData>(),
         &typeOf<TQ::UI::Dialog::DButton>(),
         &typeOf<TQ::UI::Dialog::DCost>(),
         &typeOf<TQ::UI::Dialog::DInputField>(),
@@ -126,4 +128,5 @@ void registerUiTypes()
         &typeOf<::UI::TweenWorldPosition>(),
     });
     // clang-format on
+    allowDelegate<bool, TQ::UI::DialogBase*>(); // what a dialog's button runs
 }

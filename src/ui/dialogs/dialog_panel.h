@@ -64,6 +64,17 @@ protected:
     void OnShow(const Any&) override {}
 
 private:
+    // For scripts, which know no overloads:
+    DialogBase* ShowSingleBtn_(const std::string& title, const std::string& content, Action click)
+    {
+        return ShowSingleBtn(title, content, std::move(click));
+    }
+    DialogBase* ShowDoubleBtn_(const std::string& title, const std::string& content, Action ok,
+                               Action cancel)
+    {
+        return ShowDoubleBtn(title, content, std::move(ok), std::move(cancel));
+    }
+
     DialogBase* showButtons(const std::string& title, const std::string& content,
                             const Dialog::BtnData& ok, const Dialog::BtnData& cancel);
     void setHitTester(bool on);
@@ -71,8 +82,8 @@ private:
     std::optional<ObjectPools> pools;
 
     REFLECT_DERIVED(DialogPanel, UIPanelBase, instance, modalGraphic, templator, modal_total,
-                    show_total, ShowDoubleBtn2, ShowDoubleBtnLimited, ShowDoubleBtnAuto,
-                    ShowInputDialog, Show)
+                    show_total, ShowSingleBtn_, ShowDoubleBtn_, ShowDoubleBtn2,
+                    ShowDoubleBtnLimited, ShowDoubleBtnAuto, ShowInputDialog, Show)
 };
 
 } // namespace TQ::UI

@@ -1,3 +1,5 @@
+#include "app/hot/ref_type.h"
+#include "app/hot_source.h"
 #include "engine/ui/input_field.h"
 #include "log_guard.h"
 #include "ui/dialogs/dialog_controls.h"
@@ -206,6 +208,32 @@ TEST_F(Dialogs, ListWhatSomethingCosts)
     EXPECT_EQ(shown(dialog), "gold x5000000000,soul x0,");
     dialog->Hide(false);
     EXPECT_EQ(shown(panel().ShowCostDialog("", "", costs[0], {}, {})), "gold x5000000000,");
+}
+
+TEST_F(Dialogs, AreAtTheScriptsService)
+{
+    HotSource::load(R"({name = "Hot.Ask", methods = {
+        {"Do", static = true, function()
+            local panel = TQ.UI.DialogPanel.instance
+            local function click() panel:ShowSingleBtn("clicked", "", nil) end
+            local dialog = panel:ShowDoubleBtn("a", "b", click, nil)
+            dialog:Set("okBtn", TQ.UI.Dialog.BtnData.Create("go", 0, false, function(dialog)
+                click()
+                return false
+            end))
+        end}}})");
+    qel::RefType("Hot.Ask").InvokeMethod("Do");
+    auto titles = [&] {
+        std::string all;
+        for (auto* dialog : panel().object().allInChildren<DialogBase>())
+            all += shown(dialog) + " ";
+        return all;
+    };
+    EXPECT_EQ(titles(), "1:a|b|go|取消 ");
+    press(panel().object().inChildren<DialogBase>(), "okBtn");
+    finish();
+    EXPECT_EQ(titles(), "1:a|b|go|取消 0:clicked||确定||x ");
+    qel::hotMgr::ReleaseAll();
 }
 
 TEST_F(Dialogs, HideInWhateverWay)
