@@ -20,9 +20,11 @@
 #include "ui/input/long_press.h"
 #include "ui/input/scrollers.h"
 #include "ui/input/select_input_event.h"
+#include "ui/panels/hot_table_panel.h"
 #include "ui/panels/loading_panels.h"
 #include "ui/panels/panel_header.h"
 #include "ui/panels/sub_panel.h"
+#include "ui/panels/table_panel.h"
 #include "ui/widgets/button_scale.h"
 #include "ui/widgets/circle_layout.h"
 #include "ui/widgets/empty_graphic.h"
@@ -35,6 +37,7 @@
 #include "ui/widgets/screen_event.h"
 #include "ui/widgets/tweens.h"
 #include "ui/state/multi_lang.h"
+#include "ui/state/state_tab_page.h"
 #include "ui/panels/reddot.h"
 #include "ui/panels/u_blur.h"
 #include "ui/panels/ui_blur_control.h"
@@ -47,12 +50,17 @@ void registerUiTypes()
     registerTypes({
         // Panels
         &typeOf<TQ::UI::HeaderPart>(),
+        &typeOf<TQ::UI::HotTablePage>(),
+        &typeOf<TQ::UI::HotTablePanel>(),
         &typeOf<TQ::UI::PanelDepthMono>(),
         &typeOf<TQ::UI::SceneLoadPanel>(),
         &typeOf<TQ::UI::Reddot>(),
+        &typeOf<TQ::UI::TablePage>(),
+        &typeOf<TQ::UI::TablePanel>(),
         &typeOf<TQ::UI::UIBlurControl>(),
         &typeOf<TQ::UI::UIBlurExcepRoot>(),
         &typeOf<TQ::UI::UIBlurRoot>(),
+        &typeOf<TQ::UI::UIHotPanel>(),
         &typeOf<TQ::UI::UIPanelBase>(),
         &typeOf<TQ::UI::UIPanelHeader>(),
         &typeOf<TQ::UI::UISystem>(),
@@ -60,7 +68,12 @@ void registerUiTypes()
         &typeOf<TQ::UI::uBlur>(),
         // States
         &typeOf<MultiLang>(),
+        &typeOf<TQ::UI::StateButton>(),
+        &typeOf<TQ::UI::State::StatePageBase>(),
         &typeOf<TQ::UI::StateRoot>(),
+        &typeOf<TQ::UI::State::StateTabPage>(),
+        &typeOf<TQ::UI::State::StateTabPageGroup>(),
+        &typeOf<TQ::UI::StateToggle>(),
         // Dialogs and notices
         &typeOf<TQ::UI::Dialog::BtnData>(),
         &typeOf<TQ::UI::Dialog::DButton>(),

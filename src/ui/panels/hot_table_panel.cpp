@@ -1,0 +1,207 @@
+#include "ui/panels/hot_table_panel.h"
+
+#include "engine/hotfix.h"
+#include "ui/panels/table_panel.h"
+
+namespace TQ::UI {
+
+// The page
+
+Routine HotTablePage::Init(HotTablePanel& panel)
+{
+    HOTFIX(Init, panel);
+    parent = &panel;
+    object().setActive(false);
+    refType().InvokeMethod("Init", panel.refType().instance);
+    return hotRoutine(refType().InvokeMethod("InitSync"));
+}
+
+Routine HotTablePage::Show(Any args)
+{
+    HOTFIX(Show, args);
+    object().setActive(true);
+    OnShow(args);
+    return OnShowSync(std::move(args));
+}
+
+void HotTablePage::Hide()
+{
+    HOTFIX(Hide);
+    if (!object().activeSelf())
+        return;
+    OnHide();
+    object().setActive(false);
+}
+
+void HotTablePage::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    refType().InvokeMethod("Show", args);
+}
+
+Routine HotTablePage::OnShowSync(Any args)
+{
+    HOTFIX(OnShowSync, args);
+    return hotRoutine(refType().InvokeMethod("ShowSync", args));
+}
+
+void HotTablePage::OnHide()
+{
+    HOTFIX(OnHide);
+    refType().InvokeMethod("Hide");
+}
+
+void HotTablePage::OnEvent(const std::string& name)
+{
+    HOTFIX(OnEvent, name);
+    refType().InvokeMethod("OnEvent", name);
+}
+
+std::string HotTablePage::pageType() const
+{
+    HOTFIX(pageType);
+    return std::string(shortName(refType().type.fullName));
+}
+
+void HotTablePage::SetVisible(bool visible)
+{
+    HOTFIX(SetVisible, visible);
+    stateRoot->CurrentState(visible ? 1 : 0);
+}
+
+bool HotTablePage::IsVisible() const
+{
+    HOTFIX(IsVisible);
+    return stateRoot->CurrentState() != 0;
+}
+
+// The panel
+
+Routine HotTablePanel::OnInitSync()
+{
+    HOTFIX(OnInitSync);
+    dropMissingPages(PageList, *this);
+    return init(this);
+}
+
+Routine HotTablePanel::init(Ref<HotTablePanel> self)
+{
+    for (size_t i = 0; i < self->PageList.size(); ++i) {
+        auto page = self->PageList[i];
+        co_await attended(self, page->Init(*self));
+        self->stateToggleInfo.list.push_back(page->stateRoot);
+    }
+    self->bindTabs();
+    co_await self->UIHotPanel::OnInitSync();
+}
+
+void HotTablePanel::bindTabs()
+{
+    HOTFIX(bindTabs);
+    stateToggleInfo.OnSelectChange = [this](auto& tab, int32_t i) { OnSelectChange(tab, i); };
+    stateToggleInfo.OnPreChange = [this](auto& tab, int32_t i) { return OnPreChange(tab, i); };
+    stateToggleInfo.Init();
+}
+
+bool HotTablePanel::OnPreChange(StateRoot& tab, int32_t index)
+{
+    HOTFIX(OnPreChange, tab, index);
+    return refType().InvokeMethod("OnPreChange", PageList[size_t(index)]) != Any(false);
+}
+
+void HotTablePanel::OnSelectChange(StateRoot& tab, int32_t index)
+{
+    HOTFIX(OnSelectChange, tab, index);
+    auto& page = *PageList[size_t(index)];
+    if (tab.CurrentState() != 0)
+        ShowType(page.pageType(), {});
+    else
+        OnHidePage(page);
+}
+
+void HotTablePanel::OnShowPage(HotTablePage& page)
+{
+    HOTFIX(OnShowPage, page);
+    refType().InvokeMethod("OnShowPage", Ref(&page));
+}
+
+void HotTablePanel::OnHidePage(HotTablePage& page)
+{
+    HOTFIX(OnHidePage, page);
+    refType().InvokeMethod("OnHidePage", Ref(&page));
+}
+
+void HotTablePanel::ShowType(const Any& page, const Any& args)
+{
+    HOTFIX(ShowType, page, args);
+    auto index = page.number<size_t>();
+    std::string type = page.kind() == Kind::Text ? page.text()
+                       : index < PageList.size() ? PageList[index]->pageType()
+                                                 : "";
+    start(ShowPage(std::move(type), args), "ShowPage");
+}
+
+Routine HotTablePanel::ShowPage(std::string pageType, Any args)
+{
+    HOTFIX(ShowPage, pageType, args);
+    return showPage(this, std::move(pageType), std::move(args));
+}
+
+Routine HotTablePanel::showPage(Ref<HotTablePanel> self, std::string pageType, Any args)
+{
+    if (Ref<HotTablePage> page = self->turnTo(shortName(pageType)))
+        co_await attended(self, page->Show(std::move(args)));
+}
+
+/// Hides the others. Of several pages of that type the last is taken, without any the first.
+HotTablePage* HotTablePanel::turnTo(std::string_view pageType)
+{
+    HOTFIX(turnTo, pageType);
+    if (PageList.empty())
+        return nullptr;
+    HotTablePage* found = nullptr;
+    for (auto& page : PageList) {
+        if (page->pageType() == pageType) {
+            found = page.get();
+            continue;
+        }
+        page->stateRoot->SetCurrentState(0, false);
+        page->Hide();
+    }
+    Current = found ? found : PageList[0].get();
+    CurrentPage = Current->pageType();
+    Current->stateRoot->SetCurrentState(1, false);
+    OnShowPage(*Current);
+    return Current.get();
+}
+
+HotTablePage* HotTablePanel::Get(const std::string& type) const
+{
+    HOTFIX(Get, type);
+    auto at = std::ranges::find_if(PageList, [&](auto& page) { return page->pageType() == type; });
+    return at == PageList.end() ? nullptr : at->get();
+}
+
+Routine HotTablePanel::OnShowSync(Any args)
+{
+    HOTFIX(OnShowSync, args);
+    return show(this, std::move(args));
+}
+
+Routine HotTablePanel::show(Ref<HotTablePanel> self, Any args)
+{
+    co_await self->ShowPage(self->CurrentPage, args);
+    co_await self->UIHotPanel::OnShowSync(args);
+}
+
+void HotTablePanel::OnHide()
+{
+    HOTFIX(OnHide);
+    if (Current)
+        Current->Hide();
+    Current = nullptr;
+    CurrentPage.clear();
+    UIHotPanel::OnHide();
+}
+
+} // namespace TQ::UI

@@ -1,0 +1,179 @@
+#include "ui/panels/table_panel.h"
+
+#include "engine/hotfix.h"
+
+namespace TQ::UI {
+
+// The page
+
+Routine TablePage::Init(TablePanel& panel)
+{
+    HOTFIX(Init, panel);
+    parent = &panel;
+    return init(this);
+}
+
+Routine TablePage::init(Ref<TablePage> self)
+{
+    self->OnInitSync();
+    co_await self->OnInit();
+    self->state = State::Inited;
+}
+
+Routine TablePage::Show(Any args)
+{
+    HOTFIX(Show, args);
+    if (state != State::Inited && state != State::Hide)
+        return {};
+    return show(this, std::move(args));
+}
+
+Routine TablePage::show(Ref<TablePage> self, Any args)
+{
+    int32_t own = ++self->shows_;
+    self->beginShow(args);
+    Routine rest = self->OnShowSync(std::move(args));
+    while (self && self->isShowing(own) && rest.step())
+        co_await nextFrame;
+    if (self && self->isShowing(own))
+        self->state = State::Showed;
+}
+
+void TablePage::beginShow(const Any& args)
+{
+    HOTFIX(beginShow, args);
+    state = State::Showing;
+    object().setActive(true);
+    OnShow(args);
+}
+
+void TablePage::Hide()
+{
+    HOTFIX(Hide);
+    if (state == State::Initing || state == State::Hide)
+        return;
+    state = State::Hide;
+    OnHide();
+    object().setActive(false);
+    Event.Release();
+}
+
+void TablePage::SetVisible(bool visible)
+{
+    HOTFIX(SetVisible, visible);
+    stateRoot->CurrentState(visible ? 1 : 0);
+}
+
+bool TablePage::IsVisible() const
+{
+    HOTFIX(IsVisible);
+    return stateRoot->CurrentState() != 0;
+}
+
+// The panel
+
+Routine TablePanel::OnInitSync()
+{
+    HOTFIX(OnInitSync);
+    dropMissingPages(PageList, *this);
+    return initPages(this);
+}
+
+Routine TablePanel::initPages(Ref<TablePanel> self)
+{
+    for (size_t i = 0; i < self->PageList.size(); ++i) {
+        auto page = self->PageList[i];
+        co_await attended(self, page->Init(*self));
+        page->object().setActive(false);
+        self->stateToggle.list.push_back(page->stateRoot);
+    }
+    auto& toggle = self->stateToggle;
+    toggle.Init();
+    toggle.OnSelectChange = [panel = self.get()](StateRoot& tab, int32_t index) {
+        panel->OnSelectChange(tab, index);
+    };
+    toggle.OnPreChange = [panel = self.get()](StateRoot&, int32_t index) {
+        return panel->OnPreChange(*panel->PageList[size_t(index)]);
+    };
+}
+
+void TablePanel::OnSelectChange(StateRoot& tab, int32_t index)
+{
+    HOTFIX(OnSelectChange, tab, index);
+    auto& page = *PageList[size_t(index)];
+    if (tab.CurrentState() != 0)
+        Show(page.pageType(), {});
+    else
+        OnHidePage(page);
+}
+
+void TablePanel::Show(std::string_view pageType, const Any& args)
+{
+    HOTFIX(Show, pageType, args);
+    start(ShowPage(std::string(pageType), args), "ShowPage");
+}
+
+Routine TablePanel::ShowPage(std::string pageType, Any args)
+{
+    HOTFIX(ShowPage, pageType, args);
+    return showPage(this, std::move(pageType), std::move(args));
+}
+
+Routine TablePanel::showPage(Ref<TablePanel> self, std::string pageType, Any args)
+{
+    if (Ref<TablePage> page = self->turnTo(pageType))
+        co_await page->Show(std::move(args));
+}
+
+/// Hides the others. Of several pages of that type the last is taken.
+TablePage* TablePanel::turnTo(std::string_view pageType)
+{
+    HOTFIX(turnTo, pageType);
+    TablePage* found = nullptr;
+    for (auto& page : PageList) {
+        if (page->pageType() == pageType) {
+            found = page.get();
+            continue;
+        }
+        page->SetVisible(false);
+        page->Hide();
+    }
+    if (!found)
+        return nullptr;
+    CurrentPage = found->pageType();
+    Current = found;
+    found->stateRoot->SetCurrentState(1, false);
+    OnShowPage(*found);
+    return found;
+}
+
+TablePage* TablePanel::Get(std::string_view type) const
+{
+    HOTFIX(Get, type);
+    auto at = std::ranges::find_if(PageList, [&](auto& page) { return page->pageType() == type; });
+    return at == PageList.end() ? nullptr : at->get();
+}
+
+void TablePanel::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    Show(CurrentPage, true);
+}
+
+Routine TablePanel::OnShowSync(Any args)
+{
+    HOTFIX(OnShowSync, args);
+    return ShowPage(CurrentPage, std::move(args));
+}
+
+void TablePanel::OnHide()
+{
+    HOTFIX(OnHide);
+    if (!Current)
+        return;
+    CurrentPage = Current->pageType();
+    Current->Hide();
+    Current = nullptr;
+}
+
+} // namespace TQ::UI

@@ -1,0 +1,108 @@
+#pragma once
+#include "foundation/log.h"
+#include "ui/panels/ui_panel_base.h"
+#include "ui/state/state_toggle.h"
+
+namespace TQ::UI {
+
+class TablePanel;
+
+/// One page of a panel with tabs. It is prepared once, then shown and hidden.
+class TablePage : public Component {
+public:
+    enum class State : int32_t { Initing, Inited, Showing, Showed, Hide };
+
+    Routine Init(TablePanel& panel);
+    /// Nothing happens while it is shown.
+    Routine Show(Any args);
+    virtual void Hide();
+
+    /// What the page is called for.
+    virtual std::string pageType() const { return object().name(); }
+    void SetVisible(bool visible); // its tab
+    bool IsVisible() const;
+
+    Ref<TablePanel> parent;
+    Ref<StateRoot> stateRoot; // the tab: 1 is selected
+    EventAgent Event;         // ends with every hide
+    State state = State::Initing;
+
+protected:
+    virtual void OnInitSync() {}
+    virtual Routine OnInit() { return {}; }
+    virtual void OnShow(const Any&) {}
+    virtual Routine OnShowSync(Any) { return {}; } // ends when the page is hidden
+    virtual void OnHide() {}
+
+private:
+    static Routine init(Ref<TablePage> self);
+    static Routine show(Ref<TablePage> self, Any args);
+    void beginShow(const Any& args);
+    bool isShowing(int32_t show) const { return state == State::Showing && shows_ == show; }
+
+    int32_t shows_ = 0;
+
+public:
+    REFLECT_DERIVED(TablePage, Component, stateRoot, Show, Hide)
+};
+
+/// A panel that shows one of several pages, chosen by tabs. It opens again with the page with which
+/// it was hidden; the first one is whatever `CurrentPage` names.
+class TablePanel : public UIPanelBase {
+public:
+    void Show(std::string_view pageType, const Any& args);
+    /// Without such a page none is shown.
+    Routine ShowPage(std::string pageType, Any args);
+
+    TablePage* Get(std::string_view type) const;
+    template <class Page>
+    Page* Get() const
+    {
+        for (auto& page : PageList)
+            if (auto* found = dynamic_cast<Page*>(page.get()))
+                return found;
+        return nullptr;
+    }
+
+    std::vector<Ref<TablePage>> PageList; // in the order of the tabs
+    Ref<TablePage> Current;               // the one that is shown
+    std::string CurrentPage;              // its type, or that of the next
+    StateToggleInfo stateToggle;
+
+protected:
+    void OnInit() override {}
+    void OnShow(const Any& args) override;
+    Routine OnInitSync() override;
+    Routine OnShowSync(Any args) override;
+    void OnHide() override;
+
+    /// Whether a click may lead to the page.
+    virtual bool OnPreChange(TablePage&) { return true; }
+    virtual void OnSelectChange(StateRoot& tab, int32_t index);
+    virtual void OnShowPage(TablePage&) {}
+    virtual void OnHidePage(TablePage&) {}
+
+private:
+    static Routine initPages(Ref<TablePanel> self);
+    static Routine showPage(Ref<TablePanel> self, std::string pageType, Any args);
+    TablePage* turnTo(std::string_view pageType);
+
+public:
+    REFLECT_DERIVED(TablePanel, UIPanelBase, PageList, CurrentPage)
+};
+
+/// Without what the template names in vain, which goes to the log.
+template <class Page>
+void dropMissingPages(std::vector<Ref<Page>>& pages, const UIPanelBase& panel)
+{
+    for (size_t i = 0; i < pages.size();) {
+        if (pages[i]) {
+            ++i;
+            continue;
+        }
+        Log::Error("{0} Type Page index:{1} Null!", panel.type().shortName(), i);
+        pages.erase(pages.begin() + ptrdiff_t(i));
+    }
+}
+
+} // namespace TQ::UI

@@ -1,0 +1,53 @@
+#pragma once
+#include "ui/state/state_root.h"
+
+namespace TQ::UI {
+namespace State {
+
+/// One of several is selected: its state is 1, that of the others 0. The choice stands in their
+/// states alone.
+class StateToggleInfo {
+public:
+    StateToggleInfo() = default;
+    StateToggleInfo(const StateToggleInfo&) = delete;
+    ~StateToggleInfo() { release(); }
+
+    /// Lets clicks on the members select them; once more after the list has changed.
+    void Init();
+
+    int32_t Select() const; // -1: none
+    /// An index that nobody has: none is selected.
+    void Select(int32_t index);
+    StateRoot* SelectObj() const;
+    void SelectObj(StateRoot* member);
+
+    std::vector<Ref<StateRoot>> list;
+    std::function<void(StateRoot& member, int32_t index)> OnSelectChange;
+    /// Whether a click may select it.
+    std::function<bool(StateRoot& member, int32_t index)> OnPreChange;
+
+private:
+    int32_t indexOf(const StateRoot* member) const;
+    void click(StateRoot& member);
+    void release();
+
+    std::vector<std::shared_ptr<UiListener>> clicks_;
+};
+
+/// The same as a component, for templates.
+class StateToggle : public Component, public StateToggleInfo {
+public:
+    bool includeChilder = false; // the members are all that stand here and below
+    int32_t startSelect = 0;
+    bool startSetUp = true; // selects startSelect before the first frame
+
+    void onStart() override;
+    REFLECT_DERIVED(StateToggle, Component, includeChilder, startSelect, startSetUp, list)
+};
+
+} // namespace State
+
+using State::StateToggle;
+using State::StateToggleInfo;
+
+} // namespace TQ::UI

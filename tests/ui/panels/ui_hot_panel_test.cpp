@@ -1,0 +1,126 @@
+#include "ui/panels/ui_hot_panel.h"
+
+#include "app/hot_source.h"
+#include "log_guard.h"
+#include "panel_client.h"
+#include "ui/panels/hot_table_panel.h"
+
+#include <gtest/gtest.h>
+
+using namespace TQ::UI;
+
+namespace {
+
+/// A hot type that notes all its steps, of which the slow ones take so many frames.
+std::string type(const std::string& name, const std::string& parent,
+                 const std::vector<std::string>& methods, int frames, const std::string& more = "")
+{
+    std::string text = "{name = 'hot." + name + "', fields = {{'owner'}}, constructors = {{'" +
+                       parent + "', function(self, owner) self.owner = owner end}}, methods = {";
+    for (auto& method : methods) {
+        bool isSlow = method.ends_with("Sync");
+        text += "{'" + method + "', function(self, args) Ear.note('" + name + "." + method +
+                "', args) " +
+                (isSlow && frames ? filled("return coroutine.create(function() for i = 1, {0} do "
+                                           "coroutine.yield(100) end Ear.note('{1}.end', nil) end)",
+                                           frames, name)
+                                  : "") +
+                " end}, ";
+    }
+    return text + more + "}}";
+}
+
+struct Ear {
+    static void note(const std::string& what, const Any& argument)
+    {
+        auto kind = argument.kind();
+        bool isPlain = kind == Kind::Text || kind == Kind::Bool || argument.type().isNumber();
+        Noted::heard += what + (isPlain ? ":" + argument.text() : "") + " ";
+    }
+    REFLECT(Ear, note)
+};
+
+const std::vector<std::string> panelMethods = {
+    "Init", "InitSync", "Show", "ShowSync", "Hide", "Destroy", "EndPlayAnimHide", "OnEvent"};
+const std::vector<std::string> pageMethods = {"Init",     "InitSync", "Show",
+                                              "ShowSync", "Hide",     "OnEvent"};
+
+struct HotClient : PanelClient {
+    HotClient(const std::string& types, const std::string& panel) : PanelClient({{"Mail", panel}})
+    {
+        registerTypes({&typeOf<Ear>()});
+        HotSource::load(types);
+    }
+    ~HotClient()
+    {
+        ui().DestroyPanel("Mail");
+        frames(1);
+        qel::hotMgr::ReleaseAll();
+    }
+};
+
+} // namespace
+
+TEST(UIHotPanel, HandsEachStepToItsScript)
+{
+    HotClient test(
+        type("Mail", "TQ.UI.UIHotPanel", panelMethods, 2),
+        R"({"Canvas": {}, "TQ.UI.UIHotPanel": {"customizeData": {"typeName": "hot.Mail"}}})");
+    EXPECT_EQ(test.after([&] { test.show("Mail", 7); }),
+              "Mail.Init Mail.InitSync Mail.end Mail.Show:7 Mail.ShowSync:7 Mail.end Mail.Open ");
+    auto& panel = static_cast<UIHotPanel&>(test.panel("Mail"));
+    EXPECT_EQ(panel.PanelType, "hot.Mail");
+    EXPECT_EQ(panel.refType().GetField("owner").as<UIHotPanel>(), &panel);
+    EXPECT_EQ(test.after([&] { panel.OnEvent("buy"); }), "Mail.OnEvent:buy ");
+    EXPECT_EQ(test.after([&] { panel.Hide(false); }), "Mail.EndPlayAnimHide Mail.Hide Mail.Close ");
+    EXPECT_EQ(test.after([&] {
+        panel.object().destroy();
+        test.frames(1);
+    }),
+              "Mail.Destroy ");
+    EXPECT_EQ(test.ui().GetByType("Mail"), nullptr);
+}
+
+TEST(HotTablePanel, ShowsOnePageAtATime)
+{
+    std::string pages, tabs;
+    for (std::string name : {"A", "B"}) {
+        pages += type(name, "TQ.UI.HotTablePage", pageMethods, 0) + ", ";
+        tabs += (tabs.empty() ? "\"" : ", \"") + name + R"(": {"TQ.UI.HotTablePage": {
+                    "customizeData": {"typeName": "hot.)" +
+                name + R"("}, "stateRoot": "tab )" + name + R"("}}, "tab )" + name +
+                R"(": {"Button": {}, "TQ.UI.State.StateRoot": {"uButton": "tab )" + name +
+                R"(", "States": [{}, {}]}})";
+    }
+    HotClient test(pages + type("Mail", "TQ.UI.HotTablePanel", panelMethods, 0, R"(
+                       {'OnShowPage', function(self, page) Ear.note('to', page:pageType()) end},
+                       {'OnPreChange', function(self, page) return page:pageType() ~= 'A' end})"),
+                   R"({"Canvas": {}, "TQ.UI.HotTablePanel": {"PageList": ["A", "B"],
+                       "customizeData": {"typeName": "hot.Mail"}}, "children": {)" +
+                       tabs + "}}");
+    EXPECT_EQ(test.after([&] { test.show("Mail", 7); }),
+              "Mail.Init A.Init A.InitSync B.Init B.InitSync Mail.InitSync "
+              "Mail.Show:7 to:A A.Show:7 A.ShowSync:7 Mail.ShowSync:7 Mail.Open ");
+    auto& panel = static_cast<HotTablePanel&>(test.panel("Mail"));
+    auto click = [&](const char* tab) { panel.object().find(tab)->get<Button>()->click(); };
+    struct {
+        const char* what;
+        std::function<void()> step;
+        const char *heard, *page;
+    } cases[] = {
+        {"a click", [&] { click("tab B"); }, "A.Hide to:B B.Show B.ShowSync ", "B"},
+        {"a refused one", [&] { click("tab A"); }, "", "B"},
+        {"by index", [&] { panel.ShowType(0, 5); }, "B.Hide to:A A.Show:5 A.ShowSync:5 ", "A"},
+        {"again", [&] { panel.ShowType("any.A", {}); }, "to:A A.Show A.ShowSync ", "A"},
+        {"another", [&] { panel.ShowType("B", {}); }, "A.Hide to:B B.Show B.ShowSync ", "B"},
+        {"nobody's", [&] { panel.ShowType("C", {}); }, "B.Hide to:A A.Show A.ShowSync ", "A"},
+        {"hidden", [&] { panel.ShowType(1, {}), Noted::heard.clear(), panel.Hide(false); },
+         "Mail.EndPlayAnimHide B.Hide Mail.Hide Mail.Close ", ""},
+        {"shown again", [&] { test.show("Mail"); },
+         "Mail.Show to:A A.Show A.ShowSync Mail.ShowSync Mail.Open ", "A"},
+    };
+    for (auto& [what, step, heard, page] : cases) {
+        EXPECT_EQ(test.after(step), heard) << what;
+        EXPECT_EQ(panel.CurrentPage, page) << what;
+    }
+}
