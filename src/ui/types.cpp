@@ -42,6 +42,28 @@
 #include "ui/panels/u_blur.h"
 #include "ui/panels/ui_blur_control.h"
 #include "ui/panels/ui_system.h"
+#include "ui/state/multi_lang.h"
+#include "ui/widgets/anim_sprites.h"
+#include "ui/widgets/button_scale.h"
+#include "ui/widgets/circle_layout.h"
+#include "ui/widgets/effect_order.h"
+#include "ui/widgets/empty_graphic.h"
+#include "ui/widgets/gradient.h"
+#include "ui/widgets/grey_object.h"
+#include "ui/widgets/image_diagram.h"
+#include "ui/widgets/item_combobox.h"
+#include "ui/widgets/item_list_view_variable_height.h"
+#include "ui/widgets/lh_screen.h"
+#include "ui/widgets/marks.h"
+#include "ui/widgets/match_position.h"
+#include "ui/widgets/play_scale_anim.h"
+#include "ui/widgets/prize_wheel.h"
+#include "ui/widgets/screen_adapters.h"
+#include "ui/widgets/screen_event.h"
+#include "ui/widgets/target_followers.h"
+#include "ui/widgets/text_tools.h"
+#include "ui/widgets/tq_tree_view.h"
+#include "ui/widgets/tweens.h"
 
 void registerUiTypes()
 {
@@ -123,9 +145,32 @@ void registerUiTypes()
         &typeOf<TQ::UI::TargetRectSize>(),
         &typeOf<TQ::UI::TargetSizeFitter>(),
         // Effects, tweens and adapters
+        &typeOf<ArmorIcon>(),
+        &typeOf<AutoScaling>(),
+        &typeOf<CameraInfo>(),
+        &typeOf<Gradient>(),
+        &typeOf<ParticleScale>(),
         &typeOf<PlayScaleAnim>(),
+        &typeOf<RenderSortingOrder>(),
+        &typeOf<UIFxRQGraphic>(),
+        &typeOf<iPhoneXLR>(),
+        &typeOf<iPhoneXSR>(),
+        &typeOf<uAnchor>(),
+        &typeOf<TQ::PrizeWheel>(),
+        &typeOf<TQ::RectInfo>(),
+        &typeOf<TQ::UI::AnimSprites>(),
+        &typeOf<TQ::UI::Cartoon>(),
+        &typeOf<TQ::UI::GreyMaterial>(),
+        &typeOf<TQ::UI::GreyObject>(),
+        &typeOf<TQ::UI::ImageDiagram>(),
+        &typeOf<TQ::UI::ScreenAdaptive>(),
         &typeOf<TQ::UI::ScreenEvent>(),
+        &typeOf<TQ::UI::ScreenFull>(),
+        &typeOf<TQ::UI::TextSpacing>(),
+        &typeOf<TQ::UI::TextWrapTool>(),
         &typeOf<::UI::ButtonScale>(),
+        &typeOf<::UI::Label>(),
+        &typeOf<::UI::ScreenScaler>(),
         &typeOf<::UI::SizeScale>(),
         &typeOf<::UI::TweenAlpha>(),
         &typeOf<::UI::TweenAnchoredPosition>(),

@@ -38,6 +38,8 @@ public:
     Vector3 caret(size_t character);
     /// The number of characters, tags left out.
     size_t characterCount();
+    /// As they were broken for the mesh: each character there has one quad.
+    const std::vector<TextLayout::Line>& lines() const { return layout_.lines(); }
 
     Material& defaultMaterial() const override { return Material::font(); }
     Texture* texture() const override;

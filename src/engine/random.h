@@ -1,0 +1,11 @@
+#pragma once
+#include <cstdint>
+
+/// Chance that nobody has to repeat. What must come out the same everywhere draws from a generator
+/// with a seed instead. Main thread only.
+namespace chance {
+
+int32_t between(int32_t first, int32_t end); // without the end
+float between(float least, float most);      // both of them, too
+
+} // namespace chance

@@ -1,0 +1,32 @@
+#include "ui/widgets/image_diagram.h"
+
+#include "engine/hotfix.h"
+
+namespace TQ::UI {
+
+void ImageDiagram::Init()
+{
+    HOTFIX(Init);
+    Vector2 size = rect().size();
+    float radius = std::min(size.x, size.y) / 2;
+    cornerPos.clear();
+    for (int32_t k = 0; k < vertexCount; ++k) {
+        float angle = 360.0f / float(vertexCount) * float(k) * degrees;
+        cornerPos.push_back(Vector3(std::sin(angle), std::cos(angle)) * radius);
+    }
+    markVerticesDirty();
+}
+
+void ImageDiagram::buildMesh(MeshBuilder& mesh)
+{
+    HOTFIX(buildMesh, mesh);
+    auto count = uint32_t(cornerPos.size());
+    for (auto& corner : cornerPos)
+        mesh.addVertex(corner, color(), {1, 1});
+    if (count)
+        mesh.addVertex({}, color(), {1, 1});
+    for (uint32_t k = 0; k < count; ++k)
+        mesh.addTriangle(k, (k + 1) % count, count);
+}
+
+} // namespace TQ::UI

@@ -1,0 +1,49 @@
+#include "ui/widgets/text_update.h"
+
+#include "engine/clock.h"
+#include "engine/hotfix.h"
+#include "engine/utf.h"
+
+void TextUpdate::Update()
+{
+    HOTFIX(Update);
+    totalTime += Clock::deltaTime();
+    if (totalTime < speed)
+        return;
+    totalTime = 0;
+    std::string_view rest = std::string_view(add).substr(current);
+    if (rest.empty()) {
+        current = 0;
+        return;
+    }
+    takeCharacter(rest);
+    current = add.size() - rest.size();
+}
+
+void AutoTextUpdate::Begin(std::function<void(const std::string&)> action)
+{
+    HOTFIX(Begin, action);
+    End();
+    this->action = std::move(action);
+    frameUpdate = XTools::TimerMgrObj::Instance()->AddLateUpdate(
+        [self = Ref(this)] { return self->UpdateByFrame(); });
+}
+
+bool AutoTextUpdate::UpdateByFrame()
+{
+    HOTFIX(UpdateByFrame);
+    Update();
+    auto frame = frameUpdate; // the action may end or delete this
+    if (auto call = action)
+        call(GetCurrent());
+    return frame && !frame->bCannel;
+}
+
+void AutoTextUpdate::End()
+{
+    HOTFIX(End);
+    if (frameUpdate)
+        frameUpdate->bCannel = true;
+    frameUpdate = nullptr;
+    action = nullptr;
+}
