@@ -65,7 +65,7 @@ void AnimSprites::onUpdate()
 /// To the picture that is due. After the last cycle that is the last one.
 bool AnimSprites::advance()
 {
-    float frameTime = 1 / cartoon->fps();
+    float frameTime = std::max(0.0f, 1 / cartoon->fps());
     mDelta += std::min(1.0f, Clock::deltaTime());
     while (frameTime < mDelta && count != 0) {
         mDelta = frameTime > 0 ? mDelta - frameTime : 0;

@@ -1,6 +1,7 @@
 #include "engine/device.h"
 #include "engine/draw/screen.h"
 #include "engine/ui/ui_test.h"
+#include "game/test_content.h"
 #include "ui/widgets/android_resolution.h"
 #include "ui/widgets/i_phone_x.h"
 #include "ui/widgets/lh_screen.h"
@@ -42,7 +43,7 @@ TEST(iPhoneX, TellsNotchesFromHoles)
 
 TEST(LHScreen, FollowsTheSideOfTheNotch)
 {
-    TestEngine engine;
+    TestContent engine;
     device::settings().cutouts = {{0, 0, 300, 80}};
     device::settings().orientation = device::Orientation::LandscapeLeft;
     iPhoneX::isPhoneXValue = -1;
@@ -56,7 +57,6 @@ TEST(LHScreen, FollowsTheSideOfTheNotch)
     object.setActive(true);
     auto frame = [&] {
         engine.frames(1);
-        XTools::TimerMgrObj::Instance()->LateUpdate();
         return std::pair(side.CurrentState(), notch.CurrentState());
     };
     EXPECT_EQ(side.CurrentState(), 0);
@@ -118,7 +118,7 @@ TEST(AutoScaling, CoversItsParent)
 
 TEST(ScreenAdapters, KeepTheirSizes)
 {
-    TestScreen test({1000, 1000});
+    TestScreen test({1000, 1000}); // 1334 x 1334 units
     Texture texture;
     texture.resize(64, 32);
     Sprite sprite(texture);
@@ -139,8 +139,8 @@ TEST(ScreenAdapters, KeepTheirSizes)
     anchor.sizeType = uAnchor::SizeType::Width;
     anchor.offsetType = uAnchor::OffsetType::Y;
     test.engine.frames(3);
-    EXPECT_EQ(image.rect().size(), Vector2(2000, 1000));
-    EXPECT_EQ(raw.rect().size(), Vector2(1000, 1000));
+    EXPECT_EQ(image.rect().size(), Vector2(2668, 1334));
+    EXPECT_EQ(raw.rect().size(), Vector2(1334, 1334));
     EXPECT_EQ(fixed.rect()->size(), Vector2(1334, 750));
     EXPECT_EQ(follower.rect()->size(), Vector2(1340, 10));
     EXPECT_EQ(follower.rect()->anchoredPosition(), place + Vector2(0, 8)) << "moved once";

@@ -1,4 +1,5 @@
 #include "engine/ui/ui_test.h"
+#include "game/test_content.h"
 #include "ui/widgets/anim_sprites.h"
 #include "ui/widgets/prize_wheel.h"
 #include "ui/widgets/text_update.h"
@@ -44,43 +45,40 @@ struct Film {
 TEST(AnimSprites, PlaysItsCyclesAndEnds)
 {
     Film film;
-    film.cartoon.FPS = 10;
+    film.cartoon.FPS = 8;
     int ends = 0;
     EXPECT_EQ(film.shown(2), "--") << "nothing to play";
     film.anim.setEnabled(false);
     film.anim.SetCurrent(&film.cartoon);
-    EXPECT_EQ(film.shown(9), "567456745") << "for ever";
+    EXPECT_EQ(film.shown(9), "456745674") << "for ever";
     film.anim.Play(1, [&] { ++ends; });
     EXPECT_FALSE(film.anim.images[0]->isEnabled());
-    EXPECT_EQ(film.shown(5), "56777");
+    EXPECT_EQ(film.shown(6), "456777");
     EXPECT_EQ(ends, 1);
     EXPECT_FALSE(film.anim.isEnabled());
 
     film.anim.Play(2, nullptr);
-    EXPECT_EQ(film.shown(8), "56745677") << "its count holds though it was disabled";
+    EXPECT_EQ(film.shown(9), "456745677") << "its count holds though it was disabled";
+    film.cartoon.FPS = 20;
     film.anim.Play(1, nullptr);
     EXPECT_EQ(film.shown(1, 60), "7") << "a long frame plays no second cycle";
     film.anim.Play(0, nullptr);
     EXPECT_EQ(film.shown(1), "7");
     film.cartoon.FPS = -1;
     film.anim.Play(-1, nullptr);
-    EXPECT_EQ(film.shown(3), "567");
+    EXPECT_EQ(film.shown(3), "456");
     film.cartoon.sprites.clear();
     EXPECT_EQ(film.shown(1), "-");
 }
 
 TEST(TextUpdate, GrowsCharacterByCharacter)
 {
-    TestEngine engine;
+    TestContent engine;
     std::vector<std::string> seen;
-    auto& frames = *XTools::TimerMgrObj::Instance();
     auto waiting = std::make_unique<AutoTextUpdate>("等待", "。.!", 0.25f);
     auto run = [&](int count) {
         seen.clear();
-        while (count--) {
-            engine.frames(1, 0.25);
-            frames.LateUpdate();
-        }
+        engine.frames(count, 0.25);
         return seen;
     };
     auto see = [&](auto& text) { seen.push_back(text); };

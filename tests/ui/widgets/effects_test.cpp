@@ -152,7 +152,7 @@ TEST(UIFxRQGraphic, FollowsItsCanvas)
 
 TEST(DrawEffects, LookAsTheyShould)
 {
-    TestScreen test({400, 300});
+    TestScreen test;
     Window window;
     auto addColumn = [&](float x, SceneObject* parent) {
         test.addImage("plate", {x, 200, 80, 80}, parent).setColor({1, 0.5f, 0});
@@ -167,7 +167,8 @@ TEST(DrawEffects, LookAsTheyShould)
     auto& gradient = sky.object().add<Gradient>();
     gradient.gradientTop = {0, 0, 255};
     gradient.gradientBottom = {255, 255, 255};
-    auto& diagram = test.add<ImageDiagram>("hexagon", {300, 180, 100, 100});
+    auto& diagram = test.add<ImageDiagram>("hexagon", {350, 230, 100, 100});
+    diagram.rect().setPivot({0.5f, 0.5f});
     diagram.vertexCount = 6;
     diagram.setColor({1, 0, 0});
 
@@ -184,7 +185,7 @@ TEST(DrawEffects, LookAsTheyShould)
         Color32 color;
     } cases[] = {
         {"a coloured plate", 50, 240, {255, 128, 0}}, {"a grey one", 150, 240, {151, 151, 151}},
-        {"the sky's top", 250, 279, {1, 1, 255}},     {"its bottom", 250, 161, {253, 253, 255}},
+        {"the sky's top", 250, 279, {1, 1, 255}},     {"its bottom", 250, 161, {252, 252, 255}},
         {"the hexagon", 350, 275, {255, 0, 0}},       {"beside its corner", 335, 277, {0, 0, 0}},
     };
     for (auto& [what, x, y, color] : cases)
