@@ -109,6 +109,9 @@ template <class Row, class Id>
 struct Table : IConfig {
     using Argument = typename KeyedRows<Id>::Argument;
 
+    Table() = default;
+    Table(const Table&) = delete; // everybody shares the row
+
     /// Keys and rows in the order of the file.
     class Index {
     public:

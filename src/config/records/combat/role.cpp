@@ -43,18 +43,17 @@ std::optional<RTCameraInfo> RTCameraInfo::Init(std::string_view text)
 
 const RoleSkinLO* RoleSkinLO::GetOrCreateByModel(std::string_view body)
 {
-    static auto& Models = *new std::map<std::string, RoleSkinLO, std::less<>>;
+    static auto& Models = *new std::map<std::string, RoleSkinLO>;
     static int32_t model_start_id = -1000000;
-    auto found = Models.find(body);
-    if (found == Models.end()) {
-        found = Models.emplace(body, RoleSkinLO()).first;
-        auto& skin = found->second;
+    auto [model, isNew] = Models.try_emplace(std::string(body));
+    auto& skin = model->second;
+    if (isNew) {
         skin.id = --model_start_id;
         skin.body = body;
         skin.scale = 1;
         Alls.rows.enter(&skin.id, &skin);
     }
-    return &found->second;
+    return &skin;
 }
 
 } // namespace Config
