@@ -40,18 +40,31 @@ void GuideBinder::Release()
     moveAway();
 }
 
-/// A forced step takes all other clicks away, as long as its element is there to be clicked.
+/// Shown over it, as a dialog is.
+static bool isInFront(const SceneObject& object, const SceneObject& of)
+{
+    auto rank = [](const SceneObject& object) {
+        auto* canvas = object.inParents<Canvas>();
+        auto* camera = canvas ? canvas->camera() : nullptr;
+        return std::pair(camera ? camera->depth : 0, canvas ? canvas->currentOrder() : 0);
+    };
+    return rank(object) > rank(of);
+}
+
+/// A forced step takes all other clicks away, but for those on what covers its element.
 bool GuideBinder::OnClick(EventHandler::Handler::Data& data)
 {
     HOTFIX(OnClick, data);
     if (!target || !data.go)
         return true;
-    if (data.go->isBelow(*target)) {
+    auto* pointer = dynamic_cast<PointerEvent*>(data.eventData);
+    auto* touched = pointer ? pointer->current.object.get() : nullptr;
+    if (data.go->isBelow(*target) || (touched && touched->isBelow(*target))) {
         OnResultEnd(true);
         return true;
     }
     bool isForced = GuideManager::current && GuideManager::current->IsForceGuide();
-    if (isForced && target->activeInHierarchy() && !data.go->isBelow(object()))
+    if (isForced && target->activeInHierarchy() && !isInFront(*data.go, *target))
         data.isOutValue = false;
     return true;
 }

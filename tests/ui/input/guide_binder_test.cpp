@@ -64,13 +64,27 @@ TEST_F(Steps, EndWithTheClickOnTheirElement)
     EXPECT_EQ(click({150, 150}), "picture.PointerClick ");
     EXPECT_EQ(std::exchange(told, ""), "done free ");
 
+    isForced = true;
+    auto& dialog = add<Canvas>("dialog", {0, 0, 750, 1334});
+    dialog.overrideSorting = true;
+    dialog.sortingOrder = 100;
+    dialog.object().add<TQ::UI::GraphicHitTester>();
+    auto& answer = addEar("answer", {300, 100, 100, 100}, clicks, &dialog.object());
+    bind();
+    EXPECT_EQ(click({350, 150}), "answer.PointerClick ") << "it covers the element";
+    answer.object().destroy();
+    picture.object().get<Ear>()->kinds.clear(); // the click goes to what is around it
+    binder.Binder(&picture.object(), [this](bool) { told += "done "; }, {});
+    EXPECT_EQ(click({150, 150}), "target.PointerClick ");
+    EXPECT_EQ(std::exchange(told, ""), "done ");
+
     bind();
     overlay.setActive(false);
     EXPECT_EQ(std::exchange(told, ""), "left free ");
     overlay.setActive(true);
     bind();
     binder.Release();
-    EXPECT_EQ(click({150, 150}), "picture.PointerClick ");
+    EXPECT_EQ(click({150, 150}), "target.PointerClick ");
     bind();
     target.object().destroy();
     EXPECT_EQ(click({350, 150}), "other.PointerClick ") << "nobody can click what is gone";
