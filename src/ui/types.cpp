@@ -18,6 +18,7 @@
 #include "ui/input/input_module.h"
 #include "ui/input/joystick.h"
 #include "ui/input/long_press.h"
+#include "ui/input/open_help_panel.h"
 #include "ui/input/scrollers.h"
 #include "ui/input/select_input_event.h"
 #include "ui/panels/hot_table_panel.h"
@@ -125,6 +126,7 @@ void registerUiTypes()
         &typeOf<TQ::UI::Joystick>(),
         &typeOf<TQ::UI::LongPressEvent>(),
         &typeOf<TQ::UI::OnClickHidePanel>(),
+        &typeOf<TQ::UI::OpenHelpPanel>(),
         &typeOf<TQ::UI::OpenPanel>(),
         &typeOf<ScrollOnBeginEndDrag>(),
         &typeOf<TQ::UI::SelectInputEvent>(),

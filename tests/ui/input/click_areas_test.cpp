@@ -1,8 +1,11 @@
 #include "ui/input/click_areas.h"
 
+#include "app/tables.h"
 #include "engine/hotfix.h"
 #include "engine/physics/box_collider_2d.h"
 #include "input_screen.h"
+#include "log_guard.h"
+#include "ui/input/open_help_panel.h"
 #include "ui/panels/ui_system.h"
 #include "ui/types.h"
 
@@ -66,13 +69,21 @@ TEST(OnClickHidePanel, CountsClicksBesideTheContentOnly)
     }
 }
 
+/// The root of the interface, which shows nothing.
+struct IdleSystem {
+    IdleSystem()
+    {
+        registerUiTypes();
+        object.setActive(false);
+        UISystem::instance = dynamic_cast<UISystem*>(object.add(*findType("TQ.UI.UISystem")));
+    }
+    SceneObject& object = SceneObject::create("UIRoot");
+};
+
 TEST(OpenPanel, ShowsAPanelAndHidesIt)
 {
     InputScreen test;
-    auto& system = SceneObject::create("UIRoot");
-    system.setActive(false);
-    registerUiTypes();
-    UISystem::instance = dynamic_cast<UISystem*>(system.add(*findType("TQ.UI.UISystem")));
+    IdleSystem system;
     auto& panelObject = SceneObject::create("MailPanel");
     panelObject.setActive(false);
     auto& panel = panelObject.add<Screen>();
@@ -97,4 +108,24 @@ TEST(OpenPanel, ShowsAPanelAndHidesIt)
     open.panelName = "OtherPanel";
     test.click({50, 50});
     EXPECT_EQ(told, "show MailPanel hide show MailPanel show OtherPanel ");
+}
+
+TEST(OpenHelpPanel, ShowsATextOfTheTables)
+{
+    ClientWithTables client;
+    client.load({{"DescribeConfigLO", R"([{"id": 7, "content": "每日重置"}])"}});
+    IdleSystem system;
+    Replaced show("__Hotfix_ShowPanel", [&](auto args) {
+        told += args[1].template to<std::string>() + ": " + args[2].text();
+        return Any();
+    });
+    auto& help = SceneObject::create("help").add<OpenHelpPanel>();
+    told.clear();
+    expectError("DescribeConfigLO 不存在id:8");
+    for (int32_t id : {0, 8, 7}) {
+        help.configid = id;
+        PointerEvent click;
+        help.onPointerClick(click);
+    }
+    EXPECT_EQ(told, "HelpPanel: 每日重置");
 }
