@@ -1,0 +1,17 @@
+#pragma once
+#include "battle/actors/object_base.h"
+
+#include <unordered_set>
+
+namespace TQ {
+
+/// Finds who may be hit around a point.
+struct FindObjects {
+    /// The enemies of `fire`, nearest first, at most `count` unless that is negative.
+    /// `check`: only those with a free line to the centre. `maxDis`: 0 for any distance.
+    static std::vector<IObject*> GetTargetObjs(const IObject* fire, Vector2 center,
+                                               const std::unordered_set<const IObject*>* exception,
+                                               int32_t count, bool check, float maxDis);
+};
+
+} // namespace TQ

@@ -1,0 +1,131 @@
+#pragma once
+#include "battle/actors/object_id.h"
+#include "battle/scene/virtual_z.h"
+#include "engine/object.h"
+#include "foundation/frame_timer.h"
+#include "foundation/game_events.h"
+#include "foundation/object_events.h"
+
+namespace Config {
+struct RoleSkinLO;
+}
+namespace TQ {
+
+class AttSet;
+class BuffMgr;
+class IRTCamera;
+class ModelBase;
+struct ModelData;
+class SkillMgr;
+struct StateFactory;
+class StateMgr;
+namespace Battle {
+class IHit;
+}
+
+/// An actor of a battle: the hero, a monster, a pet, a chest.
+///
+/// Whoever spawns one holds it by Ref, like everybody else: it owns itself until `Destroy`.
+///
+///     Ref monster = new Monster({ObjectType::Monster, 12}, row);
+///     monster->Init(npc, [npc](IObject* loaded) { loaded->setPosition(npc.position); });
+///
+/// What comes with the model (`root`, `model`, `stateMgr`) is none before it has loaded.
+class ObjectBase : public Referable, public IVirtualZ {
+public:
+    using LoadEnd = std::function<void(IObject* loaded)>;
+    using TurnEnd = std::function<void(bool isHit)>; // false if it was cut short
+
+    explicit ObjectBase(const ObjID& oid);
+    ObjectBase(const ObjectBase&) = delete;
+
+    /// `data` is what the kind needs from its spawner.
+    void Init(const Any& data = {}, LoadEnd fun = {});
+    void Update(); // each frame
+    /// From its end on every Ref is none; the memory goes later in the frame.
+    void Destroy();
+    /// Builds the model anew from the present skin.
+    void RefreshModel();
+    void UpdateShowName();
+
+    Vector2 position() const;
+    void setPosition(Vector2 position);
+    /// Degrees clockwise from the top of the screen. Writing it ends a smooth turn.
+    float angle() const { return Angle; }
+    void setAngle(float angle);
+    void RotTo(Vector2 target, TurnEnd isOk = {});
+    void RotTo(float angle, TurnEnd isOk = {});
+    void SetRot(Vector2 target); // at once
+    float ToAngle(Vector2 target) const;
+    void SetEnableCollider(bool value);
+
+    virtual void OnHit(Battle::IHit* fly);
+    virtual bool IsCanRepel() const;
+    virtual void Revival(float rate);
+    /// Adds to a silence that lasts.
+    void BeginSilence(float time);
+    void EndSilence();
+    virtual bool isCanSkill() const;
+    virtual bool isCanMove() const;
+    bool isDeath() const;
+
+    virtual bool isEnemy(const IObject* obj) const;
+    virtual IObject* GetEnemy() const;
+    int32_t defaultSkillid() const { return GetDefaultSkill(); }
+    virtual int32_t level() const { return 0; }
+    virtual std::string headIcon() const;
+    std::string toString() const;
+
+    bool isDestroy() const override { return initState == InitState::Destroy; }
+    void UpdateVirtualZ() override;
+    float interval() const override { return 1.5f; }
+    int32_t virtualZ() const override { return VirtualZ; }
+    void SetZ(float value) override;
+
+    const ObjID oid;
+    int32_t configid = 0;
+    std::string name;
+    InitState initState = InitState::Null;
+    float speed = 3.8f; // units a second
+    bool isSilence = false;
+
+    const std::unique_ptr<AttSet> attSet;
+    const std::unique_ptr<SkillMgr> skillMgr;
+    const std::unique_ptr<BuffMgr> buffMgr;
+    ObjEventSet eventSet;
+    EventAgent Event; // global events, until the actor's end
+
+    Ref<SceneObject> root; // of the model
+    Ref<ModelBase> model;
+    Ref<StateMgr> stateMgr;
+
+protected:
+    virtual ~ObjectBase();
+
+    // What the kinds fill in.
+    virtual const Config::RoleSkinLO* roleSkinConfig() const = 0;
+    virtual std::string GetTitleRes() const = 0; // empty: no title over its head
+    virtual std::string GetShowName() const = 0;
+    virtual int32_t GetDefaultSkill() const;
+    virtual const Config::RoleSkinLO* rendererSkinConfig() const { return roleSkinConfig(); }
+    virtual const StateFactory* GetStateFactory() const;
+    virtual void OnCreateModel(const Any& data, LoadEnd fun);
+    virtual void OnInitModelData(ModelData&) {}
+    virtual void InitAtt();
+    virtual void OnLoadModelEnd() {}
+    virtual void OnLoadEnd() {}
+    virtual void OnRefreshModelEnd() {}
+    virtual void OnUpdate() {}
+    virtual void OnDestroy() {}
+    virtual void OnCreateRTCamera(IRTCamera*) {}
+
+private:
+    float Angle = 0;
+    int32_t VirtualZ = 0;
+    float zValue = 0;
+
+    REFLECT(ObjectBase, configid, name, speed, initState, isSilence, root, model, stateMgr, isDeath,
+            isCanMove, isCanSkill, IsCanRepel, Revival, toString, Destroy)
+};
+
+} // namespace TQ

@@ -1,0 +1,34 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string>
+
+namespace TQ {
+
+class ObjectBase;
+/// How the rest of a battle calls an actor.
+using IObject = ObjectBase;
+
+enum class ObjectType : int32_t { Null, Player, Monster, Pet, Armor, Treasure, Friendly };
+
+/// Where an actor stands in its life.
+enum class InitState : int32_t { Null, Initing, Inited, Destroy };
+
+/// The identity of an actor within a battle.
+struct ObjID {
+    ObjectType type{};
+    int64_t unitId = 0;
+
+    bool operator==(const ObjID&) const = default;
+    friend std::string toText(const ObjID& id); // "Monster.12"
+};
+
+} // namespace TQ
+
+template <>
+struct std::hash<TQ::ObjID> {
+    size_t operator()(const TQ::ObjID& id) const
+    {
+        return std::hash<int64_t>()(id.unitId * 8 + int64_t(id.type));
+    }
+};

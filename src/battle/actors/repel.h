@@ -1,0 +1,16 @@
+#pragma once
+#include "battle/actors/state_mgr.h"
+
+namespace TQ {
+
+/// Knocked back, until something is in the way.
+class Repel : public StateBase {
+public:
+    struct Data {
+        Vector2 dir; // of length 1
+        float distance = 5;
+        float time = 0.5f;
+    };
+};
+
+} // namespace TQ

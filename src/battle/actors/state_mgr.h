@@ -1,0 +1,102 @@
+#pragma once
+#include "battle/actors/object_id.h"
+#include "engine/object.h"
+#include "foundation/owner_timer.h"
+
+namespace TQ {
+
+class StateMgr;
+
+enum class StateType : int32_t {
+    Idle,
+    Move,
+    Skill,
+    Death,
+    Patrol,
+    Chase,
+    Repel,
+    Follow,
+    Frozen,
+    FindPath,
+    Prison
+};
+
+/// What an actor does at present. A state is enabled exactly while it is the current one; each
+/// class is made once an actor and entered again and again.
+class StateBase : public Component {
+public:
+    void Create(StateMgr& mgr, StateType st);
+    void Enter(const Any& p);
+    void Leave();
+    void onUpdate() final;
+
+    IObject* owner() const;
+    /// Timers on battle time that end with the state.
+    qTimer::ITimerMgr& timer();
+    float enterTime() const; // seconds of battle time
+
+    StateMgr* mgr = nullptr;
+    StateType st{};
+    bool isIng = false; // between Enter and Leave
+
+protected:
+    virtual void OnCreate() {}
+    virtual void OnEnter(const Any&) {}
+    virtual void OnLeave() {}
+    virtual void OnUpdate() {}
+
+private:
+    float startTime = 0;
+    std::unique_ptr<qTimer::SimpleTimer> timer_;
+
+    REFLECT_DERIVED(StateBase, Component, st, isIng, owner, enterTime)
+};
+using IState = StateBase;
+
+/// The states that one family of actors has.
+struct StateFactory {
+    using Creator = StateBase& (*)(SceneObject& root);
+
+    /// Null, with an error in the log, for a kind that the family lacks.
+    StateBase* Create(StateMgr& mgr, StateType st) const;
+
+    std::map<StateType, Creator> Creates;
+    REFLECT(StateFactory)
+};
+
+/// Holds an actor's state, on the root of its model.
+class StateMgr : public Component {
+public:
+    void Init(IObject* owner, const StateFactory* factory);
+    /// The only way to change what an actor does. The argument means something to the state:
+    /// `Skill` takes a NormalAttack::Data, `Repel` a Repel::Data, `Frozen` a Frozen::Data, seconds
+    /// or nothing, `FindPath` a Vector2, `Follow` an actor.
+    void Enter(StateType st, const Any& p = {});
+    bool isIn(StateType st) const { return current && current->st == st; }
+    /// Real seconds since start-up; -1 if no such state was ever left.
+    float GetStateLastLevelTime(StateType st) const;
+    void Release();
+
+    IObject* owner = nullptr;
+    Ref<StateBase> current; // none only after an unknown kind, or when the actor is gone
+
+private:
+    const StateFactory* factory = nullptr;
+    std::map<StateType, float> last_st_time;
+
+    REFLECT_DERIVED(StateMgr, Component, owner, current, Init, Enter, GetStateLastLevelTime,
+                    Release)
+};
+
+/// The tables of states.
+struct StateMisc {
+    static const StateFactory* GetLocalFactory();
+    static const StateFactory* GetMonsterFactorys();
+    static const StateFactory* GetPetFactorys();
+    static const StateFactory* GetFriendlyFactorys();
+    static const StateFactory* GetArmorFactorys();
+    REFLECT(StateMisc, GetLocalFactory, GetMonsterFactorys, GetPetFactorys, GetFriendlyFactorys,
+            GetArmorFactorys)
+};
+
+} // namespace TQ
