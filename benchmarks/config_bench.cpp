@@ -1,5 +1,8 @@
+#include "config/column.h"
+#include "config/records/combat/skill.h"
 #include "config/rewards.h"
 #include "config/table_writer.h"
+#include "engine/math.h"
 #include "engine/quicklz.h"
 #include "foundation/varints.h"
 
@@ -14,36 +17,74 @@ namespace {
 using namespace BinaryWRExtensions;
 using Config::CsvLoadAll;
 
-constexpr int rowsPerTable = 441; // 59,976 in all tables
+constexpr int rowsPerTable = 441; // 59,976 in all 136 tables
 
-/// Stands in for every table: twelve columns in the proportions that the client's tables have.
-struct ItemConfigLO : Table<ItemConfigLO, int32_t> {
-    int32_t id = 0;
-    LangText name;
-    std::string icon;
-    std::string model;
-    std::string effect;
-    int32_t level = 0;
-    int32_t quality = 0;
-    int32_t sort = 0;
-    int32_t price = 0;
-    float rate = 0;
-    bool isOpen = false;
-    std::vector<Config::RewardSO> rewards;
-    REFLECT(ItemConfigLO, id, name, icon, model, effect, level, quality, sort, price, rate, isOpen,
-            rewards)
-};
-
-std::string typicalRow(int id, std::mt19937& random)
+/// What a designer may have written into such a column, as JSON.
+std::string typicalValue(const Column& column, std::mt19937& random)
 {
     const char* names[] = {"铁剑", "长弓", "皮甲", "火焰之石", "守护者的徽章"};
-    return filled(R"({"id":{0},"name":"{1}{2}","icon":"item_{0}","model":"weapon/sword_{2}_{3}",)"
-                  R"("effect":"{4}","level":{3},"quality":{5},)",
-                  id, names[random() % 5], id % 100, random() % 90, random() % 2 ? "hit_fire" : "",
-                  random() % 6) +
-           filled(R"("sort":{0},"price":{1},"rate":{2},"isOpen":true,"rewards":"2_{3}_{4}"})",
-                  random() % 1000, random() % 100000, float(random() % 100) / 8, id + 2,
-                  random() % 20);
+    const char* paths[] = {"", "hit_fire", "item_{0}", "weapon/sword_{0}_{1}"};
+    static const std::map<const Type*, const char*> parsed = {
+        {&typeOf<std::vector<Config::RewardSO>>(), "2_1001_5"},
+        {&typeOf<std::vector<Config::CostSO>>(), "0_1_300"},
+        {&typeOf<Config::ConfigDictionary<std::string, float>>(), "ATTACK:10,HP_MAX:25.5"},
+        {&typeOf<Vector3>(), "0_1.5_0"},
+        {&typeOf<TQ::NetProto::RewardType>(), "2"},
+    };
+    switch (column.form) {
+    case Column::Bool:
+        return random() % 2 ? "true" : "false";
+    case Column::Int32:
+    case Column::Int64:
+        return filled("{0}", random() % 10000);
+    case Column::Float:
+        return filled("{0}", float(random() % 100) / 8);
+    case Column::Text:
+        return '"' + filled(paths[random() % 4], random() % 1000, random() % 10) + '"';
+    case Column::LangText:
+        return filled(R"("{0}{1}")", names[random() % 5], random() % 100);
+    case Column::Enum: {
+        auto all = column.type->enumeration();
+        return filled(R"("{0}")", all[random() % all.size()].name);
+    }
+    case Column::Parsed: {
+        auto text = parsed.find(column.type);
+        return filled(R"("{0}")", text == parsed.end() ? "" : text->second);
+    }
+    case Column::List: {
+        auto item = typicalValue(*column.element, random);
+        return "[" + item + "," + item + "]";
+    }
+    default:
+        return "null";
+    }
+}
+
+/// Whole numbers or texts that differ; enumerations offer only so many.
+std::string key(const Column& column, int id)
+{
+    if (column.form == Column::Enum) {
+        auto all = column.type->enumeration();
+        return size_t(id) < all.size() ? filled(R"("{0}")", all[size_t(id)].name) : "";
+    }
+    return filled(column.form == Column::Text ? R"("KEY:{0}")" : "{0}", id);
+}
+
+std::string typicalRows(const TableEntry& table, std::mt19937& random)
+{
+    std::string rows;
+    auto& columns = columnOf(table.type()).members;
+    for (int id = 0; id < rowsPerTable; ++id) {
+        std::string value = key(*columns[0].column, id);
+        if (value.empty())
+            break;
+        rows += filled(R"({0}{"{1}":{2})", id == 0 ? "" : ",", columns[0].name, value);
+        for (size_t i = 1; i < columns.size(); ++i)
+            rows +=
+                filled(R"(,"{0}":{1})", columns[i].name, typicalValue(*columns[i].column, random));
+        rows += "}";
+    }
+    return "[" + rows + "]";
 }
 
 /// The same rows as the client's file and as JSON.
@@ -51,34 +92,14 @@ struct Tables {
     Tables()
     {
         std::mt19937 random(5);
-        BinaryWriter file;
-        int id = 0;
-        for (size_t table = 0; table < CsvLoadAll::names.size(); ++table) {
-            std::string rows;
-            for (int i = 0; i < rowsPerTable; ++i)
-                rows += (rows.empty() ? "[" : ",") + typicalRow(++id, random);
-            rows += "]";
-            json += (json.empty() ? "[" : ",") + rows;
-            file.writeBytes(blockOf(rows));
+        std::vector<Config::TableRows> all;
+        for (auto& table : CsvLoadAll::tables()) {
+            all.push_back({std::string(table.name()), typicalRows(table, random)});
+            json += (json.empty() ? "[" : ",") + all.back().json;
         }
         json += "]";
-        plain = std::move(file.bytes);
-        packed = quicklz::compress(plain);
-    }
-
-    static Bytes blockOf(const std::string& rows)
-    {
-        Config::TableRows table{"ItemConfigLO", rows};
-        auto entry = ::table<ItemConfigLO>();
-        Bytes file = quicklz::decompress(Config::WriteTables({&table, 1}, {&entry, 1}), SIZE_MAX);
-        BinaryReader reader(file);
-        for (auto name : CsvLoadAll::names) {
-            size_t start = reader.position(), length = Read7BitEncodedUInt(reader);
-            reader.readBytes(int64_t(length));
-            if (name == "ItemConfigLO")
-                return {file.begin() + start, file.begin() + reader.position()};
-        }
-        return {};
+        packed = Config::WriteTables(all);
+        plain = quicklz::decompress(packed, SIZE_MAX);
     }
 
     std::string json;
@@ -91,9 +112,6 @@ const Tables& tables()
     return all;
 }
 
-/// Each table is read into rows of its own, as if each had its own record.
-std::deque<KeyedRows<int32_t>> loaded;
-
 /// The allocator puts a part of each freeing off until the next large request.
 void finishFreeing()
 {
@@ -102,17 +120,12 @@ void finishFreeing()
 
 void loading(benchmark::State& state)
 {
-    auto entry = table<ItemConfigLO>();
-    entry.rows = []() -> RowStore& { return loaded.emplace_back(); };
-    std::vector<ConfigUtility::Reader> readers(
-        CsvLoadAll::names.size(), [entry](BinaryReader& reader) { entry.InitBytes(reader); });
+    auto readers = CsvLoadAll::GetInitAction();
     for (auto& all = tables(); auto _ : state) {
         ConfigUtility::ReadBlocks(all.packed, readers);
         state.PauseTiming();
-        if (loaded.size() != 136 || loaded.back().byKey.size() != rowsPerTable)
+        if (Config::SkillConfigLO::GetAll().size() != rowsPerTable)
             state.SkipWithError("rows are missing");
-        loaded.clear();
-        finishFreeing();
         state.ResumeTiming();
     }
 }
