@@ -31,7 +31,9 @@ class IHit;
 ///     monster->Init(npc, [npc](IObject* loaded) { loaded->setPosition(npc.position); });
 ///
 /// What comes with the model (`root`, `model`, `stateMgr`) is none before it has loaded.
-class ObjectBase : public Referable, public IVirtualZ {
+class ObjectBase : public Referable,
+                   public IVirtualZ,
+                   public std::enable_shared_from_this<ObjectBase> {
 public:
     using LoadEnd = std::function<void(IObject* loaded)>;
     using TurnEnd = std::function<void(bool isHit)>; // false if it was cut short
@@ -42,7 +44,8 @@ public:
     /// `data` is what the kind needs from its spawner.
     void Init(const Any& data = {}, LoadEnd fun = {});
     void Update(); // each frame
-    /// From its end on every Ref is none; the memory goes later in the frame.
+    /// From its end on every Ref is none. The memory goes later, with the last thing that the actor
+    /// fired: a dead monster's projectiles still ask for its attributes and enemies.
     void Destroy();
     /// Builds the model anew from the present skin.
     void RefreshModel();
@@ -120,6 +123,7 @@ protected:
     virtual void OnCreateRTCamera(IRTCamera*) {}
 
 private:
+    std::shared_ptr<ObjectBase> own{this, [](auto* actor) { delete actor; }}; // until `Destroy`
     float Angle = 0;
     int32_t VirtualZ = 0;
     float zValue = 0;
