@@ -185,3 +185,11 @@ TEST_F(Session, EscapeAsksWhetherToQuit)
     EXPECT_TRUE(client.press("确定"));
     EXPECT_TRUE(Engine::current().isQuitting());
 }
+
+TEST_F(Session, ARefusedRequestTellsThePlayerWhy)
+{
+    client.connect();
+    client.game.answer(12, 2, [](auto&) { return int32_t(-12005); });
+    request();
+    EXPECT_TRUE(client.until([&] { return client.said("账号不存在"); }));
+}
