@@ -125,7 +125,7 @@ void BlurUpdate::Update()
     std::erase_if(roots, [](auto& root) { return !root; });
     std::ranges::stable_sort(roots, {}, [](auto& root) { return root->depth(); });
     Ref<UIBlurExcepRoot> target = roots.empty() ? nullptr : roots.back();
-    if (target == current)
+    if (target == current && bool(target) == isOpen_) // the current one may be destroyed
         return;
     if (current)
         current->Close();
@@ -134,6 +134,7 @@ void BlurUpdate::Update()
     if (target)
         target->Open();
     current = target;
+    isOpen_ = bool(target);
 }
 
 } // namespace TQ::UI

@@ -72,6 +72,9 @@ public:
     void Update();
 
     Ref<UIBlurExcepRoot> current;
+
+private:
+    bool isOpen_ = false;
 };
 
 } // namespace TQ::UI

@@ -271,7 +271,7 @@ void UIPanelBase::letGo()
 void UIPanelBase::onDisabled()
 {
     HOTFIX(onDisabled);
-    if (state != State::Hide && App::my)
+    if (state != State::Hide && App::my && UISystem::instance) // else everything ends
         hideNow();
 }
 

@@ -116,9 +116,15 @@ private:
     void evict();
     bool CurrentHideMainPanel() const;
     void prepareInput();
-    // For scripts:
-    void ShowPanel_(const std::string& name, const Any& args) { ShowPanel(name, args); }
-    void HidePanel_(const std::string& name) { HidePanel(name); }
+    // For scripts, which may leave out what stands at the end:
+    void ShowPanel_(const std::string& name, const Any& args, const Any& isPlayAnim)
+    {
+        ShowPanel(name, args, isPlayAnim != Any(false));
+    }
+    void HidePanel_(const std::string& name, const Any& isPlayAnim)
+    {
+        HidePanel(name, isPlayAnim != Any(false));
+    }
 
     std::vector<std::pair<std::string, Ref<UIPanelBase>>> panels_; // in the order of their loading
     OrderedMap<std::string, InitPanelData> InitPanelList;
