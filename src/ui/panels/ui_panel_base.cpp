@@ -118,25 +118,29 @@ Routine UIPanelBase::show(Ref<UIPanelBase> self, Any args, bool isPlayAnim)
         co_return;
     }
     self->beginShow(args, isPlayAnim);
-    int32_t own = self->shows_;
+    auto goesOn = [self, own = self->shows_] {
+        return self && self->isVisible() && self->shows_ == own;
+    };
     co_await attended(self, self->OnShowSync(args));
-    if (!self || !self->isVisible() || self->shows_ != own)
+    if (!goesOn())
         co_return;
     self->ResetRedPrompt();
     self->ResetModuleOpen();
     bool isAnimated = isPlayAnim && self->panelAnimator;
     self->takeHeader(isAnimated);
-    if (isAnimated) {
-        self->state = State::ShowAnim;
-        self->OnBeginPlayAnimShow();
-        co_await self->PlayAnim(true);
-        if (!self)
-            co_return;
-        self->OnEndPlayAnimShow();
-        if (self->state != State::ShowAnim || self->shows_ != own)
-            co_return;
-    }
-    self->endShow();
+    if (isAnimated)
+        co_await playShow(self);
+    if (goesOn())
+        self->endShow();
+}
+
+Routine UIPanelBase::playShow(Ref<UIPanelBase> self)
+{
+    self->state = State::ShowAnim;
+    Log::Guard([&] { self->OnBeginPlayAnimShow(); });
+    co_await self->PlayAnim(true);
+    if (self)
+        Log::Guard([&] { self->OnEndPlayAnimShow(); });
 }
 
 void UIPanelBase::refreshShown(const Any& args)
@@ -217,7 +221,7 @@ Routine UIPanelBase::playHide(Ref<UIPanelBase> self)
     auto isHiding = [self, own = self->shows_] {
         return self && self->state == State::Hiding && self->shows_ == own;
     };
-    self->OnBeginPlayAnimHide();
+    Log::Guard([&] { self->OnBeginPlayAnimHide(); });
     if (self->holdsHeader())
         UISystem::instance->start(panelHeader()->Hide(true));
     co_await self->PlayAnim(false);
@@ -232,7 +236,7 @@ void UIPanelBase::hideNow()
     if (state == State::Hide)
         return;
     if (state == State::Show || state == State::Hiding)
-        OnEndPlayAnimHide();
+        Log::Guard([&] { OnEndPlayAnimHide(); });
     if (holdsHeader())
         panelHeader()->Hide(false).step();
     release();

@@ -118,6 +118,7 @@ protected:
 private:
     static Routine init(Ref<UIPanelBase> self);
     static Routine show(Ref<UIPanelBase> self, Any args, bool isPlayAnim);
+    static Routine playShow(Ref<UIPanelBase> self);
     static Routine playHide(Ref<UIPanelBase> self);
     void beginInit();
     void endInit();

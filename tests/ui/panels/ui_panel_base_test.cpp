@@ -99,7 +99,7 @@ TEST(Panel, AShowThatWasOvertakenStops)
 
 TEST(Panel, LivesWithTheFailuresOfItsClass)
 {
-    for (std::string step : {"init", "show", "filled", "hide"}) {
+    for (std::string step : {"init", "show", "filled", "closed", "hide"}) {
         PanelClient client(
             {{"A", R"({"TQ.UI.Noted": {"syncFrames": 1, "failsIn": ")" + step + R"("}})"}});
         expectError(step + " failed");
