@@ -5,58 +5,60 @@
 #include "engine/object.h"
 #include "engine/ui/font.h"
 #include "foundation/frame_timer.h"
+#include "ui/widgets/cartoon.h"
 
 namespace TQ::UI::State {
 
 class ElementAgent;
 class StateRoot;
 
-/// What an element sets. `Max` is their number.
+/// What an element sets, and the members of its data that say to what. `Max` is their number.
 enum class Type : int32_t {
-    Go,
-    UImage,
-    UText,
-    UTextFont,
-    UAlpha,
-    UWidth,
-    UHeight,
-    UColor,
-    UMaterial,
-    UGradient,
-    GroupAlpha,
-    Behaviour,
-    Graphic,
-    PlayCartoon,
-    Pos,
-    PosY,
-    AnchoredPos,
-    Rect,
-    AnchoredPosY,
-    Rotate,
-    Scale,
-    StateRoot,
-    PlayAnim,
-    SoundByName,
-    SoundByRes,
-    ImageModel, // sets nothing
-    Sprite2D,
+    Go,           // isEnable: active
+    UImage,       // sprite; isEnable: in the sprite's own size
+    UText,        // strValue
+    UTextFont,    // font
+    UAlpha,       // vector3.x
+    UWidth,       // vector3.x
+    UHeight,      // vector3.x
+    UColor,       // color32
+    UMaterial,    // material
+    UGradient,    // topColor, bottomColor
+    GroupAlpha,   // vector3.x
+    Behaviour,    // isEnable
+    Graphic,      // isEnable: can be touched
+    PlayCartoon,  // cartoon
+    Pos,          // vector3
+    PosY,         // vector3.x
+    AnchoredPos,  // vector3
+    Rect,         // vector4: left, right, top, bottom
+    AnchoredPosY, // vector3.x
+    Rotate,       // vector3: degrees
+    Scale,        // vector3
+    StateRoot,    // intValue
+    PlayAnim,     // strValue
+    SoundByName,  // strValue
+    SoundByRes,   // clip; none: falls silent
+    ImageModel,   // sets nothing
+    Sprite2D,     // sprite
     Max
 };
 
-/// What an element becomes in one state. Each kind uses its own members, see element_agents.cpp.
+/// What an element becomes in one state.
 struct ElementStateData {
     bool isSmooth = false;
     float smoothTime = 1; // seconds
     bool isEnable = false;
     int32_t intValue = 0;
-    Vector3 vector3; // a single number stands in x
-    Vector4 vector4; // left, right, top, bottom
+    Vector3 vector3;
+    Vector4 vector4;
     Color32 color32{0, 0, 0, 0}, topColor{0, 0, 0, 0}, bottomColor{0, 0, 0, 0};
     std::string strValue;
     Ref<Sprite> sprite;
     Ref<Font> font;
     Ref<Material> material;
     Ref<AudioClip> clip;
+    Ref<Cartoon> cartoon;
 
     /// Calls the step once a frame while it answers true, instead of the one before.
     void AddFrameUpdate(std::function<bool()> step);
@@ -71,7 +73,7 @@ private:
 
 public:
     REFLECT(ElementStateData, isSmooth, smoothTime, isEnable, intValue, vector3, vector4, color32,
-            topColor, bottomColor, strValue, sprite, font, material, clip)
+            topColor, bottomColor, strValue, sprite, font, material, clip, cartoon)
 };
 
 /// Something that looks different in each state.

@@ -5,6 +5,8 @@
 #include "engine/ui/text.h"
 #include "ui/state/element_agent.h"
 #include "ui/state/state_root.h"
+#include "ui/widgets/anim_sprites.h"
+#include "ui/widgets/gradient.h"
 
 namespace TQ::UI::State {
 
@@ -119,6 +121,16 @@ const std::map<Type, ElementAgent>& agents()
          plain<::Graphic>(
              [](auto& graphic, auto& data) { graphic.setMaterial(data.material.get()); },
              [](auto& graphic, auto& data) { data.material = graphic.material(); })},
+        {Type::UGradient, plain<Gradient>(
+                              [](auto& gradient, auto& data) {
+                                  gradient.gradientTop = data.topColor;
+                                  gradient.gradientBottom = data.bottomColor;
+                                  gradient.onFieldChanged({});
+                              },
+                              [](auto& gradient, auto& data) {
+                                  data.topColor = gradient.gradientTop;
+                                  data.bottomColor = gradient.gradientBottom;
+                              })},
         {Type::GroupAlpha,
          smooth<CanvasGroup>([](auto& group, auto& data) { group.setAlpha(data.vector3.x); },
                              [](auto& group, auto& data) { data.vector3.x = group.alpha(); })},
@@ -127,6 +139,9 @@ const std::map<Type, ElementAgent>& agents()
          plain<::Graphic>(
              [](auto& graphic, auto& data) { graphic.setHitTarget(data.isEnable); },
              [](auto& graphic, auto& data) { data.isEnable = graphic.isHitTarget(); })},
+        {Type::PlayCartoon,
+         plain<AnimSprites>([](auto& player, auto& data) { player.SetCurrent(data.cartoon.get()); },
+                            [](auto& player, auto& data) { data.cartoon = player.GetCurrent(); })},
         {Type::Pos,
          smooth<Transform>([](auto& place, auto& data) { place.setLocalPosition(data.vector3); },
                            [](auto& place, auto& data) { data.vector3 = place.localPosition(); })},

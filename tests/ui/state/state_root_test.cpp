@@ -7,6 +7,8 @@
 #include "log_guard.h"
 #include "state_screen.h"
 #include "ui/state/element_agent.h"
+#include "ui/widgets/anim_sprites.h"
+#include "ui/widgets/gradient.h"
 
 using namespace TQ::UI::State;
 
@@ -144,6 +146,10 @@ TEST(StateElements, SetAndReadTheirProperties)
          "1 0 0 0"},
         {"UWidth", R"("vector3": [30])", [](O o) { return shown(o.rect()->size()); }, "30 100"},
         {"UHeight", R"("vector3": [30])", [](O o) { return shown(o.rect()->size()); }, "100 30"},
+        {"UGradient", R"("topColor": "#ff0000", "bottomColor": "#000000")",
+         [](O o) { return shown(Color(o.get<Gradient>()->gradientTop)); }, "1 0 0 1"},
+        {"PlayCartoon", R"("cartoon": "Target")",
+         [](O o) { return shown(o.get<TQ::UI::AnimSprites>()->GetCurrent() != nullptr); }, "True"},
         {"GroupAlpha", R"("vector3": [0.5])",
          [](O o) { return shown(o.get<CanvasGroup>()->alpha()); }, "0.5"},
         {"Behaviour", R"("isEnable": false)",
@@ -174,7 +180,7 @@ TEST(StateElements, SetAndReadTheirProperties)
                                  R"(", "stateData": [{)" + data + R"(}]}]},
             "children": {"Target": {
                 "active": false, "rect": {"position": [7, 8]}, "position": [7, 8, 9],
-                "Text": {}, "CanvasGroup": {}, "TQ.UI.State.StateRoot": {"States": [{}, {}]}}}})");
+                "Text": {}, "CanvasGroup": {}, "Gradient": {}, "TQ.UI.Cartoon": {}, "TQ.UI.AnimSprites": {}, "TQ.UI.State.StateRoot": {"States": [{}, {}]}}}})");
         auto& target = *object.find("Target");
         auto& root = *object.get<StateRoot>();
         auto& element = root.elements[0];
