@@ -37,6 +37,8 @@
 #include "ui/widgets/play_scale_anim.h"
 #include "ui/widgets/screen_event.h"
 #include "ui/widgets/tweens.h"
+#include "ui/richtext/symbol_text.h"
+#include "ui/richtext/symbol_text_event.h"
 #include "ui/state/multi_lang.h"
 #include "ui/state/state_tab_page.h"
 #include "ui/panels/reddot.h"
@@ -146,6 +148,10 @@ void registerUiTypes()
         &typeOf<TQ::UI::TargetAnchorPosition>(),
         &typeOf<TQ::UI::TargetRectSize>(),
         &typeOf<TQ::UI::TargetSizeFitter>(),
+        // Rich text
+        &typeOf<QEL::SymbolLabel>(),
+        &typeOf<QEL::SymbolText>(),
+        &typeOf<QEL::SymbolTextEvent>(),
         // Effects, tweens and adapters
         &typeOf<ArmorIcon>(),
         &typeOf<AutoScaling>(),

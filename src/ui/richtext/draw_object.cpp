@@ -31,7 +31,6 @@ void DrawObject::UpdateMaterial(Material* mat)
 void DrawObject::Release()
 {
     HOTFIX(Release);
-    srcMat = nullptr;
     texture = nullptr;
     key = 0;
     renderer().clear();

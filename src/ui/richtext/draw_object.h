@@ -5,7 +5,7 @@
 
 namespace QEL {
 
-enum class DrawType : int32_t { Default, Alpha, Offset, Outline, OffsetAndAlpha, Cartoon, ISprite };
+enum class DrawType : int32_t { Default, Alpha, Offset, Outline, OffsetAndAlpha, Cartoon };
 
 namespace Tools {
 
@@ -29,8 +29,7 @@ public:
     void DestroySelf() { object().destroy(); }
     void OnInit();
 
-    int64_t key = 0;      // what it is known by to its text
-    Ref<Material> srcMat; // what the text's material modifiers begin with
+    int64_t key = 0; // what it is known by to its text
     Ref<Texture> texture;
 
     void onEnabled() override;

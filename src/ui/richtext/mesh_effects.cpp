@@ -48,4 +48,12 @@ void Effect::Outline(MeshBuilder& vh, size_t start, const Color& effectColor,
     layBelow(vh, start, effectColor, {d, {d.x, -d.y}, {-d.x, d.y}, -d});
 }
 
+void Effect::Apply(MeshBuilder& vh, size_t start, const TextConfig& config)
+{
+    if (config.effectType == EffectType::Shadow)
+        Shadow(vh, start, config.effectColor, config.effectDistance);
+    if (config.effectType == EffectType::Outline)
+        Outline(vh, start, config.effectColor, config.effectDistance);
+}
+
 } // namespace QEL

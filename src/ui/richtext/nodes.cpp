@@ -37,16 +37,9 @@ int64_t NodeBase::keyPrefix() const
 
 // Texts
 
-/// Of a font size; 0 or less shows nothing.
-static int32_t pixels(const TextConfig& config, const LineLayout& layout)
-{
-    auto size = saturate<int32_t>(config.fontSize * layout.pixelsPerUnit);
-    return std::min(size, Font::maxSize);
-}
-
 void TextNode::measure(Elements& elements, const LineLayout& layout)
 {
-    int32_t fontSize = pixels(config, layout);
+    int32_t fontSize = config.pixelSize(layout.pixelsPerUnit);
     size = {};
     if (d_text.empty() || !config.font || fontSize <= 0)
         return;
@@ -107,7 +100,7 @@ float SetPosNode::AlterX(float x, float maxWidth) const
 
 void LineNode::fill(LineLayout& layout)
 {
-    int32_t fontSize = pixels(config, layout);
+    int32_t fontSize = config.pixelSize(layout.pixelsPerUnit);
     height =
         fontSize > 0 && config.font ? config.font->lineHeight(fontSize) / layout.pixelsPerUnit : 0;
     layout.addLine(height);

@@ -1,5 +1,7 @@
 #include "ui/richtext/text_config.h"
 
+#include "engine/numbers.h"
+
 namespace QEL {
 
 bool isSame(const Color& a, const Color& b)
@@ -15,6 +17,11 @@ static bool isSameEffect(const TextConfig& a, const TextConfig& b)
     Vector2 way = a.effectDistance - b.effectDistance;
     return a.effectType == b.effectType && isSame(a.effectColor, b.effectColor) &&
            dot(way, way) < 1e-10f;
+}
+
+int32_t TextConfig::pixelSize(float pixelsPerUnit) const
+{
+    return std::min(saturate<int32_t>(float(fontSize) * pixelsPerUnit), Font::maxSize);
 }
 
 bool TextConfig::isSame(const TextConfig& other) const

@@ -43,6 +43,8 @@ struct TextConfig {
     LineAlignment lineAlignment = LineAlignment::Default;
     int32_t nextLineX = 0; // where its next lines begin
 
+    /// Of its characters; 0 or less shows nothing.
+    int32_t pixelSize(float pixelsPerUnit) const;
     /// Looks the same.
     bool isSame(const TextConfig& other) const;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/clock.h"
 #include "engine/hotfix.h"
+#include "ui/widgets/frames_due.h"
 
 namespace TQ::UI {
 
@@ -65,10 +66,8 @@ void AnimSprites::onUpdate()
 /// To the picture that is due. After the last cycle that is the last one.
 bool AnimSprites::advance()
 {
-    float frameTime = std::max(0.0f, 1 / cartoon->fps());
-    mDelta += std::min(1.0f, Clock::deltaTime());
-    while (frameTime < mDelta && count != 0) {
-        mDelta = frameTime > 0 ? mDelta - frameTime : 0;
+    int32_t steps = framesDue(mDelta, Clock::deltaTime(), cartoon->fps());
+    for (; steps > 0 && count != 0; --steps) {
         if (++frameIndex < cartoon->Count())
             continue;
         frameIndex = 0;

@@ -66,7 +66,7 @@ TEST(AnimSprites, PlaysItsCyclesAndEnds)
     EXPECT_EQ(film.shown(1), "7");
     film.cartoon.FPS = -1;
     film.anim.Play(-1, nullptr);
-    EXPECT_EQ(film.shown(3), "456");
+    EXPECT_EQ(film.shown(3), "444");
     film.cartoon.sprites.clear();
     EXPECT_EQ(film.shown(1), "-");
 }

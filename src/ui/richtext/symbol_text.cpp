@@ -1,0 +1,297 @@
+#include "ui/richtext/symbol_text.h"
+
+#include "engine/clock.h"
+#include "engine/hotfix.h"
+
+namespace QEL {
+
+static std::vector<SymbolText*>& ActiveList()
+{
+    static std::vector<SymbolText*> all;
+    return all;
+}
+
+/// Those whose own font it is hear of it as texts.
+static void RebuildForFont(Font& font)
+{
+    auto present = ActiveList();
+    for (auto* text : present)
+        if (text->font() != &font && text->isUsedFont(font))
+            text->fontTextureChanged();
+}
+
+void SymbolText::onCreated()
+{
+    HOTFIX(onCreated);
+    [[maybe_unused]] static int32_t listener = Font::onRebuilt(RebuildForFont);
+    Text::onCreated();
+    auto children = object().children();
+    for (auto* child : children)
+        if (child->get<DrawObject>()) // of the text that this one is a copy of
+            child->destroy();
+}
+
+void SymbolText::onEnabled()
+{
+    HOTFIX(onEnabled);
+    Text::onEnabled();
+    ActiveList().push_back(this);
+}
+
+void SymbolText::onDisabled()
+{
+    HOTFIX(onDisabled);
+    Text::onDisabled();
+    std::erase(ActiveList(), this);
+    draws_.Free();
+    verticesDirty_ = true;
+}
+
+bool SymbolText::isUsedFont(const Font& font) const
+{
+    return std::ranges::any_of(mNodeList, [&](auto& node) {
+        return node->config.font == &font && dynamic_cast<const TextNode*>(node.get());
+    });
+}
+
+// Settings
+
+void SymbolText::setText(std::string_view text)
+{
+    HOTFIX(setText, text);
+    if (text == this->text())
+        return;
+    Text::setText(text);
+    SetTextDirty();
+}
+
+void SymbolText::setColor(const Color& color)
+{
+    HOTFIX(setColor, color);
+    if (color == this->color())
+        return;
+    Text::setColor(color);
+    SetTextDirty();
+}
+
+void SymbolText::setMinLineHeight(int32_t height)
+{
+    HOTFIX(setMinLineHeight, height);
+    if (std::exchange(m_MinLineHeight, height) != height)
+        markAllDirty();
+}
+
+void SymbolText::setLineAlignment(LineAlignment alignment)
+{
+    HOTFIX(setLineAlignment, alignment);
+    if (std::exchange(m_LineAlignment, alignment) != alignment)
+        markAllDirty();
+}
+
+void SymbolText::setIsCheckFontY(bool on)
+{
+    HOTFIX(setIsCheckFontY, on);
+    if (std::exchange(m_isCheckFontY, on) != on)
+        markVerticesDirty();
+}
+
+const ElementSegment* SymbolText::elementSegment() const
+{
+    return ESFactory::Get(m_ElementSegment);
+}
+
+void SymbolText::SetTextDirty()
+{
+    HOTFIX(SetTextDirty);
+    m_textDirty = true;
+    markVerticesDirty();
+}
+
+void SymbolText::MarkLayoutDirty()
+{
+    HOTFIX(MarkLayoutDirty);
+    m_layoutDirty = true;
+    markLayoutDirty();
+    markVerticesDirty();
+}
+
+void SymbolText::markAllDirty()
+{
+    Text::markAllDirty();
+    m_layoutDirty = true;
+    SetTextDirty();
+}
+
+void SymbolText::onRectChanged()
+{
+    float width = rect().size().x;
+    m_layoutDirty |= std::exchange(lastWidth_, width) != width;
+    Text::onRectChanged();
+}
+
+// Pieces
+
+TextConfig SymbolText::CreateConfig() const
+{
+    HOTFIX(CreateConfig);
+    TextConfig config;
+    config.font = font();
+    config.fontStyle = fontStyle();
+    config.fontSize = fontSize();
+    config.fontColor = color();
+    config.dyncSpeed = 320;
+    config.lineAlignment = m_LineAlignment;
+    auto* effect = dynamic_cast<Shadow*>(get<MeshEffect>());
+    if (!effect)
+        return config;
+    bool isOutline = dynamic_cast<Outline*>(effect);
+    config.effectType = isOutline ? EffectType::Outline : EffectType::Shadow;
+    config.effectColor = effect->effectColor;
+    config.effectDistance = effect->effectDistance;
+    return config;
+}
+
+void SymbolText::parse(std::string_view text, NodeList& nodes)
+{
+    TextParser::parser(*this, text, CreateConfig(), nodes, getExternalNode);
+}
+
+void SymbolText::UpdateByDirty()
+{
+    if (std::exchange(m_textDirty, false)) {
+        mRenderCache.Release();
+        mNodeList.clear();
+        parse(text(), mNodeList);
+        m_layoutDirty = true;
+    }
+    if (m_layoutDirty)
+        UpdateTextHeight();
+}
+
+void SymbolText::UpdateTextHeight()
+{
+    HOTFIX(UpdateTextHeight);
+    if (m_textDirty)
+        return UpdateByDirty();
+    m_layoutDirty = false;
+    mRenderCache.Release();
+    float width = rect().size().x;
+    layout_.fill(mNodeList, *this, width, pixelsPerUnit());
+    if (width > 0)
+        layout_.render(mRenderCache);
+    verticesDirty_ = true;
+}
+
+float SymbolText::preferredWidth()
+{
+    HOTFIX(preferredWidth);
+    UpdateByDirty();
+    return getNodeWidth();
+}
+
+float SymbolText::preferredHeight()
+{
+    HOTFIX(preferredHeight);
+    UpdateByDirty();
+    return getNodeHeight();
+}
+
+float SymbolText::getNodeWidth() const
+{
+    HOTFIX(getNodeWidth);
+    float widest = 0, width = 0;
+    for (auto& node : mNodeList) {
+        width += node->getWidth();
+        widest = std::max(widest, width);
+        if (node->isNewLine)
+            width = 0;
+    }
+    return widest;
+}
+
+float SymbolText::getNodeHeight() const
+{
+    HOTFIX(getNodeHeight);
+    return layout_.height();
+}
+
+// Drawing
+
+void SymbolText::rebuild(RebuildPhase phase)
+{
+    constexpr float mostPixels = 10; // for each unit: a canvas that is not fitted yet
+    if (phase != RebuildPhase::PreRender || isCulled() || !isActiveAndEnabled() ||
+        pixelsPerUnit() >= mostPixels)
+        return;
+    UpdateByDirty();
+    Text::rebuild(phase);
+}
+
+/// Of the layout's origin from the pivot; y counts down.
+Vector2 SymbolText::drawOffset()
+{
+    Vector2 size = rect().size(), pivot = rect().pivot();
+    float below = size.y - getNodeHeight();
+    Vector2 offset{-pivot.x * size.x, pivot.y * size.y + below * float(int(alignment()) / 3) / 2};
+    if (alignByGeometry())
+        offset -= mRenderCache.OnAlignByGeometry(pixelsPerUnit());
+    return offset;
+}
+
+void SymbolText::updateGeometry()
+{
+    HOTFIX(updateGeometry);
+    buildingGeometry_ = true;
+    draws_.Free();
+    Vector2 size = rect().size();
+    if (size.x >= 0 && size.y >= 0 && !mRenderCache.isEmpty())
+        mRenderCache.Render(draws_, size.y, drawOffset(), pixelsPerUnit());
+    buildingGeometry_ = false;
+    updateMaterial();
+}
+
+void SymbolText::updateMaterial()
+{
+    HOTFIX(updateMaterial);
+    auto used = draws_.used();
+    if (used.empty())
+        return;
+    Material* material = renderedMaterial();
+    for (DrawObject* draw : used)
+        draw->UpdateMaterial(material);
+}
+
+void SymbolText::onLateUpdate()
+{
+    HOTFIX(onLateUpdate);
+    for (DrawObject* draw : draws_.used())
+        draw->UpdateSelf(Clock::deltaTime());
+}
+
+// The log
+
+void SymbolLabel::setText(std::string_view)
+{
+    throw std::logic_error("text");
+}
+
+void SymbolLabel::Append(std::string_view text)
+{
+    HOTFIX(Append, text);
+    auto entryOf = [](auto& node) { return node->userdata.template to<int32_t>(); };
+    int32_t last = mNodeList.empty() ? 0 : entryOf(mNodeList.back());
+    auto stays = std::ranges::find_if(
+        mNodeList, [&](auto& node) { return last - entryOf(node) < MaxElement; });
+    mRenderCache.Release();
+    mNodeList.erase(mNodeList.begin(), stays);
+
+    size_t first = mNodeList.size();
+    parse(text, mNodeList);
+    for (size_t i = first; i < mNodeList.size(); ++i)
+        mNodeList[i]->userdata = last + 1;
+    if (first < mNodeList.size())
+        mNodeList.back()->isNewLine = true;
+    MarkLayoutDirty();
+}
+
+} // namespace QEL

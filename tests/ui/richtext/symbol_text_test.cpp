@@ -1,0 +1,268 @@
+#include "engine/content/clone.h"
+#include "engine/draw/window.h"
+#include "engine/files.h"
+#include "engine/text.h"
+#include "engine/ui/ui_test.h"
+#include "log_guard.h"
+#include "ui/richtext/symbol_text.h"
+#include "ui/richtext/symbol_text_event.h"
+#include "ui/widgets/grey_object.h"
+
+#include <gtest/gtest.h>
+
+using namespace QEL;
+
+namespace {
+
+/// A sprite that loads when the test says so.
+struct LateSprite final : ISprite {
+    int32_t width() const override { return 40; }
+    int32_t height() const override { return 20; }
+    Sprite* Get() const override { return isLoaded ? sprite : nullptr; }
+
+    Sprite* sprite = nullptr;
+    bool isLoaded = true;
+};
+
+/// A screen with a rich text, the sprite "gold" and the face "1" of two frames.
+struct SymbolScreen : testing::Test {
+    SymbolScreen()
+    {
+        textures[0] = std::make_unique<Texture>(Pixels(20, 10, {255, 0, 0}));
+        textures[1] = std::make_unique<Texture>(Pixels(20, 10, {0, 255, 0}));
+        for (int i : {0, 1}) {
+            pictures[i] = std::make_unique<Sprite>(*textures[i]);
+            sprites[i] = std::make_shared<LateSprite>();
+            sprites[i]->sprite = pictures[i].get();
+        }
+        Tools::s_get_sprite = [this](auto& name) { return name == "gold" ? sprites[0] : nullptr; };
+        face = std::make_shared<Cartoon>(Cartoon{"1", {sprites[0], sprites[1]}, 40, 20, 4, 0});
+        Tools::s_get_cartoon = [this](auto& name) { return name == "1" ? face : nullptr; };
+    }
+    ~SymbolScreen()
+    {
+        Tools::s_get_sprite = nullptr;
+        Tools::s_get_cartoon = nullptr;
+    }
+
+    template <class T = SymbolText>
+    T& add(const Rect& place)
+    {
+        auto& text = test.add<T>("rich", place);
+        text.setFont(&testFont());
+        text.setFontSize(24);
+        return text;
+    }
+    /// The drawn parts: "Default 8" has eight vertices.
+    static std::string parts(SceneObject& text)
+    {
+        std::string all;
+        for (auto* child : text.children())
+            if (auto* draw = child->get<DrawObject>(); draw && !draw->renderer().mesh().empty())
+                all += filled("{0} {1};", draw->type(), draw->renderer().mesh().vertexCount());
+        return all;
+    }
+
+    TestScreen test;
+    std::unique_ptr<Texture> textures[2];
+    std::unique_ptr<Sprite> pictures[2];
+    std::shared_ptr<LateSprite> sprites[2];
+    std::shared_ptr<Cartoon> face;
+};
+
+} // namespace
+
+TEST_F(SymbolScreen, SharesMeshesWhereItCan)
+{
+    auto& text = add({0, 0, 700, 300});
+    struct {
+        const char *markup, *parts;
+    } cases[] = {
+        {"abc", "Default 12;"},
+        {"ab#Rc", "Default 12;"},
+        {"ab#uc#u", "Default 16;"},
+        {"ab#b#Rc#b", "Default 8;Alpha 4;"},
+        {"<sprite n=gold w=40 h=20>a<sprite n=gold w=40 h=20>", "Default 8;Default 4;"},
+        {"a#1", "Default 4;Cartoon 4;"},
+        {"", ""},
+    };
+    for (auto& [markup, expected] : cases) {
+        text.setText(markup);
+        test.engine.frames(1);
+        EXPECT_EQ(parts(text.object()), expected) << markup;
+    }
+    text.object().add<Shadow>();
+    text.setText("ab");
+    test.engine.frames(1);
+    EXPECT_EQ(parts(text.object()), "Default 24;") << "two triangles a glyph, twice";
+}
+
+TEST_F(SymbolScreen, MeasuresLikeAnyText)
+{
+    auto& text = add({0, 0, 700, 300});
+    auto& plain = test.addText("ab", {0, 0, 700, 300});
+    plain.setFontSize(24);
+    text.setText("ab");
+    EXPECT_EQ(text.preferredWidth(), plain.preferredWidth());
+    EXPECT_EQ(text.preferredHeight(), plain.preferredHeight());
+    text.setText("ab#rabcd");
+    plain.setText("ab\nabcd");
+    EXPECT_EQ(text.preferredWidth(), plain.preferredWidth());
+    EXPECT_EQ(text.preferredHeight(), plain.preferredHeight());
+    text.setFontSize(48);
+    EXPECT_GT(text.preferredHeight(), plain.preferredHeight() * 1.8f);
+
+    text.setText("one two three four");
+    float wide = text.preferredHeight();
+    text.rect().setWidth(200);
+    EXPECT_GT(text.preferredHeight(), wide * 1.8f);
+    text.setMinLineHeight(500);
+    EXPECT_EQ(text.preferredHeight(), 500 * std::round(text.preferredHeight() / 500));
+    EXPECT_GE(text.preferredHeight(), 1000);
+}
+
+TEST_F(SymbolScreen, StandsWherePlainTextsStand)
+{
+    auto& plain = test.addText("Ag", {50, 50, 300, 200});
+    plain.setFontSize(24);
+    auto& text = add({50, 50, 300, 200});
+    text.setText("Ag");
+    text.setLineAlignment(LineAlignment::Top);
+    for (auto anchor : {TextAnchor::UpperLeft, TextAnchor::MiddleCenter, TextAnchor::LowerRight}) {
+        plain.setAlignment(anchor);
+        text.setAlignment(anchor);
+        test.engine.frames(1);
+        auto& expected = plain.renderer().mesh().vertices;
+        auto& drawn = text.object().children()[0]->get<DrawObject>()->renderer().mesh().vertices;
+        ASSERT_EQ(drawn.size(), expected.size());
+        EXPECT_NEAR(drawn[0].position.x, expected[0].position.x, 1) << int(anchor);
+        EXPECT_NEAR(drawn[0].position.y, expected[0].position.y, 8) << int(anchor);
+        EXPECT_EQ(drawn[0].uv, expected[0].uv);
+    }
+}
+
+TEST_F(SymbolScreen, PlaysFacesAndShowsLateSprites)
+{
+    auto& text = add({0, 0, 700, 300});
+    text.setText("#1");
+    test.engine.frames(1, 0.125);
+    auto& draw = *text.object().children()[0]->get<DrawObject>();
+    EXPECT_EQ(draw.renderer().texture(), textures[0].get());
+    test.engine.frames(2, 0.125);
+    EXPECT_EQ(draw.renderer().texture(), textures[1].get());
+    test.engine.frames(2, 0.125);
+    EXPECT_EQ(draw.renderer().texture(), textures[0].get());
+
+    sprites[0]->isLoaded = false;
+    text.setText("<sprite n=gold w=40 h=20>");
+    test.engine.frames(2);
+    EXPECT_EQ(parts(text.object()), "");
+    sprites[0]->isLoaded = true;
+    test.engine.frames(1);
+    EXPECT_EQ(parts(text.object()), "Cartoon 4;");
+}
+
+TEST_F(SymbolScreen, DrawsLinesWhileThePlayerLooks)
+{
+    auto& text = add({0, 0, 700, 300});
+    text.setText("#tabcdefgh#t");
+    auto width = [&] {
+        test.engine.frames(1, 0.125);
+        for (auto* child : text.object().children())
+            if (auto* line = child->get<OutlineDraw>(); line && !line->renderer().mesh().empty()) {
+                auto& vertices = line->renderer().mesh().vertices;
+                return vertices[2].position.x - vertices[0].position.x;
+            }
+        return 0.0f;
+    };
+    EXPECT_EQ(width(), 0);
+    EXPECT_FLOAT_EQ(width(), 40) << "320 a second";
+    EXPECT_FLOAT_EQ(width(), 80);
+    test.engine.frames(5, 0.125);
+    EXPECT_FLOAT_EQ(width(), text.getNodeWidth());
+}
+
+TEST_F(SymbolScreen, HearsClicksOnItsPieces)
+{
+    auto& text = add({100, 100, 400, 200});
+    text.setText("plain #h link{42}#h");
+    auto& clicks = text.object().add<SymbolTextEvent>();
+    std::vector<std::string> links;
+    clicks.OnClick.add([&](NodeBase* node) {
+        auto* link = dynamic_cast<HyperlinkNode*>(node);
+        links.push_back(link ? link->d_link : "");
+    });
+    test.engine.frames(2);
+    Vector2 first{110, 290}, second{first.x + text.getNodeWidth() - 20, 290};
+    auto click = [&](Vector2 down, Vector2 up) {
+        links.clear();
+        test.press(down);
+        test.lift(up);
+        return links;
+    };
+    using Links = std::vector<std::string>;
+    EXPECT_EQ(click(second, second), Links({"42"}));
+    EXPECT_EQ(click(first, first), Links({""}));
+    EXPECT_EQ(click(first, second), Links());
+    EXPECT_EQ(click({450, 110}, {450, 110}), Links()) << "beside the text";
+}
+
+TEST_F(SymbolScreen, FollowsItsElement)
+{
+    auto& text = add({0, 0, 700, 300});
+    text.setText("abc");
+    text.object().add<TQ::UI::GreyObject>();
+    test.engine.frames(1);
+    auto& draw = *text.object().children()[0]->get<DrawObject>();
+    EXPECT_EQ(draw.renderer().material()->shader()->name(), "UI/Font Grey");
+    text.setColor({1, 0, 0});
+    test.engine.frames(1);
+    EXPECT_EQ(draw.renderer().mesh().vertices[0].color, Color32(255, 0, 0));
+
+    auto& copy = clone(text.object(), &test.canvas.object());
+    test.engine.frames(2);
+    EXPECT_EQ(parts(copy), "Default 12;") << "its own parts alone";
+    EXPECT_EQ(copy.childCount(), 1u);
+
+    text.object().setActive(false);
+    EXPECT_EQ(parts(text.object()), "");
+    text.object().setActive(true);
+    test.engine.frames(1);
+    EXPECT_EQ(parts(text.object()), "Default 12;");
+    EXPECT_EQ(text.object().childCount(), 1u) << "used again";
+}
+
+TEST_F(SymbolScreen, LogsKeepTheirNewestTexts)
+{
+    auto& log = add<SymbolLabel>({0, 0, 700, 300});
+    log.MaxElement = 3;
+    for (int i = 1; i <= 9; ++i) {
+        log.Append(filled("#R{0}#n:", i));
+        test.engine.frames(i % 2);
+    }
+    std::string texts;
+    for (auto& node : log.nodes())
+        texts += dynamic_cast<TextNode&>(*node).d_text + (node->isNewLine ? "\n" : "");
+    EXPECT_EQ(texts, "6:\n7:\n8:\n9:\n");
+    log.Append("");
+    EXPECT_EQ(log.nodes().size(), 6u) << "room was made for nothing";
+    EXPECT_THROW(log.setText("x"), std::logic_error);
+}
+
+TEST_F(SymbolScreen, DrawSymbolText)
+{
+    Window window;
+    auto& text = add({20, 800, 500, 500});
+    text.setText("#cFFCC00[世界]#n 玩家 #hFrostmourne{7}#h: 来买 <sprite n=gold w=40 h=20> 很便宜!"
+                 "#r#uunderlined#u #estruck#e #1 faces#r"
+                 "<so x=2 y=-2>#cFFFFFFshadow#n and a long line that has to be broken somewhere");
+    test.engine.frames(3);
+    Pixels picture = window.picture();
+    if (const char* folder = std::getenv("PICTURES"))
+        files::write(std::string(folder) + "/symbol_text.png", encodePng(picture));
+    int lit = 0;
+    for (int y = 1260; y < 1300; ++y)
+        for (int x = 20; x < 520; ++x)
+            lit += picture.at(x, y) != Color32(0, 0, 0);
+    EXPECT_GT(lit, 1000);
+}
