@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/actors/object_base.h"
+#include "battle/actors/companion.h"
 
 namespace Config {
 struct ArmorConfigLO;
@@ -8,12 +8,19 @@ struct ArmorConfigLO;
 namespace TQ {
 
 /// The worn armour as a companion that follows its owner and never fights.
-class ArmorObject : public ObjectBase {
+class ArmorObject : public Companion {
 public:
     ArmorObject(const ObjID& oid, IObject* owner, const Config::ArmorConfigLO* config);
 
     const Config::ArmorConfigLO* const config;
-    const Ref<IObject> owner;
+
+protected:
+    const Config::RoleSkinLO* roleSkinConfig() const override;
+    std::string GetShowName() const override;
+    int32_t GetDefaultSkill() const override { return 0; }
+    void OnLoadEnd() override;
+    float followDistance() const override { return 1.5f; }
+    void OnNear() override;
 };
 
 } // namespace TQ

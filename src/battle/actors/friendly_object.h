@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/actors/object_base.h"
+#include "battle/actors/companion.h"
 
 namespace Config {
 struct MonsterConfigLO;
@@ -7,14 +7,29 @@ struct MonsterConfigLO;
 
 namespace TQ {
 
+class ObjectAI;
+
 /// A monster that fights for its owner with a share of the owner's attributes, for a while.
-class FriendlyObject : public ObjectBase {
+class FriendlyObject : public Companion {
 public:
     FriendlyObject(const ObjID& oid, IObject* owner, const Config::MonsterConfigLO* config,
                    float attrate);
 
+    IObject* GetEnemy() const override;
+
     const Config::MonsterConfigLO* const config;
-    const Ref<IObject> owner;
+    const float attrate;
+
+protected:
+    ~FriendlyObject() override;
+    const Config::RoleSkinLO* roleSkinConfig() const override;
+    std::string GetShowName() const override;
+    int32_t GetDefaultSkill() const override;
+    void InitAtt() override;
+    void OnLoadEnd() override;
+
+private:
+    std::unique_ptr<ObjectAI> ai_obj; // hides it as its animation says, and decides nothing
 };
 
 } // namespace TQ

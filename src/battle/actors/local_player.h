@@ -11,8 +11,10 @@ namespace TQ {
 class FriendlyObject;
 class Monster;
 class PetObject;
+class PlayerAI;
 
-/// The player's character in a battle. The joystick steers it; it attacks by itself.
+/// The player's character in a battle. The joystick steers it; whenever it stands, it attacks the
+/// nearest monster.
 class LocalPlayer : public ObjectBase, public UI::ISteered {
 public:
     static inline Ref<LocalPlayer> instance; // none outside of battles
@@ -27,20 +29,52 @@ public:
     float angle() const override { return ObjectBase::angle(); }
     void setAngle(float facing) override { ObjectBase::setAngle(facing); }
 
+    IObject* targetObj() const { return targetObj_.get(); }
     /// Marks the new one.
     void setTarget(IObject* target);
-    IObject* targetObj() const { return targetObj_.get(); }
+    /// The default skill at the nearest monster.
+    void FindTarget();
     /// An active skill at the target, beside what the hero does. False without a target.
     bool FireSkill(int32_t skillid);
     void AddBuff(const Config::BuffEffectConfigLO* buff, bool isAddToBattle, bool isInit);
-    bool isAutoBattle() const;
+    bool isAutoBattle() const { return bool(playerAI); }
     void setAutoBattle(bool isAutoBattle);
+
+    bool isEnemy(const IObject* obj) const override;
+    IObject* GetEnemy() const override { return nullptr; }
+    bool IsCanRepel() const override { return false; }
+    bool isCanSkill() const override;
+    void Revival(float rate) override;
 
     std::vector<Ref<PetObject>> petObjects;
     std::vector<Ref<FriendlyObject>> friendlyObjects;
 
+protected:
+    ~LocalPlayer() override;
+    const Config::RoleSkinLO* roleSkinConfig() const override;
+    const Config::RoleSkinLO* rendererSkinConfig() const override { return rendererSkin; }
+    std::string GetTitleRes() const override;
+    std::string GetShowName() const override { return ""; }
+    int32_t GetDefaultSkill() const override;
+    const StateFactory* GetStateFactory() const override;
+    void OnInitModelData(ModelData& md) override;
+    void OnCreateModel(const Any& data, LoadEnd fun) override;
+    void InitAtt() override;
+    void OnLoadEnd() override;
+    void OnUpdate() override;
+
 private:
+    bool UpdateByAlpha() const;
+    void UpdateByCollider();
+    void PushAway(Monster& monster);
+
+    const Config::RoleSkinLO* rendererSkin = nullptr; // of the worn fashion
     Ref<IObject> targetObj_;
+    std::unique_ptr<PlayerAI> playerAI; // during auto-battle
+    float lassCheckTime = 0;            // since the last look for contacts
+
+    REFLECT_DERIVED(LocalPlayer, ObjectBase, instance, FireSkill, AddBuff, isAutoBattle,
+                    setAutoBattle, targetObj, setTarget, FindTarget)
 };
 
 } // namespace TQ

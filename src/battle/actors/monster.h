@@ -8,6 +8,8 @@ struct MonsterConfigLO;
 
 namespace TQ {
 
+class ObjectAI;
+
 /// An enemy of the hero. `Init` takes its SceneLogicConfig::Npc.
 class Monster : public ObjectBase {
 public:
@@ -17,9 +19,33 @@ public:
     bool isCanSelect() const;
     /// A projectile has hit it.
     void OnHitHpEffect();
+    bool IsCanRepel() const override;
+    bool isEnemy(const IObject* obj) const override;
 
     const Config::MonsterConfigLO* const config;
-    const Config::MonsterAIConfigLO* const aiConfig; // null: it does nothing of its own
+    const Config::MonsterAIConfigLO* const aiConfig; // none: it does nothing of its own
+    Any data;                                        // the Npc; none for what no room has placed
+
+protected:
+    ~Monster() override;
+    const Config::RoleSkinLO* roleSkinConfig() const override;
+    std::string GetTitleRes() const override;
+    std::string GetShowName() const override;
+    int32_t GetDefaultSkill() const override;
+    void OnCreateModel(const Any& data, LoadEnd fun) override;
+    void InitAtt() override;
+    void OnLoadEnd() override;
+    void OnUpdate() override;
+
+private:
+    void UpdateAttProperty();
+
+    std::unique_ptr<ObjectAI> ai_obj;
 };
+
+// For all that is built from a row of the monster table:
+int32_t drawSkill(const Config::MonsterConfigLO& config); // 0 if it names none
+/// None, with an error in the log, if there is no such skin.
+const Config::RoleSkinLO* skinOf(const Config::MonsterConfigLO& config, std::string_view kind);
 
 } // namespace TQ

@@ -1,20 +1,38 @@
 #pragma once
 #include "battle/actors/state_mgr.h"
+#include "battle/skills/iskill.h"
 
 namespace TQ {
 
-class ISkill;
-class SkillTarget;
+class IEarlyWarn;
 
 /// The state `Skill`: turns to the target, warns of the skill and casts it.
 class NormalAttack : public StateBase {
 public:
     struct Data {
         int32_t skillId = 0;
-        std::shared_ptr<SkillTarget> target; // may be null
-        /// Answers whether the actor stays in its state.
-        std::function<bool(ISkill* skill)> onEnd;
+        std::shared_ptr<SkillTarget> target; // may be none
+        ISkill::OnEnd onEnd;
+        REFLECT(Data, skillId, target)
     };
+
+protected:
+    void OnEnter(const Any& p) override;
+    void OnUpdate() override;
+    void OnLeave() override;
+
+    const Config::SkillEffectConfigLO* config = nullptr; // none: nothing to cast
+
+private:
+    void Warn();
+    void EndWarn();
+    void Cast();
+
+    Data data;
+    std::shared_ptr<ISkill> skill;
+    Ref<SceneObject> earlyWarn;
+    bool isRoting = false;
+    REFLECT_DERIVED(NormalAttack, StateBase)
 };
 
 } // namespace TQ

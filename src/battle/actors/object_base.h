@@ -38,6 +38,24 @@ public:
     using LoadEnd = std::function<void(IObject* loaded)>;
     using TurnEnd = std::function<void(bool isHit)>; // false if it was cut short
 
+    /// A smooth turn.
+    class Rot {
+    public:
+        explicit Rot(ObjectBase& obj) : obj(obj) {}
+        void SetAngle(float dstAngle, TurnEnd onend);
+        void Update();
+        void Cannel() { OnEnd(false); }
+
+    private:
+        void OnEnd(bool isHit);
+
+        ObjectBase& obj;
+        float speed = 270; // degrees a second
+        float dstAngle = 0;
+        TurnEnd onend;
+        bool isRuning = false;
+    };
+
     explicit ObjectBase(const ObjID& oid);
     ObjectBase(const ObjectBase&) = delete;
 
@@ -70,7 +88,8 @@ public:
     void EndSilence();
     virtual bool isCanSkill() const;
     virtual bool isCanMove() const;
-    bool isDeath() const;
+    bool isDeath() const; // also without a state
+    bool isIn(StateType st) const;
 
     virtual bool isEnemy(const IObject* obj) const;
     virtual IObject* GetEnemy() const;
@@ -123,10 +142,22 @@ protected:
     virtual void OnCreateRTCamera(IRTCamera*) {}
 
 private:
+    std::shared_ptr<ModelBase> LoadModel(std::function<void()> onend);
+    void OnModelLoadEnd(const LoadEnd& fun);
+    void TakeModel();
+    void RotAngle(float angle);
+    void HitAction(const Config::RoleSkinLO* skin);
+
     std::shared_ptr<ObjectBase> own{this, [](auto* actor) { delete actor; }}; // until `Destroy`
+    std::shared_ptr<ModelBase> shown, loading;
+    XTools::TimerFrame::FramePointer frame_update;
+    Rot rotTo{*this};
     float Angle = 0;
     int32_t VirtualZ = 0;
     float zValue = 0;
+    bool isHitTrigger = false; // "Hit" is set on the model, since that frame
+    int32_t hitframeCount = 0;
+    float endSilenceTime = 0; // battle time
 
     REFLECT(ObjectBase, configid, name, speed, initState, isSilence, root, model, stateMgr, isDeath,
             isCanMove, isCanSkill, IsCanRepel, Revival, toString, Destroy)

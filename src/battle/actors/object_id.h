@@ -9,6 +9,8 @@ class ObjectBase;
 /// How the rest of a battle calls an actor.
 using IObject = ObjectBase;
 
+enum class StateType : int32_t;
+
 enum class ObjectType : int32_t { Null, Player, Monster, Pet, Armor, Treasure, Friendly };
 
 /// Where an actor stands in its life.

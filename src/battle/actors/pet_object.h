@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/actors/object_base.h"
+#include "battle/actors/companion.h"
 
 namespace Config {
 struct PetConfigLO;
@@ -8,12 +8,17 @@ struct PetConfigLO;
 namespace TQ {
 
 /// A pet of the player: follows its owner and shoots the nearest monster.
-class PetObject : public ObjectBase {
+class PetObject : public Companion {
 public:
     PetObject(const ObjID& oid, IObject* owner, const Config::PetConfigLO* config);
 
     const Config::PetConfigLO* const config;
-    const Ref<IObject> owner;
+
+protected:
+    const Config::RoleSkinLO* roleSkinConfig() const override;
+    std::string GetShowName() const override;
+    int32_t GetDefaultSkill() const override;
+    void OnLoadEnd() override;
 };
 
 } // namespace TQ

@@ -10,7 +10,19 @@ public:
         Vector2 dir; // of length 1
         float distance = 5;
         float time = 0.5f;
+        REFLECT(Data, dir, distance, time)
     };
+
+protected:
+    void OnEnter(const Any& p) override;
+    void OnUpdate() override;
+
+private:
+    bool UpdateTime(float dt);
+
+    Data data;
+    float currentTime = 0;
+    REFLECT_DERIVED(Repel, StateBase)
 };
 
 } // namespace TQ

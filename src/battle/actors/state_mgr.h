@@ -25,12 +25,12 @@ enum class StateType : int32_t {
 /// class is made once an actor and entered again and again.
 class StateBase : public Component {
 public:
-    void Create(StateMgr& mgr, StateType st);
+    void Create(StateMgr* mgr, StateType st);
     void Enter(const Any& p);
     void Leave();
     void onUpdate() final;
 
-    IObject* owner() const;
+    IObject& owner() const;
     /// Timers on battle time that end with the state.
     qTimer::ITimerMgr& timer();
     float enterTime() const; // seconds of battle time
@@ -57,9 +57,6 @@ using IState = StateBase;
 struct StateFactory {
     using Creator = StateBase& (*)(SceneObject& root);
 
-    /// Null, with an error in the log, for a kind that the family lacks.
-    StateBase* Create(StateMgr& mgr, StateType st) const;
-
     std::map<StateType, Creator> Creates;
     REFLECT(StateFactory)
 };
@@ -72,16 +69,18 @@ public:
     /// `Skill` takes a NormalAttack::Data, `Repel` a Repel::Data, `Frozen` a Frozen::Data, seconds
     /// or nothing, `FindPath` a Vector2, `Follow` an actor.
     void Enter(StateType st, const Any& p = {});
-    bool isIn(StateType st) const { return current && current->st == st; }
     /// Real seconds since start-up; -1 if no such state was ever left.
     float GetStateLastLevelTime(StateType st) const;
     void Release();
 
-    IObject* owner = nullptr;
+    Ref<IObject> owner;
     Ref<StateBase> current; // none only after an unknown kind, or when the actor is gone
 
 private:
+    StateBase* Create(StateType st);
+
     const StateFactory* factory = nullptr;
+    std::map<StateType, StateBase*> states; // made so far
     std::map<StateType, float> last_st_time;
 
     REFLECT_DERIVED(StateMgr, Component, owner, current, Init, Enter, GetStateLastLevelTime,

@@ -15,7 +15,22 @@ public:
 
     Treasure(const ObjID& oid, const Config::MonsterConfigLO* config);
 
+    bool IsCanRepel() const override { return false; }
+
     const Config::MonsterConfigLO* const config;
+
+protected:
+    const Config::RoleSkinLO* roleSkinConfig() const override;
+    std::string GetTitleRes() const override { return ""; }
+    std::string GetShowName() const override;
+    int32_t GetDefaultSkill() const override;
+    void OnCreateModel(const Any& data, LoadEnd fun) override;
+    void OnLoadEnd() override;
+    void OnUpdate() override;
+
+private:
+    OnFire OnFireAction; // until it opens
+    float shownTime = 0; // battle time
 };
 
 } // namespace TQ

@@ -1,0 +1,29 @@
+#pragma once
+#include "battle/actors/object_base.h"
+
+namespace TQ {
+
+/// An actor on its owner's side. It stays near, and nothing can hurt it.
+class Companion : public ObjectBase {
+public:
+    Companion(const ObjID& oid, IObject* owner) : ObjectBase(oid), owner(owner) {}
+
+    void OnHit(Battle::IHit*) override {}
+    bool isEnemy(const IObject* obj) const override; // as its owner sees it
+    IObject* GetEnemy() const override { return nullptr; }
+    /// Shoots the nearest monster.
+    void FindTarget();
+
+    const Ref<IObject> owner;
+
+protected:
+    std::string GetTitleRes() const override { return ""; }
+    const StateFactory* GetStateFactory() const override;
+    void OnUpdate() override;
+    /// How far away its owner may be.
+    virtual float followDistance() const { return 3; }
+    /// Stands beside its owner.
+    virtual void OnNear();
+};
+
+} // namespace TQ

@@ -1,0 +1,34 @@
+#pragma once
+#include "battle/actors/object_base.h"
+
+namespace Config {
+struct MonsterAIConfigLO;
+}
+
+namespace TQ {
+
+class AEAgent;
+
+/// Decides when a monster patrols, chases and casts.
+class ObjectAI {
+public:
+    ObjectAI(IObject& obj, const Config::MonsterAIConfigLO& config);
+    ~ObjectAI();
+
+    void Update(); // each frame of its actor
+
+private:
+    void OnIdle();
+    void PlaySkill();
+    bool isCanFireSkill() const;
+
+    IObject& obj;
+    const Config::MonsterAIConfigLO& config;
+    const float interval_skill; // seconds of real time
+    const float delayTime;      // before it begins
+    float taTime = 0;           // since its birth
+    float last_skill_time = 0;  // real time
+    std::unique_ptr<AEAgent> aeAgent;
+};
+
+} // namespace TQ
