@@ -31,8 +31,10 @@ SceneObject& addFlow(Component& owner)
     auto& group = flow.add<VerticalGroup>();
     group.childAlignment = TextAnchor::UpperCenter;
     group.spacing = 12;
-    if (dynamic_cast<ListRow*>(&owner))
+    if (dynamic_cast<ListRow*>(&owner)) {
+        group.padding = {0, 0, 12, 12};
         return flow;
+    }
     group.padding = {24, 24, 24, 24};
     window.add<ScrollView>().setContent(&flow);
     return flow;
@@ -75,6 +77,15 @@ Component* takeComponent(SceneObject& object, const Type& type)
     return made;
 }
 
+/// Makes the row high enough for what was added.
+void growRow(SceneObject& row, const SceneObject& flow)
+{
+    float height = 12;
+    for (SceneObject* element : flow.children())
+        height += element->rect()->size().y + 12;
+    row.addRect().setHeight(std::max(height, row.rect()->size().y));
+}
+
 } // namespace
 
 void addPlainElements(Component& component)
@@ -103,6 +114,8 @@ void addPlainElements(Component& component)
                 value.pointer->assign(target, castObject(made, typeOf<Component>(), element),
                                       nullptr);
         }
+    if (flow && dynamic_cast<ListRow*>(&component))
+        growRow(component.object(), *flow);
 }
 
 void addPlainFonts(SceneObject& tree)

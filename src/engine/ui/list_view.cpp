@@ -1,5 +1,8 @@
 #include "engine/ui/list_view.h"
 
+#include "engine/content/clone.h"
+#include "engine/content/plain_elements.h"
+
 void ListRow::onPointerClick(PointerEvent& event)
 {
     if (event.pointerId < PointerEvent::MouseLeft || !list_)
@@ -21,6 +24,20 @@ void ListView::startView()
 {
     if (!isInitialized() && initialize())
         setRowCount(items_.size());
+}
+
+void ListView::setRowClass(const Type& row)
+{
+    if (!initialize() || rowTemplate_->get<ListRow>())
+        return;
+    auto made = cloneAsleep(*rowTemplate_);
+    if (auto* component = made->add(row))
+        addPlainElements(*component);
+    addPlainFonts(*made);
+    rowTemplate_->destroy();
+    for (auto* old : rows())
+        old->object().destroy();
+    setRowTemplate(&SceneObject::wake(std::move(made), &content()));
 }
 
 // Items

@@ -60,6 +60,9 @@ public:
     /// Binds the drawn rows again.
     void updateItems() { bindRows(); }
 
+    /// Rows of a template without a row component get this one, with plain elements for whatever it
+    /// shows.
+    void setRowClass(const Type& row);
     /// The first call sets the view up; it may be repeated.
     virtual void startView();
     void onStart() override { startView(); }

@@ -26,13 +26,32 @@ bool RecyclingView::initialize()
     if (!rowTemplate_ || !rowTemplate_->rect())
         return false;
     initialized_ = true;
-    cell_ = rowTemplate_->rect()->size();
-    rowTemplate_->setActive(false);
+    takeTemplate();
     content().addRect();
     scrollView_->horizontal = isHorizontal();
     scrollView_->vertical = !isHorizontal();
     scrolling_ = scrollView_->onValueChanged.add([self = Ref(this)](Vector2) { self->refresh(); });
     return true;
+}
+
+void RecyclingView::takeTemplate()
+{
+    cell_ = rowTemplate_->addRect().size();
+    rowTemplate_->setActive(false);
+}
+
+void RecyclingView::setRowTemplate(SceneObject* row)
+{
+    rowTemplate_ = row;
+    if (!initialized_ || !row)
+        return;
+    takeTemplate();
+    for (auto& one : std::exchange(drawn_, {}))
+        spare_.push_back(one.row);
+    for (auto& spare : std::exchange(spare_, {}))
+        if (spare)
+            spare->destroy();
+    bindRows();
 }
 
 SceneObject& RecyclingView::content() const

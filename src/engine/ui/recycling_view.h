@@ -12,8 +12,8 @@ public:
     bool initialize();
     bool isInitialized() const { return initialized_; }
     ScrollView* scrollView() const { return scrollView_.get(); }
-    /// Before the first use.
-    void setRowTemplate(SceneObject* row) { rowTemplate_ = row; }
+    /// Rows that were made before are dropped.
+    void setRowTemplate(SceneObject* row);
     int32_t rowCount() const { return count_; }
 
     /// Null for what is out of sight.
@@ -74,6 +74,7 @@ private:
         Ref<SceneObject> row;
         bool bound = false;
     };
+    void takeTemplate();
     void measure();
     std::pair<int32_t, int32_t> visibleRange() const;
     void place(SceneObject& row, int32_t index) const;
