@@ -42,6 +42,13 @@ public:
     using Record = std::shared_ptr<IItemHeightData>;
 
     void Init();
+    /// The same where the template leaves the row open.
+    template <std::derived_from<ItemHeightComponentBase> Row>
+    void Init()
+    {
+        setRowClass(typeOf<Row>());
+        Init();
+    }
 
     void Add(Record record) { items().add(Any(std::move(record))); }
     template <class T>

@@ -33,6 +33,13 @@ public:
 class ItemTileView : public TileView {
 public:
     void Init();
+    /// The same where the template leaves the row open.
+    template <std::derived_from<ItemComponentBase> Row>
+    void Init()
+    {
+        setRowClass(typeOf<Row>());
+        Init();
+    }
 
     /// Replaces all items; what was selected is forgotten without an event.
     template <std::ranges::input_range C>

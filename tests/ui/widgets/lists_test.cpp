@@ -1,5 +1,9 @@
+#include "engine/content/asset_archive.h"
+#include "engine/content/template.h"
+#include "engine/types.h"
 #include "engine/ui/ui_test.h"
 #include "log_guard.h"
+#include "test_files.h"
 #include "ui/widgets/item_combobox.h"
 #include "ui/widgets/item_list_view_variable_height.h"
 #include "ui/widgets/state_list_view.h"
@@ -91,6 +95,14 @@ struct MailList : Stage<ItemTileView, MailRow> {
     }
     int32_t state(int32_t index) { return view.GetComponent(index)->stateSelected->CurrentState(); }
     Mails mails;
+};
+
+class GiftRow : public ItemComponentBase {
+public:
+    void SetData(const Any& item) override { title->setText(item.text()); }
+    Ref<Text> title;
+    Ref<Button> take;
+    REFLECT_DERIVED(GiftRow, ItemComponentBase, title, take)
 };
 
 } // namespace Lists
@@ -253,4 +265,28 @@ TEST(ItemCombobox, ShowsTheChosenItem)
     EXPECT_EQ(current.name(), "4");
     EXPECT_EQ(combobox.currentSr->CurrentState(), 0);
     EXPECT_FALSE(list.view.object().activeSelf());
+}
+
+TEST(ItemTileView, FillsRowsThatItsTemplateLeavesOpen)
+{
+    TestScreen test;
+    registerEngineTypes();
+    auto archive = AssetArchive::openFolder(testFile("../content").string());
+    auto* plain = archive->loadNow<Template>("Assets/Tovu/Plain/RecyclingView.object");
+    auto& list = plain->instantiate(&test.canvas.object()).add<ItemTileView>();
+    list.SetDatas(std::vector{"too early", "for rows"});
+    list.Init<GiftRow>();
+    list.SetDatas(std::vector{"shoes", "hat", "ring"});
+    test.engine.frames(2);
+    auto& row = dynamic_cast<GiftRow&>(*list.GetComponent(1));
+    EXPECT_EQ(row.title->text(), "hat");
+    int taken = 0;
+    row.take->onClick.add([&] { ++taken; });
+    for (SceneObject* place : {&row.take->object(), &row.title->object()}) {
+        test.press(test.pixelOf(*place));
+        test.lift(test.pixelOf(*place));
+    }
+    EXPECT_EQ(taken, 1);
+    EXPECT_EQ(list.SelectedIndex(), 1);
+    EXPECT_EQ(list.rows().size(), 3u) << "none is left of the first ones";
 }
