@@ -5,6 +5,7 @@
 #include "engine/ui/toggle.h"
 #include "resources/auto_release.h"
 #include "ui/input/hit_testers.h"
+#include "ui/widgets/effect_order.h"
 
 namespace TQ::UI {
 
@@ -40,6 +41,20 @@ void Helper::SetLayer(SceneObject& go, int32_t layer)
 {
     HOTFIX_STATIC(SetLayer, go, layer);
     go.setLayer(layer, true);
+}
+
+void Helper::CreateEffect(SceneObject& parent, const SceneObject& effect, Canvas* sortLayer,
+                          int32_t relativeSortingOrder)
+{
+    HOTFIX_STATIC(CreateEffect, parent, effect, sortLayer, relativeSortingOrder);
+    SceneObject& copy = clone(effect);
+    SetLayer(copy, parent.layer());
+    copy.setParent(&parent);
+    copy.setLocalPosition({});
+    copy.setLocalScale({1, 1, 0}); // flat, or it would reach through the canvas
+    auto& order = copy.getOrAdd<UIFxRQGraphic>();
+    order.canvas = sortLayer;
+    order.relativeSortingOrder = relativeSortingOrder;
 }
 
 GraphicHitTester& Helper::CheckHitTester(SceneObject& go)

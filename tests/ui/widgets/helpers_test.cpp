@@ -1,3 +1,4 @@
+#include "engine/draw/sprite_renderer.h"
 #include "engine/ui/toggle.h"
 #include "engine/ui/ui_test.h"
 #include "log_guard.h"
@@ -84,6 +85,22 @@ TEST(UIHelper, FillsTheNewParent)
     Helper::SetParent(page, &panel);
     EXPECT_EQ(page.rect()->size(), Vector2(300, 200));
     EXPECT_EQ(page.rect()->worldCorners(), panel.rect()->worldCorners());
+}
+
+TEST(UIHelper, DrawsEffectsAboveTheirCanvas)
+{
+    TestScreen screen;
+    screen.canvas.sortingOrder = 30;
+    SceneObject& button = screen.add("button", {100, 100, 300, 200});
+    button.setLayer(5);
+    SceneObject& effect = SceneObject::create("glow");
+    SceneObject::create("spark", &effect).add<SpriteRenderer>();
+    Helper::CreateEffect(button, effect, &screen.canvas, 2);
+    screen.engine.frames(2);
+    SceneObject* spark = button.find("glow/spark");
+    EXPECT_EQ(spark->layer(), 5);
+    EXPECT_EQ(spark->get<SpriteRenderer>()->sortingOrder, 32);
+    EXPECT_EQ(spark->parent()->localPosition(), Vector3());
 }
 
 TEST(UITools, MakesAndDestroysObjects)
