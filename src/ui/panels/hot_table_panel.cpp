@@ -1,7 +1,6 @@
 #include "ui/panels/hot_table_panel.h"
 
 #include "engine/hotfix.h"
-#include "ui/panels/table_panel.h"
 
 namespace TQ::UI {
 
@@ -80,7 +79,7 @@ bool HotTablePage::IsVisible() const
 Routine HotTablePanel::OnInitSync()
 {
     HOTFIX(OnInitSync);
-    dropMissingPages(PageList, *this);
+    dropMissing(*this);
     return init(this);
 }
 
@@ -89,7 +88,7 @@ Routine HotTablePanel::init(Ref<HotTablePanel> self)
     for (size_t i = 0; i < self->PageList.size(); ++i) {
         auto page = self->PageList[i];
         co_await attended(self, page->Init(*self));
-        self->stateToggleInfo.list.push_back(page->stateRoot);
+        self->stateToggle.list.push_back(page->stateRoot);
     }
     self->bindTabs();
     co_await self->UIHotPanel::OnInitSync();
@@ -98,9 +97,9 @@ Routine HotTablePanel::init(Ref<HotTablePanel> self)
 void HotTablePanel::bindTabs()
 {
     HOTFIX(bindTabs);
-    stateToggleInfo.OnSelectChange = [this](auto& tab, int32_t i) { OnSelectChange(tab, i); };
-    stateToggleInfo.OnPreChange = [this](auto& tab, int32_t i) { return OnPreChange(tab, i); };
-    stateToggleInfo.Init();
+    stateToggle.OnSelectChange = [this](auto& tab, int32_t i) { OnSelectChange(tab, i); };
+    stateToggle.OnPreChange = [this](auto& tab, int32_t i) { return OnPreChange(tab, i); };
+    stateToggle.Init();
 }
 
 bool HotTablePanel::OnPreChange(StateRoot& tab, int32_t index)
@@ -153,33 +152,19 @@ Routine HotTablePanel::showPage(Ref<HotTablePanel> self, std::string pageType, A
         co_await attended(self, page->Show(std::move(args)));
 }
 
-/// Hides the others. Of several pages of that type the last is taken, without any the first.
+/// Without such a page to the first.
 HotTablePage* HotTablePanel::turnTo(std::string_view pageType)
 {
     HOTFIX(turnTo, pageType);
-    if (PageList.empty())
+    HotTablePage* page = choose(pageType, [](HotTablePage& other) {
+        other.stateRoot->SetCurrentState(0, false);
+        other.Hide();
+    });
+    if (!page && PageList.empty())
         return nullptr;
-    HotTablePage* found = nullptr;
-    for (auto& page : PageList) {
-        if (page->pageType() == pageType) {
-            found = page.get();
-            continue;
-        }
-        page->stateRoot->SetCurrentState(0, false);
-        page->Hide();
-    }
-    Current = found ? found : PageList[0].get();
-    CurrentPage = Current->pageType();
-    Current->stateRoot->SetCurrentState(1, false);
+    makeCurrent(page ? *page : *PageList[0]);
     OnShowPage(*Current);
     return Current.get();
-}
-
-HotTablePage* HotTablePanel::Get(const std::string& type) const
-{
-    HOTFIX(Get, type);
-    auto at = std::ranges::find_if(PageList, [&](auto& page) { return page->pageType() == type; });
-    return at == PageList.end() ? nullptr : at->get();
 }
 
 Routine HotTablePanel::OnShowSync(Any args)

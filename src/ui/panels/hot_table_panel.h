@@ -1,6 +1,6 @@
 #pragma once
+#include "ui/panels/tabbed_pages.h"
 #include "ui/panels/ui_hot_panel.h"
-#include "ui/state/state_toggle.h"
 
 namespace TQ::UI {
 
@@ -42,18 +42,11 @@ public:
 /// A panel with tabs that is written in the hot-fix assembly. Beside what every hot panel hears,
 /// its object is asked "OnPreChange" with the clicked page, false refuses, and hears "OnShowPage"
 /// and "OnHidePage". It opens with its first page, unless "Show" calls ShowType.
-class HotTablePanel : public UIHotPanel {
+class HotTablePanel : public UIHotPanel, public TabbedPages<HotTablePage> {
 public:
     /// By the index of the page or by its type. Without such a type the first page is shown.
     void ShowType(const Any& page, const Any& args);
     Routine ShowPage(std::string pageType, Any args);
-
-    HotTablePage* Get(const std::string& type) const;
-
-    std::vector<Ref<HotTablePage>> PageList; // in the order of the tabs
-    Ref<HotTablePage> Current;               // the one that is shown
-    std::string CurrentPage;                 // its type, or that of the next
-    StateToggleInfo stateToggleInfo;
 
 protected:
     Routine OnInitSync() override;

@@ -75,7 +75,7 @@ bool TablePage::IsVisible() const
 Routine TablePanel::OnInitSync()
 {
     HOTFIX(OnInitSync);
-    dropMissingPages(PageList, *this);
+    dropMissing(*this);
     return initPages(this);
 }
 
@@ -87,14 +87,17 @@ Routine TablePanel::initPages(Ref<TablePanel> self)
         page->object().setActive(false);
         self->stateToggle.list.push_back(page->stateRoot);
     }
-    auto& toggle = self->stateToggle;
-    toggle.Init();
-    toggle.OnSelectChange = [panel = self.get()](StateRoot& tab, int32_t index) {
-        panel->OnSelectChange(tab, index);
+    self->bindTabs();
+}
+
+void TablePanel::bindTabs()
+{
+    HOTFIX(bindTabs);
+    stateToggle.OnSelectChange = [this](auto& tab, int32_t i) { OnSelectChange(tab, i); };
+    stateToggle.OnPreChange = [this](auto&, int32_t i) {
+        return OnPreChange(*PageList[size_t(i)]);
     };
-    toggle.OnPreChange = [panel = self.get()](StateRoot&, int32_t index) {
-        return panel->OnPreChange(*panel->PageList[size_t(index)]);
-    };
+    stateToggle.Init();
 }
 
 void TablePanel::OnSelectChange(StateRoot& tab, int32_t index)
@@ -125,33 +128,18 @@ Routine TablePanel::showPage(Ref<TablePanel> self, std::string pageType, Any arg
         co_await page->Show(std::move(args));
 }
 
-/// Hides the others. Of several pages of that type the last is taken.
 TablePage* TablePanel::turnTo(std::string_view pageType)
 {
     HOTFIX(turnTo, pageType);
-    TablePage* found = nullptr;
-    for (auto& page : PageList) {
-        if (page->pageType() == pageType) {
-            found = page.get();
-            continue;
-        }
-        page->SetVisible(false);
-        page->Hide();
-    }
-    if (!found)
+    TablePage* page = choose(pageType, [](TablePage& other) {
+        other.SetVisible(false);
+        other.Hide();
+    });
+    if (!page)
         return nullptr;
-    CurrentPage = found->pageType();
-    Current = found;
-    found->stateRoot->SetCurrentState(1, false);
-    OnShowPage(*found);
-    return found;
-}
-
-TablePage* TablePanel::Get(std::string_view type) const
-{
-    HOTFIX(Get, type);
-    auto at = std::ranges::find_if(PageList, [&](auto& page) { return page->pageType() == type; });
-    return at == PageList.end() ? nullptr : at->get();
+    makeCurrent(*page);
+    OnShowPage(*page);
+    return page;
 }
 
 void TablePanel::OnShow(const Any& args)

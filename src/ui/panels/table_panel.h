@@ -1,7 +1,6 @@
 #pragma once
-#include "foundation/log.h"
+#include "ui/panels/tabbed_pages.h"
 #include "ui/panels/ui_panel_base.h"
-#include "ui/state/state_toggle.h"
 
 namespace TQ::UI {
 
@@ -48,13 +47,13 @@ public:
 
 /// A panel that shows one of several pages, chosen by tabs. It opens again with the page with which
 /// it was hidden; the first one is whatever `CurrentPage` names.
-class TablePanel : public UIPanelBase {
+class TablePanel : public UIPanelBase, public TabbedPages<TablePage> {
 public:
     void Show(std::string_view pageType, const Any& args);
     /// Without such a page none is shown.
     Routine ShowPage(std::string pageType, Any args);
 
-    TablePage* Get(std::string_view type) const;
+    using TabbedPages::Get;
     template <class Page>
     Page* Get() const
     {
@@ -63,11 +62,6 @@ public:
                 return found;
         return nullptr;
     }
-
-    std::vector<Ref<TablePage>> PageList; // in the order of the tabs
-    Ref<TablePage> Current;               // the one that is shown
-    std::string CurrentPage;              // its type, or that of the next
-    StateToggleInfo stateToggle;
 
 protected:
     void OnInit() override {}
@@ -85,24 +79,11 @@ protected:
 private:
     static Routine initPages(Ref<TablePanel> self);
     static Routine showPage(Ref<TablePanel> self, std::string pageType, Any args);
+    void bindTabs();
     TablePage* turnTo(std::string_view pageType);
 
 public:
     REFLECT_DERIVED(TablePanel, UIPanelBase, PageList, CurrentPage)
 };
-
-/// Without what the template names in vain, which goes to the log.
-template <class Page>
-void dropMissingPages(std::vector<Ref<Page>>& pages, const UIPanelBase& panel)
-{
-    for (size_t i = 0; i < pages.size();) {
-        if (pages[i]) {
-            ++i;
-            continue;
-        }
-        Log::Error("{0} Type Page index:{1} Null!", panel.type().shortName(), i);
-        pages.erase(pages.begin() + ptrdiff_t(i));
-    }
-}
 
 } // namespace TQ::UI
