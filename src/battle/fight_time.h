@@ -1,0 +1,34 @@
+#pragma once
+#include "foundation/timer.h"
+
+namespace TQ {
+
+/// The clock of battles. It stands while anybody holds a pause key, and with it everything that
+/// reads it: actors, skills, projectiles, traps and the battle's timers.
+///
+///     FightTime::SetPause("BattlePausePanel", true);
+///     SimpleTimer timer(FightTime::mgr());
+struct FightTime {
+    static inline float time = 0;      // seconds since `Reset`, without pauses
+    static inline float deltaTime = 0; // of the present frame; 0 while it stands
+    static inline bool isPause = false;
+
+    static qTimer::ITimerMgr* mgr();
+
+    /// Tells everybody when the first key comes and when the last one goes.
+    static void SetPause(const std::string& key, bool value);
+    /// Takes or drops a key and answers whether any is held.
+    static bool CurrentPause(const std::string& key, bool value);
+    /// For a new battle: nobody holds it, and no timer is left.
+    static void Reset();
+    /// By the frame's time. The room does this.
+    static void Update();
+    static int64_t GetCurrentFightTime(); // ticks of 100 ns
+
+    REFLECT(FightTime, time, deltaTime, isPause, mgr, SetPause, Reset)
+
+private:
+    static inline std::vector<std::string> pauses;
+};
+
+} // namespace TQ
