@@ -19,7 +19,7 @@ BoxCommon::Price BoxCommon::GetCost(const BoxLevelConfigLO& offer)
     if (tried >= offer.costDiscount.size() || !offer.costDiscount[tried])
         return price;
     auto last = int32_t(BoxDiscountConfigLO::GetAll().size());
-    if (auto* row = BoxDiscountConfigLO::Get(std::min(needs::boughtBoxes() + 1, last)))
+    if (auto* row = BoxDiscountConfigLO::Get(std::min(needs::boughtBoxes(), last - 1) + 1))
         price.discount = row->discount;
     return price;
 }

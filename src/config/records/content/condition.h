@@ -1,5 +1,4 @@
 #pragma once
-#include "config/needs.h"
 #include "config/table.h"
 
 namespace Config {
@@ -13,17 +12,10 @@ struct ConditionSettingLO : Table<ConditionSettingLO, std::string> {
     mutable int8_t flag = -1; // not checked yet; 0 closed, 1 open
     REFLECT(ConditionSettingLO, id, onlyPlayerLevel, desc, icon)
 
-    bool isCanOpen() const
-    {
-        return needs::player().value_or(needs::Player()).level >= onlyPlayerLevel;
-    }
+    bool isCanOpen() const;
     bool isCurrentOpen() const { return flag == 1; }
     /// True if that is news, as it always is at the first check.
-    bool Check() const
-    {
-        int8_t now = isCanOpen();
-        return std::exchange(flag, now) != now;
-    }
+    bool Check() const;
 };
 
 struct SystemOpenConfigLO : Table<SystemOpenConfigLO, std::string> {

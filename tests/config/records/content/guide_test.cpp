@@ -1,6 +1,7 @@
 #include "config/records/content/guide.h"
 
 #include "config/column.h"
+#include "config/needs.h"
 #include "config/records/content/condition.h"
 #include "config/records/content/talk.h"
 #include "engine/json.h"

@@ -1,0 +1,21 @@
+#include "config/records/content/condition.h"
+
+#include "config/needs.h"
+#include "engine/hotfix.h"
+
+namespace Config {
+
+bool ConditionSettingLO::isCanOpen() const
+{
+    HOTFIX(isCanOpen);
+    return needs::player().value_or(needs::Player()).level >= onlyPlayerLevel;
+}
+
+bool ConditionSettingLO::Check() const
+{
+    HOTFIX(Check);
+    int8_t now = isCanOpen();
+    return std::exchange(flag, now) != now;
+}
+
+} // namespace Config
