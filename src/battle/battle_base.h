@@ -1,13 +1,16 @@
 #pragma once
 #include "battle/battle_data_base.h"
+#include "config/rewards.h"
+#include "engine/math.h"
+#include "engine/routine.h"
 #include "foundation/event_set.h"
 #include "foundation/frame_timer.h"
 #include "foundation/game_events.h"
 
 namespace Config {
-struct CostSO;
 struct DungeonMapConfigLO;
-} // namespace Config
+}
+struct SceneLogicConfig;
 namespace TQ {
 
 class ArmorObject;
@@ -16,34 +19,40 @@ class Monster;
 class PetObject;
 class SceneLogic;
 namespace NetProto {
-struct FightStartVo;
+struct FightResultVo;
 }
 namespace UI {
 struct BattlePanelData;
 }
 
-/// How often the hero may be revived, and at what cost.
+/// How often the hero may be revived in a battle, and at what price.
 struct RevivalConfig {
-    int32_t revivalCount = 0;
-    std::vector<Config::CostSO> costs;
-
     explicit RevivalConfig(NetProto::FightType type);
+
+    int32_t revivalCount = 0;          // left
+    std::vector<Config::CostSO> costs; // one of them is paid
     REFLECT(RevivalConfig, revivalCount, costs)
 };
 
 /// A battle: the hero goes from room to room until it falls or has cleared the last one. The kinds
-/// decide which rooms come, what a kill gives and how the battle ends.
+/// decide which rooms come, what a kill gives and how it ends.
+///
+/// It owns the hero, the companions and the room. Whoever starts one holds it by shared_ptr; the
+/// battle manager does that, until `Release`.
 class BattleBase : public Referable, public std::enable_shared_from_this<BattleBase> {
 public:
     using Action = std::function<void()>;
 
     explicit BattleBase(std::shared_ptr<BattleDataBase> data);
     BattleBase(const BattleBase&) = delete;
+    virtual ~BattleBase();
 
-    /// `start`: the server's record of the fight, a chapter, a room, or nothing to go on from the
-    /// battle's data.
-    void Init(const Any& start);
-    /// Shows the result.
+    /// `start` is what the kind begins with: the server's record of the fight, a chapter, a room.
+    /// With none the battle goes on from its data.
+    void Init(const Any& start = {});
+    /// Loads a room behind the loading screen. `onend` runs when that has gone.
+    void BeginLogic(const std::string& name, Action onend = {});
+    /// Shows the result, and nothing can resume the battle any more.
     virtual void ShowEndPanel();
     /// Releases the battle and goes back to the main screen.
     void EndBattle();
@@ -53,7 +62,7 @@ public:
 
     // What its actors tell it:
     virtual void OnMonsterInitAtt(Monster* monster) = 0;
-    virtual void OnRewardMonster(Monster* monster);
+    virtual void OnRewardMonster(Monster* monster); // it has died
     virtual void OnRoleDeath();
     virtual void OnAddBuff(int32_t buffid);
 
@@ -61,46 +70,64 @@ public:
     virtual std::vector<RewardData> GetShowRewards() const;
     virtual UI::BattlePanelData ShowBattlePanelData() const;
     virtual void OnGameStartReward(Action onend) = 0;
-    /// The map of the chapter; none in other battles.
+    /// The chapter's map that is played; none in other battles.
     virtual const Config::DungeonMapConfigLO* chapterMap() const { return nullptr; }
 
-    Ref<LocalPlayer> my;               // the hero, from the first room on
-    std::unique_ptr<SceneLogic> logic; // the room
-    std::shared_ptr<BattleDataBase> battleData;
-    std::unique_ptr<RevivalConfig> revivalConfig; // none: no revival is for sale
-    bool isBeginBattle = false;                   // the room is there, and the loading screen gone
-    bool isWaitTeleport = false;                  // the hero may leave through the portal
-    /// "OnLoadEnd" and "SceneLogicEnd", with the battle.
-    CommonBase::EventSet<std::string> eventSet;
+    Ref<LocalPlayer> my; // the hero, from the first room on
     std::vector<Ref<PetObject>> petObjects;
     std::vector<Ref<ArmorObject>> armorObjects;
+    std::unique_ptr<SceneLogic> logic; // the room
+    std::shared_ptr<BattleDataBase> battleData;
+    std::shared_ptr<RevivalConfig> revivalConfig; // none: no revival is for sale
+    bool isBeginBattle = false;                   // the room is there, the loading screen gone
+    bool isWaitTeleport = false;                  // the portal leads out of the room
+    /// "OnLoadEnd" and "SceneLogicEnd", with a Ref to the battle.
+    CommonBase::EventSet<std::string> eventSet;
 
 protected:
-    virtual ~BattleBase();
-
     // What the kinds fill in.
-    /// Whether it has begun the first room.
+    /// Whether it has begun the first room itself.
     virtual bool OnInit(const Any& start) = 0;
     virtual void OnTerrainLoadEnd() = 0;
     virtual void OnSceneLogicEnd() = 0;
     virtual void OnNextLogic() = 0;
-    virtual RewardData OnMonsterReward(Monster* monster) = 0;
+    /// None: the kill gives nothing at all, not even coins.
+    virtual std::optional<RewardData> OnMonsterReward(Monster* monster) = 0;
     virtual void OnShowEndPanel() = 0;
     virtual void OnPause(bool) {}
     virtual void OnEndBattle() {}
     virtual void OnRelease() {}
 
-    void BeginLogic(const std::string& name, Action onend = {});
+    /// Reports the end of a fight and what it gave. Without a server's fight the answer comes at
+    /// once, refused and empty.
+    using OnReport = std::function<void(bool isAccepted, const NetProto::FightResultVo& result)>;
+    void ReportEnd(const Any& moduleResult, OnReport onReply);
 
     EventAgent Event; // global events, until the battle's release
-
-private:
-    XTools::TimerFrame::FramePointer update_frame;
     bool isReleased = false;
 
+private:
+    struct Loading;
+
+    void Resume();
+    void attempt(const Action& step);
+    void BeginLogicImp(const std::string& name, Action end);
+    void createActors(const std::shared_ptr<Loading>& loading);
+    void OnLoadEnd(const SceneLogicConfig& room);
+    void showScreen();
+    void placeActors(Vector2 born);
+    void fireBoss();
+    bool Update();
+    void NextLogic();
+    void SceneLogicEnd();
+    void sellRevival();
+    void on_rec_fun(int32_t code);
+
+    XTools::TimerFrame::FramePointer update_frame;
+
 public:
-    REFLECT(BattleBase, my, battleData, isBeginBattle, isWaitTeleport, fixRatio, EndBattle,
-            ShowEndPanel, Release, GetShowRewards)
+    REFLECT(BattleBase, my, petObjects, battleData, isBeginBattle, isWaitTeleport, fixRatio,
+            BeginLogic, EndBattle, ShowEndPanel, Release, GetShowRewards)
 };
 
 using IBattle = BattleBase;

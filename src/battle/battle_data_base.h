@@ -11,8 +11,6 @@ class BattleBase;
 /// at the beginning of its room.
 class BattleDataBase : public std::enable_shared_from_this<BattleDataBase> {
 public:
-    using Creator = std::function<std::shared_ptr<BattleDataBase>()>;
-
     BattleDataBase() = default;
     BattleDataBase(const BattleDataBase&) = delete;
     virtual ~BattleDataBase() = default;
@@ -20,25 +18,31 @@ public:
     virtual bool isCanSave() const { return false; }
     /// A battle of this kind that goes on from here.
     virtual std::shared_ptr<BattleBase> Create() = 0;
+    /// The class, which names the file.
     virtual std::string GetFileSuffix() const;
-    virtual const std::vector<RewardData>& GetTotalRewards() const { return monsterRewards; }
-    /// Slows the hero's enemies down, or speeds them up, by the hero's power.
+    virtual std::vector<RewardData> GetTotalRewards() const { return monsterRewards; }
+    /// The battle's speed, by which weak players get along with strong monsters.
     virtual float FixRatio() const { return 1; }
 
     std::string temp_file() const;
-    void Save();
-    /// False without a file, and with a damaged one, which is deleted.
+    void Save() const;
+    /// False without a file, and for a damaged one, which is deleted.
     bool Reader();
-    void DeleteTemp();
+    void DeleteTemp() const;
 
+    /// Keeps what the hero earns in the present room.
     void AddReward(RewardData reward);
     std::vector<RewardData> GetShowRewards() const;
     void UpdateSkillCd(int32_t skillId, int32_t cd);
-    /// The hero leaves a room, and keeps what it has earned there.
+    /// The hero leaves the room, and nothing takes its rewards away any more.
     void OnBattleEnd();
 
-    /// The kinds that `ReaderCache` looks for, by the name of the file's class.
-    static void Reg(Creator create);
+    /// A kind that can be read back.
+    struct Factory {
+        std::function<std::shared_ptr<BattleDataBase>()> create;
+    };
+    static std::shared_ptr<Factory> Reg(std::function<std::shared_ptr<BattleDataBase>()> create);
+    static bool Remove(const std::shared_ptr<Factory>& factory);
     /// The first saved battle that can be read, or none.
     static std::shared_ptr<BattleDataBase> ReaderCache();
 
@@ -52,6 +56,7 @@ public:
     OrderedMap<int32_t, float> skillCdDic; // seconds left, by skill
 
 protected:
+    // The kind's part of the file. A reader throws for what makes no battle.
     virtual void OnReader(BinaryReader& reader) = 0;
     virtual void OnWriter(BinaryWriter& writer) const = 0;
 
@@ -59,10 +64,12 @@ private:
     void Reader(BinaryReader& reader);
     void Writer(BinaryWriter& writer) const;
 
+    static std::vector<std::shared_ptr<Factory>>& Factorys();
+
 public:
     REFLECT(BattleDataBase, monsterRewards, rewardings, logicFileName, buffers, fightId, fightType,
             currentHp, currentMp, skillCdDic, isCanSave, GetShowRewards, UpdateSkillCd, DeleteTemp,
-            ReaderCache)
+            Reg, Remove)
 };
 
 } // namespace TQ

@@ -1,12 +1,15 @@
 #pragma once
 #include "battle/battle_base.h"
 #include "battle/skills/ihit.h"
-#include "engine/math.h"
+#include "engine/tween.h"
 #include "resources/asset_pools.h"
 
 namespace TQ {
 
 class FlyMgr;
+namespace NetProto {
+struct FightStartVo;
+}
 
 /// Starts and ends battles, and holds what all of them share.
 ///
@@ -14,41 +17,51 @@ class FlyMgr;
 ///     if (auto* logic = BattleMgr::instance->logic()) ...
 class BattleMgr : public Referable {
 public:
-    static inline Ref<BattleMgr> instance; // from the client's start to its end
+    static inline Ref<BattleMgr> instance; // as long as the application
 
     BattleMgr();
     ~BattleMgr();
 
-    // Each ends the battle that runs.
+    // Each of these ends the battle that runs.
     void BeginBattle(const NetProto::FightStartVo& fightStartVo);
     void BeginCapter(int32_t capter); // without the server
     void Begin(std::shared_ptr<BattleDataBase> cbd);
-    void BeginLogic(const std::string& name); // a single room
+    void BeginLogic(const std::string& name); // one room
     void Release();
-
-    /// Plays every room that there is, each until it has loaded.
+    /// Loads every room that there is, one after the other: a check of the content.
     Routine LogicAll();
 
-    // Of the running battle; none, false and 1 without one.
+    // Of the running battle; null, false and 1 without one.
     SceneLogic* logic() const { return current ? current->logic.get() : nullptr; }
     bool isBattleing() const { return current != nullptr; }
     bool isBeginBattle() const { return current && current->isBeginBattle; }
     float fixRatio() const { return current ? current->fixRatio() : 1; }
-    const Config::DungeonMapConfigLO* chapterMap() const;
+    const Config::DungeonMapConfigLO* chapterMap() const
+    {
+        return current ? current->chapterMap() : nullptr;
+    }
 
-    void SetPause(bool value); // the clock calls it
+    /// Only the battle clock calls it.
+    void SetPause(bool value);
 
     void FrozenEnemy(IObject* obj, Vector2 center, float raduis, float time,
                      const std::string& effect);
     void FrozenAll(IObject* obj, const std::string& effect, float time);
-    /// The number that floats up from a hit. The offset is in the actor's frame.
+    /// The number that floats up from a hit; the offset is in the actor's frame.
     void FireHurl(IObject* obj, Vector2 offset, const Battle::DamageResult& damageResult);
-    void OnCureHP();
+    void OnCureHP(); // of the hero
     void PlayFullScreenEffect(const std::string& effect, std::function<void()> onend);
 
     std::shared_ptr<BattleBase> current;
     const std::unique_ptr<FlyMgr> flyMgr;
     AssetCache assetCache;
+
+private:
+    void start(std::shared_ptr<BattleBase> battle, const Any& how);
+    void shakeCamera();
+
+    AssetPools hurmNum, hurmNum_crit, hurmNum_kill, hurmNum_eva, hurmNum_property, hurmNum_cure;
+    Tween shakeTW;
 
     REFLECT(BattleMgr, instance, current, BeginCapter, BeginLogic, Release, isBattleing,
             isBeginBattle, FrozenEnemy, FrozenAll, FireHurl, PlayFullScreenEffect)

@@ -14,6 +14,7 @@ struct FightTime {
     static inline bool isPause = false;
 
     static qTimer::ITimerMgr* mgr();
+    static int64_t GetCurrentFightTime(); // ticks of 100 ns
 
     /// Tells everybody when the first key comes and when the last one goes.
     static void SetPause(const std::string& key, bool value);
@@ -23,12 +24,10 @@ struct FightTime {
     static void Reset();
     /// By the frame's time. The room does this.
     static void Update();
-    static int64_t GetCurrentFightTime(); // ticks of 100 ns
+
+    static inline std::vector<std::string> pauses; // the keys that are held
 
     REFLECT(FightTime, time, deltaTime, isPause, mgr, SetPause, Reset)
-
-private:
-    static inline std::vector<std::string> pauses;
 };
 
 } // namespace TQ

@@ -78,4 +78,15 @@ inline void WriteSInt64(BinaryWriter& writer, int64_t value)
     Write7BitEncodedULong(writer, EncodeZigZag64(value));
 }
 
+/// A text behind the number of its bytes. What is read is a view into the data.
+inline std::string_view ReadString(BinaryReader& reader)
+{
+    return reader.readText(Read7BitEncodedInt(reader));
+}
+inline void WriteString(BinaryWriter& writer, std::string_view text)
+{
+    Write7BitEncodedInt(writer, int32_t(text.size()));
+    writer.writeText(text);
+}
+
 } // namespace BinaryWRExtensions

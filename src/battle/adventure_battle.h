@@ -1,0 +1,45 @@
+#pragma once
+#include "battle/level_battle.h"
+#include "config/records/combat/adventure.h"
+
+namespace TQ {
+
+class AdventureBattleData : public LevelBattleData {
+public:
+    std::shared_ptr<BattleBase> Create() override;
+
+    int32_t level = 0;                                         // the one before the first
+    const Config::AdventureLevelConfigLO* mapConfig = nullptr; // the one that is played
+
+protected:
+    void OnReader(BinaryReader&) override {}
+    void OnWriter(BinaryWriter&) const override {}
+    REFLECT_DERIVED(AdventureBattleData, LevelBattleData, level, mapConfig)
+};
+
+/// A climb through the levels of the adventure, until the hero falls or there are no more. It
+/// begins in an empty room.
+class AdventureBattle : public LevelBattle {
+public:
+    explicit AdventureBattle(
+        std::shared_ptr<AdventureBattleData> data = std::make_shared<AdventureBattleData>());
+
+    /// Also begins the running adventure anew.
+    void BeginChapter(int32_t level) override;
+    int32_t GetCurrentLevel() const;
+    void OnGameStartReward(Action onend) override;
+
+    const std::shared_ptr<AdventureBattleData> data;
+    bool isEmptyRoom = true;
+
+protected:
+    Level level() const override;
+    void OnTerrainLoadEnd() override;
+    void OnSceneLogicEnd() override;
+    void OnNextLogic() override;
+    void OnShowEndPanel() override;
+
+    REFLECT_DERIVED(AdventureBattle, BattleBase, isEmptyRoom, BeginChapter, GetCurrentLevel)
+};
+
+} // namespace TQ

@@ -1,0 +1,32 @@
+#pragma once
+#include "battle/level_battle.h"
+#include "config/records/combat/dungeon.h"
+
+namespace TQ {
+
+/// The progress through a chapter. It is kept in a file, with the state of the draws: who goes on
+/// gets the same rewards for the same kills.
+class ChapterBattleData : public LevelBattleData {
+public:
+    bool isCanSave() const override { return true; }
+    std::shared_ptr<BattleBase> Create() override;
+    float FixRatio() const override;
+
+    const Config::DungeonMapConfigLO::Chapter* Chapter = nullptr;
+    const Config::DungeonMapConfigLO* mapConfig = nullptr; // the one that is played
+    int32_t sceneExpValue = 0;
+
+protected:
+    void OnReader(BinaryReader& reader) override;
+    void OnWriter(BinaryWriter& writer) const override;
+
+private:
+    float computeRatio() const;
+
+    mutable const Config::DungeonMapConfigLO* ratioMap = nullptr; // for which `ratio` holds
+    mutable float ratio = 1;
+
+    REFLECT_DERIVED(ChapterBattleData, LevelBattleData, mapConfig, sceneExpValue)
+};
+
+} // namespace TQ

@@ -1,0 +1,59 @@
+#pragma once
+#include "battle/battle_base.h"
+#include "config/records/combat/crusade.h"
+#include "net/messages/crusade.h"
+
+namespace TQ {
+
+class CrusadeBattleData : public BattleDataBase {
+public:
+    std::shared_ptr<BattleBase> Create() override;
+    std::vector<RewardData> GetTotalRewards() const override { return {}; }
+
+    const Config::CrusadeBossConfigLO* bossConfig = nullptr;
+    bool isRest = false;                              // in the room before the boss
+    NetProto::CrusadeFightModuleParams crusadeParams; // of the boss, as the room began
+
+protected:
+    void OnReader(BinaryReader&) override {}
+    void OnWriter(BinaryWriter&) const override {}
+    REFLECT_DERIVED(CrusadeBattleData, BattleDataBase, bossConfig, isRest, crusadeParams)
+};
+
+/// A hunt for a boss whose wounds the server remembers. It begins in the boss's rest room; behind a
+/// defeated boss waits the next one. Kills give nothing.
+class CrusadeBattle : public BattleBase {
+public:
+    explicit CrusadeBattle(
+        std::shared_ptr<CrusadeBattleData> data = std::make_shared<CrusadeBattleData>());
+
+    void OnMonsterInitAtt(Monster* monster) override;
+    void OnRewardMonster(Monster*) override {}
+    UI::BattlePanelData ShowBattlePanelData() const override;
+    void OnGameStartReward(Action onend) override;
+
+    const std::shared_ptr<CrusadeBattleData> data;
+    int64_t allDamge = 0; // to all bosses of this battle
+
+protected:
+    bool OnInit(const Any& start) override;
+    void OnTerrainLoadEnd() override;
+    void OnSceneLogicEnd() override;
+    void OnNextLogic() override;
+    std::optional<RewardData> OnMonsterReward(Monster*) override { return {}; }
+    void OnShowEndPanel() override;
+
+private:
+    void BeginChapter(const NetProto::CrusadeFightModuleParams& params);
+    /// What the boss has lost in this room.
+    NetProto::CrusadeFightEndVo wounds() const;
+    double GetEndHp() const;
+    void OnSendContinueChallenge(const NetProto::ContinueChallengeVo* next);
+    void openPortal();
+
+    bool isBossThere = false; // the one that the parameters describe
+
+    REFLECT_DERIVED(CrusadeBattle, BattleBase, allDamge)
+};
+
+} // namespace TQ

@@ -1,0 +1,54 @@
+#pragma once
+#include "battle/battle_base.h"
+#include "foundation/custom_random2.h"
+
+namespace TQ {
+
+/// The progress through a row of levels, each of which is played in one of its rooms.
+class LevelBattleData : public BattleDataBase {
+public:
+    /// Begins the draws anew: those of the rewards, which the server can repeat, from the seed.
+    void InitRandom(int64_t rewardSeed);
+    /// One of the rooms, rather one that this battle has not seen yet. None of none.
+    std::string RandomLogic(const std::vector<std::string>& rooms);
+
+    CustomRandom2 random{0}; // rewards
+    CustomRandom2 localRandom{0};
+    std::vector<std::string> logics; // the rooms seen so far
+
+    REFLECT_DERIVED(LevelBattleData, BattleDataBase, logics)
+};
+
+/// What chapters and adventures have in common: levels with monsters that drop rewards, which the
+/// client reports at the end.
+class LevelBattle : public BattleBase {
+public:
+    explicit LevelBattle(std::shared_ptr<LevelBattleData> data);
+
+    virtual void BeginChapter(int32_t id) = 0;
+    void OnMonsterInitAtt(Monster* monster) override;
+
+protected:
+    struct Level {
+        int32_t id = 0;
+        const Config::AttributeMap* baseAtts = nullptr; // of its monsters
+    };
+    virtual Level level() const = 0;
+
+    bool OnInit(const Any& start) override;
+    std::optional<RewardData> OnMonsterReward(Monster* monster) override;
+    /// The level itself if the hero has cleared it, else the one before.
+    int32_t reached(int32_t level) const;
+
+    int64_t rewardRandomSeed = 0; // the server's; 0 for none
+
+private:
+    LevelBattleData& data() const { return static_cast<LevelBattleData&>(*battleData); }
+};
+
+/// Sets a monster's base from the attributes of its level and its own factors, times `ratio`.
+void InitBaseAtt(Monster& monster, const Config::AttributeMap& atts, float ratio = 1);
+/// Full HP, and 1000 for one that has none.
+void fillHp(Monster& monster);
+
+} // namespace TQ

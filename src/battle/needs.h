@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/need.h"
+
+#include <cstdint>
+#include <vector>
+
+namespace TQ::NetProto {
+struct ContinueChallengeVo;
+struct CrusadeFightEndVo;
+struct FightEndVo;
+struct FightResultVo;
+template <class T>
+struct Result;
+} // namespace TQ::NetProto
+
+/// What battles ask of the feature modules.
+namespace needs {
+
+/// A pet that fights beside the hero.
+struct BattlePet {
+    int64_t id = 0;
+    int32_t baseId = 0; // of PetConfigLO
+};
+inline Need<std::vector<BattlePet>()> battlePets{[] { return std::vector<BattlePet>(); }};
+/// Of ArmorConfigLO; 0 for none.
+inline Need<int32_t()> wornArmor{[] { return 0; }};
+
+using FightReply = std::function<void(const TQ::NetProto::Result<TQ::NetProto::FightResultVo>&)>;
+inline Need<void(const TQ::NetProto::FightEndVo& report, FightReply onReply)> reportFight;
+/// 0 once the server has taken the price.
+inline Need<void(std::function<void(int32_t code)> onReply)> payRevival;
+inline Need<void()> reportNewbieChapter;
+
+inline Need<int32_t(int32_t chapter)> chapterProgress{[](int32_t) { return 0; }};
+inline Need<void(int32_t chapter, int32_t level)> setChapterProgress{[](auto, auto) {}};
+inline Need<void(int32_t level)> adventureReached{[](int32_t) {}};
+/// Answers with the next boss; none if the server refuses.
+inline Need<void(const TQ::NetProto::CrusadeFightEndVo& wounds,
+                 std::function<void(const TQ::NetProto::ContinueChallengeVo* next)> onReply)>
+    continueCrusade;
+inline Need<int64_t()> crusadeDamage{[] { return 0; }}; // of this day, before the battle
+inline Need<bool()> isRatingDue{[] { return false; }};
+
+} // namespace needs

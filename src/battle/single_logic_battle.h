@@ -1,0 +1,41 @@
+#pragma once
+#include "battle/battle_base.h"
+#include "foundation/custom_random2.h"
+
+namespace TQ {
+
+class SingleBattleData : public BattleDataBase {
+public:
+    std::shared_ptr<BattleBase> Create() override;
+
+protected:
+    void OnReader(BinaryReader&) override {}
+    void OnWriter(BinaryWriter&) const override {}
+    REFLECT_DERIVED(SingleBattleData, BattleDataBase)
+};
+
+/// One room, of which no server knows. The hero can be revived at will.
+class SingleLogicBattle : public BattleBase {
+public:
+    explicit SingleLogicBattle(
+        std::shared_ptr<BattleDataBase> data = std::make_shared<SingleBattleData>());
+
+    void OnMonsterInitAtt(Monster* monster) override;
+    void OnRoleDeath() override;
+    void OnGameStartReward(Action onend) override;
+
+protected:
+    bool OnInit(const Any& start) override;
+    void OnTerrainLoadEnd() override {}
+    void OnSceneLogicEnd() override;
+    void OnNextLogic() override { EndBattle(); }
+    std::optional<RewardData> OnMonsterReward(Monster* monster) override;
+    void OnShowEndPanel() override { EndBattle(); }
+
+private:
+    Action leaver();
+
+    CustomRandom2 random;
+};
+
+} // namespace TQ
