@@ -22,6 +22,8 @@ struct BattlePet {
     int32_t baseId = 0; // of PetConfigLO
 };
 inline Need<std::vector<BattlePet>()> battlePets{[] { return std::vector<BattlePet>(); }};
+/// The sub-type of the player's weapon; 0 without one.
+inline Need<int32_t()> weaponSubType{[] { return 0; }};
 /// Of ArmorConfigLO; 0 for none.
 inline Need<int32_t()> wornArmor{[] { return 0; }};
 

@@ -76,6 +76,8 @@ public:
 private:
     friend struct AttHelp;
     double* find(std::string_view name);
+    /// Starts from nothing but the base.
+    void applyBase(bool notify);
 
     Ref<IObject> owner;
     Config::AttributeMap baseValues, additionValues;

@@ -13,35 +13,43 @@ class Buff : public Referable {
 public:
     Buff(IObject* owner, const Config::BuffEffectConfigLO* config);
     Buff(const Buff&) = delete;
+    ~Buff();
 
     /// Also begins it anew.
     void Begin();
     void End();
-    /// Whether it is on or not.
-    void OnKillMonster(Monster* monster);
+    void OnKillMonster(Monster* monster); // also while it is off
     int32_t buffid() const { return config ? config->id : 0; }
-    /// On battle time; ends with the buff.
+    bool is(Config::BuffType type) const { return config && config->buffType == type; }
+
+    /// What it adds to its owner's attributes while it is on; null for most kinds.
+    const Config::AttributeMap* Atts() const;
+
+    void Enable();
+    void Disable();
+    /// On battle time; what is pending ends with the buff.
     qTimer::ITimerMgr& Timer();
 
     IObject* const owner;
     const Config::BuffEffectConfigLO* const config; // may be null
+    Config::BuffTarget target;                      // whom it acts on
     bool available = false;                         // it is on
-    Config::BuffTarget target;                      // of whom it is a buff
-
-    void Enable();
-    void Disable();
 
 private:
-    template <class T>
-    const T* param() const;
-    void window(const Config::WiDiParam& param);
+    void beginWindows(const Config::WiDiParam& param);
+    void beginTimeAtt(const Config::TimeAttParam& param);
+    void cure(const Config::TimeAttParam& param);
+    void beginPropertyDamage();
+    void beginTimeAttDamage(const Config::TimeAttDamageParam& param);
+    void damageOwner(const Config::TimeAttDamageParam& param);
+    void conjure(Monster* monster, const Config::ConjureMonsterParam& param);
 
     std::unique_ptr<qTimer::SimpleTimer> timer;
-    int32_t count = 0; // ticks left
+    int32_t count = 0; // damages left
     Ref<BindEffectConig> effect;
 
 public:
-    REFLECT(Buff, buffid, config, available, target, Begin, End, Enable, Disable)
+    REFLECT(Buff, owner, config, buffid, target, available, Begin, End, Enable, Disable)
 };
 using IBuff = Buff;
 

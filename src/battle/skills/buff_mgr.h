@@ -36,13 +36,17 @@ public:
     bool HasImpactBuffAppend() const { return hasImpactAppend; }
     /// How often the owner's projectiles leap on to other enemies.
     int32_t GetExplodeBuff() const;
-    std::vector<IBuff*> GetPropertyDamageBuffs() const;
+    /// Until the next call.
+    const std::vector<IBuff*>& GetPropertyDamageBuffs() const;
+    /// What the owner's hits leave on the target.
     void AttachPropertyBuff(IObject* target) const;
 
 private:
-    void UpdateAppentBuffFly(const IBuff& buff);
+    void UpdateAppentBuffFly(IBuff* buff);
+    IBuff* first(auto&& matches) const;
 
     std::vector<std::shared_ptr<IBuff>> buffs;
+    mutable std::vector<IBuff*> tempList;
     int32_t appentBuffFlyId = 0;
     bool hasImpactAppend = false;
 

@@ -4,41 +4,127 @@
 #include "foundation/owner_timer.h"
 
 namespace Config {
-struct FlyEffectConfigLO;
+struct BulletLayoutConfigLO;
 }
 namespace TQ {
 
 class AEAgent;
+struct Bullet;
 namespace Battle {
 class Fly;
 }
 
-/// What the kinds of skills share: the animation, its events and timers, and all that they fire.
+/// What the kinds of skills share: the animation with its events, the timers, and all that a cast
+/// shows and fires.
+///
+/// What still runs for a cast owns it: its timers, its animation events and its projectiles.
 class SkillBase : public ISkill {
 public:
-    using Event = Config::SkillFrameEventConfigLO;
+    using FrameRow = Config::SkillFrameEventConfigLO;
     using FlyRow = Config::FlyEffectConfigLO;
     using OnFly = std::function<void(Battle::Fly* fly)>;
+
+    /// A projectile under way.
+    struct FlyData {
+        int32_t instanceid = 0; // the projectile manager's number
+        int32_t configid = 0;
+    };
 
     SkillBase();
     ~SkillBase() override;
 
     void Begin(const Config::SkillEffectConfigLO* config, IObject* fire,
-               std::shared_ptr<SkillTarget> target, OnEnd onEnd = {}) override;
+               std::shared_ptr<SkillTarget> target, ISkill::OnEnd onEnd = {}) override;
     void Update() override;
     void Interrupt() override;
     void End();
     bool isEnd() const override { return isEnd_; }
-    IObject* fire() const override { return fire_.get(); }
+    IObject* fire() const override { return skill_fire ? skill_fire->target.get() : nullptr; }
     void Damage(IObject* target, Battle::IHit* hitter, Battle::DamageResult& result) override;
+
+    /// Names a state of the animation: "Skill02", or "Skill02@3" for the third one after it.
+    void SetAnimInteger(const std::string& name);
+    /// On battle time; ends with the cast.
+    qTimer::ITimerMgr& Timer();
+    /// Now or later on battle time, even after the cast.
+    void BeginAction(float delay, std::function<void()> action);
+    void EndConfigId(int32_t flyid);
+
+    // What happens at one moment of the cast (skill_frames.cpp)
+    void FrameEvent(const FrameRow* row);
+    void FireEffect(const FrameRow* row, std::function<void()> then);
+    void DestroyBindEffects();
+    void OnFireFly(const FrameRow* row);
+    /// For routes that the client does not know; does nothing.
+    void OnCreateFly(const FrameRow* row);
+
+    // Projectiles (skill_volley.cpp)
+    /// Where the projectiles of that row leave.
+    Vector2 GetFirePosition(const FrameRow* row) const;
+    void FireFlyByDir(const FrameRow* row, const FlyRow* fly);
+    void FireDirCount(Vector2 dir, const FrameRow* row, const FlyRow* fly, int32_t count,
+                      std::span<const float> tilts, int32_t ballistictType);
+    void FireParallel(const FrameRow* row, const FlyRow* fly, Vector2 dir, float sideAngle,
+                      int32_t count, float space, int32_t ballistictType);
+    void FireParallel(float sideAngle, const FrameRow* row, const FlyRow* fly, Vector2 dir,
+                      std::span<const float> offsets, int32_t ballistictType);
+    void FireFlyDir(const FrameRow* row, const FlyRow* fly, Vector2 dir, int32_t ballistictType,
+                    OnFly onLoadEnd = {});
+    void FireFlyTarget(const FrameRow* row, const FlyRow* fly, Vector2 point, OnFly onLoadEnd = {});
+    /// A bullet layout.
+    void OnFireBullet(const FrameRow* row, const FlyRow* fly, const Config::BulletInfo& info);
+    void OnBeginWarnTarget(Vector2 point, Battle::Fly* fly);
 
     const Config::SkillEffectConfigLO* config = nullptr;
     std::shared_ptr<SkillTarget> target;     // may be none
     std::shared_ptr<SkillTarget> skill_fire; // the caster
+    Vector2 startTargetPosition;             // the aim
+    std::vector<FlyData> flys;
+
+protected:
+    virtual void OnBegin() {}
+    virtual void OnUpdate() {}
+    virtual void OnEnd() {}
+
+    /// Keeps the cast while somebody holds it.
+    template <class Skill = SkillBase>
+    std::shared_ptr<Skill> held()
+    {
+        return std::static_pointer_cast<Skill>(shared_from_this());
+    }
+
+    std::unique_ptr<AEAgent> aeAgent;
 
 private:
-    std::shared_ptr<IObject> fire_;
+    void listen();
+    void updateSpeed();
+    void OnFlyDisable(int32_t instanceid);
+    void DestroyFly(const std::function<bool(const FlyData&)>& matches);
+
+    void placeEffect(SceneObject& effect, const FrameRow& row);
+    void hideModelPart(const std::string& name);
+    void split(const FrameRow* row);
+    void hitAllEnemies();
+    void fireArtillery(int32_t id);
+    bool launch(const FrameRow* row);
+    void fireAtPoint(const FrameRow* row, const FlyRow* fly);
+    void fireVolleys(const FrameRow* row, const FlyRow* fly);
+
+    bool fireBulletInfos(const FrameRow* row, const FlyRow* fly);
+    Vector2 layoutStart(const FrameRow* row, const Config::BulletLayoutConfigLO& layout,
+                        Vector2 aim) const;
+    void fireBullet(const FrameRow* row, const FlyRow* fly, const Bullet& bullet);
+
+    ISkill::OnEnd onEnd;
     bool isEnd_ = false;
+    std::unique_ptr<qTimer::SimpleTimer> timer;
+    CommonBase::IConnection attConnection, pauseFight;
+    std::vector<Ref<SceneObject>> bindEffects, hideBones;
+    std::vector<const FrameRow*> onceFires;
+
+public:
+    REFLECT_DERIVED(SkillBase, ISkill, config, target, skill_fire, startTargetPosition, End,
+                    SetAnimInteger, EndConfigId, FrameEvent, DestroyBindEffects, OnFireFly)
 };
 
 } // namespace TQ

@@ -1,0 +1,163 @@
+#include "battle/skills/buff_mgr.h"
+
+#include "battle/actors/monster.h"
+#include "battle/skills/att_help.h"
+#include "engine/hotfix.h"
+#include "engine/numbers.h"
+
+namespace TQ {
+
+using Config::BuffEffectConfigLO;
+using Config::BuffTarget;
+using Config::BuffType;
+using Config::PropertyDamageParam;
+
+void BuffMgr::AddBuff(int32_t id, bool isInit)
+{
+    HOTFIX(AddBuff, id, isInit);
+    if (auto* config = BuffEffectConfigLO::Get(id))
+        Addbuff(std::make_shared<Buff>(owner, config), isInit);
+}
+
+void BuffMgr::Addbuff(std::shared_ptr<IBuff> buff, bool isInit)
+{
+    HOTFIX(Addbuff, buff, isInit);
+    buffs.push_back(buff);
+    UpdateAppentBuffFly(buff.get());
+    if (buff->target != BuffTarget::Self)
+        return; // stays off, for those whom the owner hits
+    buff->Begin();
+    if (auto* att = buff->is(BuffType::Att) ? buff->Atts() : nullptr)
+        owner->attSet->SetAdditionAtt(*att, !isInit);
+}
+
+void BuffMgr::AddDeBuff(int32_t id)
+{
+    HOTFIX(AddDeBuff, id);
+    IBuff* present = nullptr;
+    if (HasBuff(id, present))
+        return present->Begin();
+    auto* config = BuffEffectConfigLO::Get(id);
+    if (!config)
+        return;
+    auto buff = std::make_shared<Buff>(owner, config);
+    buff->target = BuffTarget::Self;
+    Addbuff(buff, false);
+}
+
+void BuffMgr::Clear()
+{
+    HOTFIX(Clear);
+    for (auto& buff : buffs)
+        buff->End();
+    buffs.clear();
+}
+
+IBuff* BuffMgr::first(auto&& matches) const
+{
+    auto found = std::ranges::find_if(buffs, [&](auto& buff) { return matches(*buff); });
+    return found == buffs.end() ? nullptr : found->get();
+}
+
+bool BuffMgr::HasBuff(int32_t id, IBuff*& buff) const
+{
+    HOTFIX(HasBuff, id, buff);
+    buff = first([&](auto& buff) { return buff.buffid() == id; });
+    return buff;
+}
+
+int32_t BuffMgr::BuffCount(int32_t id) const
+{
+    HOTFIX(BuffCount, id);
+    return int32_t(std::ranges::count_if(buffs, [&](auto& buff) { return buff->buffid() == id; }));
+}
+
+bool BuffMgr::CheckBuffAvailable(BuffType type, IBuff*& buff) const
+{
+    HOTFIX(CheckBuffAvailable, type, buff);
+    buff = first([&](auto& buff) { return buff.is(type); });
+    return buff && buff->available;
+}
+
+void BuffMgr::ForEach(const std::function<void(IBuff*)>& action) const
+{
+    HOTFIX(ForEach, action);
+    for (size_t i = 0; i < buffs.size(); ++i) // the action may add some
+        action(buffs[i].get());
+}
+
+void BuffMgr::SceneStartUpdate()
+{
+    HOTFIX(SceneStartUpdate);
+    ForEach([](IBuff* buff) {
+        if (buff->is(BuffType::SceneStartTime))
+            buff->Begin();
+    });
+}
+
+void BuffMgr::OnKillMonster(Monster* monster)
+{
+    HOTFIX(OnKillMonster, monster);
+    ForEach([&](IBuff* buff) { buff->OnKillMonster(monster); });
+}
+
+void BuffMgr::UpdateBuffAtt()
+{
+    HOTFIX(UpdateBuffAtt);
+    Config::AttributeMap table;
+    SetAtts(table);
+    owner->attSet->ResetAdditionAtt(std::move(table));
+}
+
+void BuffMgr::SetAtts(Config::AttributeMap& table) const
+{
+    HOTFIX(SetAtts, table);
+    for (auto& buff : buffs)
+        if (buff->available && buff->target == BuffTarget::Self)
+            if (auto* att = buff->Atts())
+                AttHelp::Add(table, *att);
+}
+
+void BuffMgr::UpdateAppentBuffFly(IBuff* buff)
+{
+    HOTFIX(UpdateAppentBuffFly, buff);
+    auto* param = buff->is(BuffType::PropertyDamage)
+                      ? buff->config->GetBuffParam<PropertyDamageParam>()
+                      : nullptr;
+    if (!param || param->appendEffect <= 0)
+        return;
+    appentBuffFlyId = param->appendEffect;
+    if (param->damageType == Battle::PropertyDamageType::IMPACT)
+        hasImpactAppend = true;
+}
+
+int32_t BuffMgr::GetExplodeBuff() const
+{
+    HOTFIX(GetExplodeBuff);
+    double level = owner->attSet->BULLET_CATA;
+    return level >= 1 ? saturate<int32_t>(std::nearbyint(level)) : 0;
+}
+
+const std::vector<IBuff*>& BuffMgr::GetPropertyDamageBuffs() const
+{
+    HOTFIX(GetPropertyDamageBuffs);
+    tempList.clear();
+    for (auto& buff : buffs)
+        if (buff->is(BuffType::PropertyDamage))
+            tempList.push_back(buff.get());
+    return tempList;
+}
+
+void BuffMgr::AttachPropertyBuff(IObject* target) const
+{
+    HOTFIX(AttachPropertyBuff, target);
+    for (auto* buff : GetPropertyDamageBuffs()) {
+        auto* param = buff->config->GetBuffParam<PropertyDamageParam>();
+        if (!param)
+            return;
+        if (param->appendEffect > 0 && param->buffId > 0)
+            target->buffMgr->AddDeBuff(param->buffId);
+    }
+}
+
+} // namespace TQ

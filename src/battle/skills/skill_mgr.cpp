@@ -1,0 +1,64 @@
+#include "battle/skills/skill_mgr.h"
+
+#include "battle/actors/normal_attack.h"
+#include "battle/actors/object_base.h"
+#include "engine/hotfix.h"
+#include "foundation/frame_timer.h"
+
+namespace TQ {
+
+using XTools::TimerMgrObj;
+
+void CDMgr::StartCD(int32_t id, float time)
+{
+    HOTFIX(StartCD, id, time);
+    cdTimes[id] = TimerMgrObj::realtimeSinceStartup() + time;
+}
+
+bool CDMgr::isEnd(int32_t id)
+{
+    HOTFIX(isEnd, id);
+    auto end = cdTimes.find(id);
+    if (end != cdTimes.end() && TimerMgrObj::realtimeSinceStartup() < end->second)
+        return false;
+    cdTimes.erase(id);
+    return true;
+}
+
+bool SkillMgr::Fire(int32_t skillid, std::shared_ptr<SkillTarget> target)
+{
+    HOTFIX(Fire, skillid, target);
+    if (skillid == 0 || !owner->isCanSkill())
+        return false;
+    auto* config = Config::SkillEffectConfigLO::Get(skillid);
+    if (!config)
+        return false;
+    if (config->type == Config::SkillCategory::Global)
+        return FireGlobal(skillid, target);
+    owner->stateMgr->Enter(StateType::Skill, NormalAttack::Data{skillid, target});
+    return true;
+}
+
+bool SkillMgr::Fire(int32_t skillid, Vector2 target)
+{
+    HOTFIX(Fire, skillid, target);
+    if (skillid == 0)
+        return false;
+    owner->stateMgr->Enter(StateType::Skill,
+                           NormalAttack::Data{skillid, std::make_shared<SkillTarget>(target)});
+    return true;
+}
+
+bool SkillMgr::FireGlobal(int32_t skillid, std::shared_ptr<SkillTarget> target)
+{
+    HOTFIX(FireGlobal, skillid, target);
+    if (owner->isDestroy() || (target && target->target && target->target->isDestroy()))
+        return false;
+    auto* config = Config::SkillEffectConfigLO::Get(skillid);
+    auto skill = config ? SkillFactroy::Create(config) : nullptr;
+    if (skill)
+        skill->Begin(config, owner, target, {});
+    return skill != nullptr;
+}
+
+} // namespace TQ
