@@ -159,8 +159,13 @@ private:
     int32_t hitframeCount = 0;
     float endSilenceTime = 0; // battle time
 
-    REFLECT(ObjectBase, configid, name, speed, initState, isSilence, root, model, stateMgr, isDeath,
-            isCanMove, isCanSkill, IsCanRepel, Revival, toString, Destroy)
+    // For scripts; their classes are not known here.
+    Any model_() const;
+    Any stateMgr_() const;
+
+    REFLECT(ObjectBase, configid, name, speed, initState, isSilence, root, model_, stateMgr_, Init,
+            Destroy, isDeath, isCanMove, isCanSkill, IsCanRepel, Revival, toString, position,
+            setPosition, SetRot)
 };
 
 } // namespace TQ

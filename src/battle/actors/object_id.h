@@ -9,12 +9,25 @@ class ObjectBase;
 /// How the rest of a battle calls an actor.
 using IObject = ObjectBase;
 
-enum class StateType : int32_t;
-
 enum class ObjectType : int32_t { Null, Player, Monster, Pet, Armor, Treasure, Friendly };
 
 /// Where an actor stands in its life.
 enum class InitState : int32_t { Null, Initing, Inited, Destroy };
+
+/// What an actor does.
+enum class StateType : int32_t {
+    Idle,
+    Move,
+    Skill,
+    Death,
+    Patrol,
+    Chase,
+    Repel,
+    Follow,
+    Frozen,
+    FindPath,
+    Prison
+};
 
 /// The identity of an actor within a battle.
 struct ObjID {

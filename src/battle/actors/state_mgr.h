@@ -7,20 +7,6 @@ namespace TQ {
 
 class StateMgr;
 
-enum class StateType : int32_t {
-    Idle,
-    Move,
-    Skill,
-    Death,
-    Patrol,
-    Chase,
-    Repel,
-    Follow,
-    Frozen,
-    FindPath,
-    Prison
-};
-
 /// What an actor does at present. A state is enabled exactly while it is the current one; each
 /// class is made once an actor and entered again and again.
 class StateBase : public Component {
