@@ -169,6 +169,3 @@ private:
 };
 
 } // namespace TQ
-
-// object_base.cpp ends with this line without `extern`: only it must know all parts of an actor.
-extern template const Type& typeOf<TQ::ObjectBase>();
