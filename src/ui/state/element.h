@@ -96,12 +96,18 @@ struct Element {
             return target.get();
         else if constexpr (std::same_as<T, RectTransform>)
             return target->rect();
+        else if constexpr (std::same_as<T, Component>)
+            return namedComponent();
         else
             return target->get<T>();
     }
     /// Null for a kind that sets nothing.
     const ElementAgent* Agent() const;
 
+private:
+    Component* namedComponent() const;
+
+public:
     REFLECT(Element, type, target, component, stateData)
 };
 

@@ -17,9 +17,11 @@ std::function<void(const std::string&)> PlaySound::PlaySoundAction = [](auto& na
 
 namespace {
 
-/// Sets a T by `write(T&, const ElementStateData&)` and reads it by `read(T&, ElementStateData&)`.
-template <class T, class W, class R>
-ElementAgent plain(W write, R read, bool isSmooth = false)
+using Data = ElementStateData;
+
+/// For a T among the targets: `read(T&, Data&)` and `write(T&, const Data&)`.
+template <class T, class Read, class Write>
+ElementAgent of(Read read, Write write, bool isSmooth = false)
 {
     auto with = [](const Element& element, auto& use, auto& data) {
         T* target = element.GetTarget<T>();
@@ -31,51 +33,99 @@ ElementAgent plain(W write, R read, bool isSmooth = false)
             [=](auto& element, auto& data) { return with(element, write, data); }, isSmooth};
 }
 
+template <class V>
+const V& given(const V& value)
+{
+    return value;
+}
+template <class V>
+V* given(const Ref<V>& value)
+{
+    return value.get();
+}
+
+/// Where one value of the data belongs to one property.
+template <class T, class Value, class Get, class Set>
+ElementAgent plain(Value value, Get get, Set set, bool isSmooth = false)
+{
+    return of<T>(
+        [=](T& target, Data& data) { std::invoke(value, data) = std::invoke(get, target); },
+        [=](T& target, const Data& data) {
+            std::invoke(set, target, given(std::invoke(value, data)));
+        },
+        isSmooth);
+}
+
 /// The same for values that can be approached.
-template <class T, class W, class R>
-ElementAgent smooth(W write, R read)
+template <class T, class Value, class Get, class Set>
+ElementAgent smooth(Value value, Get get, Set set)
 {
-    return plain<T>(write, read, true);
+    return plain<T>(value, get, set, true);
 }
 
-Component* componentOf(const Element& element)
+constexpr auto x = [](auto& data) -> auto&
 {
-    auto* type = element.component.empty() ? &typeOf<Component>() : findType(element.component);
-    return element.target && type ? element.target->get(*type) : nullptr;
+    return data.vector3.x;
+};
+
+// Properties that the classes don't have in this form:
+
+float alpha(const ::Graphic& graphic)
+{
+    return graphic.color().a;
+}
+void setAlpha(::Graphic& graphic, float alpha)
+{
+    Color color = graphic.color();
+    color.a = alpha;
+    graphic.setColor(color);
 }
 
-ElementAgent behaviour()
+float width(const RectTransform& rect)
 {
-    return {[](auto& element, auto& data) {
-                auto* component = componentOf(element);
-                if (component)
-                    data.isEnable = component->isEnabled();
-                return component != nullptr;
-            },
-            [](auto& element, auto& data) {
-                auto* component = componentOf(element);
-                if (component)
-                    component->setEnabled(data.isEnable);
-                return component != nullptr;
-            },
-            false};
+    return rect.size().x;
+}
+float height(const RectTransform& rect)
+{
+    return rect.size().y;
 }
 
-ElementAgent soundByName()
+float y(const Transform& place)
 {
-    return {[](auto&, auto& data) {
-                data.strValue.clear();
-                return true;
-            },
-            [](auto&, auto& data) {
-                if (PlaySound::PlaySoundAction)
-                    PlaySound::PlaySoundAction(data.strValue);
-                return true;
-            },
-            false};
+    return place.localPosition().y;
+}
+void setY(Transform& place, float y)
+{
+    auto& now = place.localPosition();
+    place.setLocalPosition({now.x, y, now.z});
 }
 
-void play(AudioSource& source, AudioClip* clip)
+void setAnchored(RectTransform& rect, const Vector3& position)
+{
+    rect.setAnchoredPosition(position.xy());
+}
+float anchoredY(const RectTransform& rect)
+{
+    return rect.anchoredPosition().y;
+}
+void setAnchoredY(RectTransform& rect, float y)
+{
+    rect.setAnchoredPosition({rect.anchoredPosition().x, y});
+}
+
+Vector4 insets(const RectTransform& rect)
+{
+    Vector2 min = rect.offsetMin(), max = rect.offsetMax();
+    return {min.x, -max.x, -max.y, min.y};
+}
+void setInsets(RectTransform& rect, const Vector4& insets)
+{
+    auto& [left, right, top, bottom] = insets;
+    rect.setOffsetMin({left, bottom});
+    rect.setOffsetMax({-right, -top});
+}
+
+void setClip(AudioSource& source, AudioClip* clip)
 {
     source.clip = clip;
     if (clip)
@@ -84,119 +134,105 @@ void play(AudioSource& source, AudioClip* clip)
         source.stop();
 }
 
+void readImage(const Image& image, Data& data)
+{
+    data.sprite = image.sprite();
+}
+void writeImage(Image& image, const Data& data)
+{
+    image.setSprite(data.sprite.get());
+    if (data.isEnable)
+        image.setNativeSize();
+}
+
+void readGradient(const Gradient& gradient, Data& data)
+{
+    data.topColor = gradient.gradientTop;
+    data.bottomColor = gradient.gradientBottom;
+}
+void writeGradient(Gradient& gradient, const Data& data)
+{
+    gradient.gradientTop = data.topColor;
+    gradient.gradientBottom = data.bottomColor;
+    gradient.onFieldChanged({});
+}
+
+int32_t state(const StateRoot& root)
+{
+    return root.CurrentState();
+}
+void setState(StateRoot& root, int32_t state)
+{
+    root.CurrentState(state);
+}
+
+std::string noName(const Animator&)
+{
+    return {};
+}
+
+bool forgetName(const Element&, Data& data)
+{
+    data.strValue.clear();
+    return true;
+}
+bool playByName(const Element&, const Data& data)
+{
+    if (PlaySound::PlaySoundAction)
+        PlaySound::PlaySoundAction(data.strValue);
+    return true;
+}
+
 const std::map<Type, ElementAgent>& agents()
 {
     static const std::map<Type, ElementAgent> all = {
         {Type::Go,
-         plain<SceneObject>([](auto& object, auto& data) { object.setActive(data.isEnable); },
-                            [](auto& object, auto& data) { data.isEnable = object.activeSelf(); })},
-        {Type::UImage, plain<Image>(
-                           [](auto& image, auto& data) {
-                               image.setSprite(data.sprite.get());
-                               if (data.isEnable)
-                                   image.setNativeSize();
-                           },
-                           [](auto& image, auto& data) { data.sprite = image.sprite(); })},
-        {Type::UText, plain<Text>([](auto& text, auto& data) { text.setText(data.strValue); },
-                                  [](auto& text, auto& data) { data.strValue = text.text(); })},
-        {Type::UTextFont, plain<Text>([](auto& text, auto& data) { text.setFont(data.font.get()); },
-                                      [](auto& text, auto& data) { data.font = text.font(); })},
-        {Type::UAlpha, smooth<::Graphic>(
-                           [](auto& graphic, auto& data) {
-                               Color color = graphic.color();
-                               color.a = data.vector3.x;
-                               graphic.setColor(color);
-                           },
-                           [](auto& graphic, auto& data) { data.vector3.x = graphic.color().a; })},
-        {Type::UWidth,
-         smooth<RectTransform>([](auto& rect, auto& data) { rect.setWidth(data.vector3.x); },
-                               [](auto& rect, auto& data) { data.vector3.x = rect.size().x; })},
-        {Type::UHeight,
-         smooth<RectTransform>([](auto& rect, auto& data) { rect.setHeight(data.vector3.x); },
-                               [](auto& rect, auto& data) { data.vector3.x = rect.size().y; })},
-        {Type::UColor,
-         smooth<::Graphic>([](auto& graphic, auto& data) { graphic.setColor(data.color32); },
-                           [](auto& graphic, auto& data) { data.color32 = graphic.color(); })},
+         plain<SceneObject>(&Data::isEnable, &SceneObject::activeSelf, &SceneObject::setActive)},
+        {Type::UImage, of<Image>(readImage, writeImage)},
+        {Type::UText, plain<Text>(&Data::strValue, &Text::text, &Text::setText)},
+        {Type::UTextFont, plain<Text>(&Data::font, &Text::font, &Text::setFont)},
+        {Type::UAlpha, smooth<::Graphic>(x, alpha, setAlpha)},
+        {Type::UWidth, smooth<RectTransform>(x, width, &RectTransform::setWidth)},
+        {Type::UHeight, smooth<RectTransform>(x, height, &RectTransform::setHeight)},
+        {Type::UColor, smooth<::Graphic>(&Data::color32, &::Graphic::color, &::Graphic::setColor)},
         {Type::UMaterial,
-         plain<::Graphic>(
-             [](auto& graphic, auto& data) { graphic.setMaterial(data.material.get()); },
-             [](auto& graphic, auto& data) { data.material = graphic.material(); })},
-        {Type::UGradient, plain<Gradient>(
-                              [](auto& gradient, auto& data) {
-                                  gradient.gradientTop = data.topColor;
-                                  gradient.gradientBottom = data.bottomColor;
-                                  gradient.onFieldChanged({});
-                              },
-                              [](auto& gradient, auto& data) {
-                                  data.topColor = gradient.gradientTop;
-                                  data.bottomColor = gradient.gradientBottom;
-                              })},
-        {Type::GroupAlpha,
-         smooth<CanvasGroup>([](auto& group, auto& data) { group.setAlpha(data.vector3.x); },
-                             [](auto& group, auto& data) { data.vector3.x = group.alpha(); })},
-        {Type::Behaviour, behaviour()},
+         plain<::Graphic>(&Data::material, &::Graphic::material, &::Graphic::setMaterial)},
+        {Type::UGradient, of<Gradient>(readGradient, writeGradient)},
+        {Type::GroupAlpha, smooth<CanvasGroup>(x, &CanvasGroup::alpha, &CanvasGroup::setAlpha)},
+        {Type::Behaviour,
+         plain<Component>(&Data::isEnable, &Component::isEnabled, &Component::setEnabled)},
         {Type::Graphic,
-         plain<::Graphic>(
-             [](auto& graphic, auto& data) { graphic.setHitTarget(data.isEnable); },
-             [](auto& graphic, auto& data) { data.isEnable = graphic.isHitTarget(); })},
+         plain<::Graphic>(&Data::isEnable, &::Graphic::isHitTarget, &::Graphic::setHitTarget)},
         {Type::PlayCartoon,
-         plain<AnimSprites>([](auto& player, auto& data) { player.SetCurrent(data.cartoon.get()); },
-                            [](auto& player, auto& data) { data.cartoon = player.GetCurrent(); })},
-        {Type::Pos,
-         smooth<Transform>([](auto& place, auto& data) { place.setLocalPosition(data.vector3); },
-                           [](auto& place, auto& data) { data.vector3 = place.localPosition(); })},
-        {Type::PosY,
-         smooth<Transform>(
-             [](auto& place, auto& data) {
-                 auto& now = place.localPosition();
-                 place.setLocalPosition({now.x, data.vector3.x, now.z});
-             },
-             [](auto& place, auto& data) { data.vector3.x = place.localPosition().y; })},
+         plain<AnimSprites>(&Data::cartoon, &AnimSprites::GetCurrent, &AnimSprites::SetCurrent)},
+        {Type::Pos, smooth<Transform>(&Data::vector3, &Transform::localPosition,
+                                      &Transform::setLocalPosition)},
+        {Type::PosY, smooth<Transform>(x, y, setY)},
         {Type::AnchoredPos,
-         smooth<RectTransform>(
-             [](auto& rect, auto& data) { rect.setAnchoredPosition(data.vector3.xy()); },
-             [](auto& rect, auto& data) { data.vector3 = rect.anchoredPosition(); })},
-        {Type::Rect, smooth<RectTransform>(
-                         [](auto& rect, auto& data) {
-                             auto& [left, right, top, bottom] = data.vector4;
-                             rect.setOffsetMin({left, bottom});
-                             rect.setOffsetMax({-right, -top});
-                         },
-                         [](auto& rect, auto& data) {
-                             Vector2 min = rect.offsetMin(), max = rect.offsetMax();
-                             data.vector4 = {min.x, -max.x, -max.y, min.y};
-                         })},
-        {Type::AnchoredPosY,
-         smooth<RectTransform>(
-             [](auto& rect, auto& data) {
-                 rect.setAnchoredPosition({rect.anchoredPosition().x, data.vector3.x});
-             },
-             [](auto& rect, auto& data) { data.vector3.x = rect.anchoredPosition().y; })},
-        {Type::Rotate,
-         smooth<Transform>(
-             [](auto& place, auto& data) { place.setLocalEulerAngles(data.vector3); },
-             [](auto& place, auto& data) { data.vector3 = place.localEulerAngles(); })},
+         smooth<RectTransform>(&Data::vector3, &RectTransform::anchoredPosition, setAnchored)},
+        {Type::Rect, smooth<RectTransform>(&Data::vector4, insets, setInsets)},
+        {Type::AnchoredPosY, smooth<RectTransform>(x, anchoredY, setAnchoredY)},
+        {Type::Rotate, smooth<Transform>(&Data::vector3, &Transform::localEulerAngles,
+                                         &Transform::setLocalEulerAngles)},
         {Type::Scale,
-         smooth<Transform>([](auto& place, auto& data) { place.setLocalScale(data.vector3); },
-                           [](auto& place, auto& data) { data.vector3 = place.localScale(); })},
-        {Type::StateRoot,
-         plain<StateRoot>([](auto& root, auto& data) { root.CurrentState(data.intValue); },
-                          [](auto& root, auto& data) { data.intValue = root.CurrentState(); })},
-        {Type::PlayAnim,
-         plain<Animator>([](auto& animator, auto& data) { animator.play(data.strValue); },
-                         [](auto&, auto& data) { data.strValue.clear(); })},
-        {Type::SoundByName, soundByName()},
-        {Type::SoundByRes,
-         plain<AudioSource>([](auto& source, auto& data) { play(source, data.clip.get()); },
-                            [](auto& source, auto& data) { data.clip = source.clip; })},
+         smooth<Transform>(&Data::vector3, &Transform::localScale, &Transform::setLocalScale)},
+        {Type::StateRoot, plain<StateRoot>(&Data::intValue, state, setState)},
+        {Type::PlayAnim, plain<Animator>(&Data::strValue, noName, &Animator::play)},
+        {Type::SoundByName, {forgetName, playByName, false}},
+        {Type::SoundByRes, plain<AudioSource>(&Data::clip, &AudioSource::clip, setClip)},
         {Type::Sprite2D,
-         plain<SpriteRenderer>([](auto& shown, auto& data) { shown.setSprite(data.sprite.get()); },
-                               [](auto& shown, auto& data) { data.sprite = shown.sprite(); })},
+         plain<SpriteRenderer>(&Data::sprite, &SpriteRenderer::sprite, &SpriteRenderer::setSprite)},
     };
     return all;
 }
 
 } // namespace
+
+Component* Element::namedComponent() const
+{
+    auto* type = component.empty() ? &typeOf<Component>() : findType(component);
+    return type ? target->get(*type) : nullptr;
+}
 
 const ElementAgent* Element::Agent() const
 {
