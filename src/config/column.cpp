@@ -52,19 +52,24 @@ TQ::BlockType readBlockMask(std::string_view text)
     return TQ::BlockType(mask);
 }
 
+void acceptAll(std::string_view) {}
+
 struct TextForm {
     const Type* type;
     bool (*parse)(std::string_view text, void* value);
+    void (*check)(std::string_view text);
 };
 
 template <auto function>
-TextForm textForm()
+TextForm textForm(void (*check)(std::string_view) = [](std::string_view text) { function(text); })
 {
     using T = decltype(function(std::string_view()));
-    return {&typeOf<T>(), [](std::string_view text, void* value) {
+    return {&typeOf<T>(),
+            [](std::string_view text, void* value) {
                 *static_cast<T*>(value) = function(text);
                 return true;
-            }};
+            },
+            check};
 }
 
 /// The types that are one text in the file although nothing about them says so.
@@ -74,9 +79,10 @@ const std::vector<TextForm>& textForms()
         textForm<&readVector<Vector2>>(),
         textForm<&readVector<Vector3>>(),
         textForm<&readRewardType>(),
-        textForm<&readBlockMask>(),
-        textForm<&Config::RewardSO::ReadRewardSOs>(),
-        textForm<&Config::CostSO::ReadCostSOs>(),
+        textForm<&readBlockMask>(acceptAll),
+        textForm<&Config::AttributeMap::ReaderBinary>(Config::CheckAttributes),
+        textForm<&Config::RewardSO::ReadRewardSOs>(acceptAll),
+        textForm<&Config::CostSO::ReadCostSOs>(acceptAll),
     };
     return forms;
 }
@@ -116,8 +122,10 @@ void describe(Column& column)
     const Type& type = *column.type;
     column.parse = type.parse;
     for (auto& form : textForms())
-        if (form.type == &type)
+        if (form.type == &type) {
             column.parse = form.parse;
+            column.check = form.check;
+        }
     auto form = column.parse                     ? Column::Parsed
                 : &type == &typeOf<::LangText>() ? Column::LangText
                                                  : formOf(type.kind);
@@ -240,6 +248,73 @@ Bytes readFlags(BinaryReader& reader)
     return flags;
 }
 
+void skipText(BinaryReader& reader, const Column& column)
+{
+    auto text = readText(reader);
+    if (column.check)
+        column.check(text);
+    else
+        parse(column, text, Any::make(*column.type).data());
+}
+
+void skip(BinaryReader& reader, const Column& column, int depth);
+
+void skipList(BinaryReader& reader, const Column& element, int depth)
+{
+    for (size_t left = Read7BitEncodedUInt(reader); left > 0; --left)
+        if (element.form == Column::Parsed) // a failure would only leave its place empty
+            readText(reader);
+        else
+            skip(reader, element, depth);
+}
+
+void skipOptional(BinaryReader& reader, const Column& element, int depth)
+{
+    if (element.form == Column::Parsed)
+        readText(reader);
+    else if (!reader.read<bool>())
+        return;
+    else if (element.form == Column::Record)
+        skipMembers(reader, element, depth + 1);
+    else
+        skip(reader, element, depth);
+}
+
+void skip(BinaryReader& reader, const Column& column, int depth)
+{
+    switch (column.form) {
+    case Column::Bool:
+        reader.readByte();
+        return;
+    case Column::Int32:
+        Read7BitEncodedUInt(reader);
+        return;
+    case Column::Int64:
+        Read7BitEncodedULong(reader);
+        return;
+    case Column::Float:
+        reader.readBytes(sizeof(float));
+        return;
+    case Column::Text:
+    case Column::LangText:
+    case Column::Enum:
+    case Column::Flags:
+        readText(reader);
+        return;
+    case Column::Parsed:
+        return skipText(reader, column);
+    case Column::List:
+        return skipList(reader, *column.element, depth);
+    case Column::Map: // whose keys must differ
+        return readColumn(reader, column, Any::make(*column.type).data(), depth);
+    case Column::Optional:
+        return skipOptional(reader, *column.element, depth);
+    case Column::Record:
+        if (reader.read<bool>())
+            skipMembers(reader, column, depth + 1);
+    }
+}
+
 using ReadForm = void (*)(BinaryReader& reader, const Column& column, void* value, int depth);
 
 /// Makes one of a function that needs no more than the data.
@@ -301,4 +376,12 @@ void readMembers(BinaryReader& reader, const Column& record, void* object, int d
         throw FormatError("records are nested too deeply");
     for (auto& member : record.members)
         readColumn(reader, *member.column, static_cast<char*>(object) + member.offset, depth);
+}
+
+void skipMembers(BinaryReader& reader, const Column& record, int depth)
+{
+    if (depth > deepest)
+        throw FormatError("records are nested too deeply");
+    for (auto& member : record.members)
+        skip(reader, *member.column, depth);
 }

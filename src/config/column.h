@@ -29,6 +29,8 @@ struct Column {
     const Type* type = nullptr;
     /// Answers false for a text that gives no value.
     bool (*parse)(std::string_view text, void* value) = nullptr;
+    /// Throws what parsing would throw.
+    void (*check)(std::string_view text) = nullptr;
     const Column* key = nullptr;
     const Column* element = nullptr;
     std::vector<Member> members;
@@ -40,6 +42,9 @@ const Column& columnOf(const Type& type);
 void readColumn(BinaryReader& reader, const Column& column, void* value, int depth = 0);
 /// The columns of a record one after another.
 void readMembers(BinaryReader& reader, const Column& record, void* object, int depth = 0);
+
+/// Moves past a record and throws what reading it would throw.
+void skipMembers(BinaryReader& reader, const Column& record, int depth = 0);
 
 template <class T>
 T readColumn(BinaryReader& reader)

@@ -175,4 +175,20 @@ void dictionary::failRepeated(std::string_view key)
     throw FormatError(filled("the key {0} is there twice", key));
 }
 
+void CheckAttributes(std::string_view text)
+{
+    std::array<std::string_view, 16> names;
+    size_t count = 0;
+    bool isPlain = true;
+    eachCell(text, ',', [&](std::string_view pair) {
+        auto name = pair.substr(0, pair.find(':'));
+        auto known = names.begin() + count;
+        isPlain = isPlain && count < names.size() && std::find(names.begin(), known, name) == known;
+        if (isPlain)
+            names[count++] = name;
+    });
+    if (!isPlain)
+        AttributeMap::Init(text);
+}
+
 } // namespace Config

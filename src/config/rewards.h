@@ -112,5 +112,7 @@ struct ConfigDictionary : OrderedMap<Key, Value> {
 
 /// An actor's attributes by name, or factors for them.
 using AttributeMap = ConfigDictionary<std::string, float>;
+/// Throws for a repeated name, as reading them does.
+void CheckAttributes(std::string_view text);
 
 } // namespace Config

@@ -15,23 +15,59 @@ RowStore::~RowStore()
             block.type->destroy(&block.rows[--block.count * block.type->size]);
 }
 
-void* RowStore::add(const Type& row, size_t left)
+void RowStore::begin(const Column& columns, Bytes bytes, size_t expected)
 {
+    record = &columns;
+    file = std::move(bytes);
+    clear(expected);
+}
+
+void* RowStore::add() const
+{
+    auto& type = *record->type;
     if (blocks.empty() || blocks.back().count == blocks.back().room) {
-        size_t room = std::min<size_t>(left, 64);
-        blocks.push_back({&row, std::make_unique_for_overwrite<char[]>(room * row.size), 0, room});
+        size_t room = blocks.empty() ? 4 : std::min<size_t>(blocks.back().room * 2, 64);
+        blocks.push_back(
+            {&type, std::make_unique_for_overwrite<char[]>(room * type.size), 0, room});
     }
     auto& block = blocks.back();
-    char* place = &block.rows[block.count * row.size];
-    row.construct(place);
+    char* place = &block.rows[block.count * type.size];
+    type.construct(place);
     ++block.count;
     return place;
 }
 
-void RowStore::drop()
+static void translate(LangText& text)
 {
-    auto& block = blocks.back();
-    block.type->destroy(&block.rows[--block.count * block.type->size]);
+    auto shown = Lang::To(text.lang);
+    text.shown = shown == text.lang ? nullptr : std::make_shared<const std::string>(shown);
+}
+
+/// Calls back with every translated text of a row.
+template <class F>
+static void eachText(const Column& record, void* row, F&& visit)
+{
+    for (auto& member : record.members)
+        if (member.column->form == Column::LangText)
+            visit(*reinterpret_cast<LangText*>(static_cast<char*>(row) + member.offset));
+}
+
+void* RowStore::make(size_t place) const
+{
+    void* row = add();
+    BinaryReader reader(file);
+    reader.moveTo(place);
+    Log::Guard([&] { readMembers(reader, *record, row); });
+    if (!Lang::isDefault())
+        eachText(*record, row, translate);
+    return row;
+}
+
+void RowStore::eachMade(const std::function<void(void*)>& visit) const
+{
+    for (auto& block : blocks)
+        for (size_t i = 0; i < block.count; ++i)
+            visit(&block.rows[i * block.type->size]);
 }
 
 void TableEntry::logMissing(std::string_view row, std::string_view key)
@@ -52,48 +88,41 @@ static void callHook(const Type& row, const char* name, void (*hook)())
     }
 }
 
-static void logRepeated(const TableEntry& table, const void* row)
+static void logRepeated(const TableEntry& table, const Any& key)
 {
     auto name = table.name();
     if (name.ends_with("LO"))
         name.remove_suffix(2);
-    Any key = table.type().fields.front().get(row);
     Log::Error("config: {0} key:{1}重复了!", name, key);
     Log::Exception(FormatError("the key is there already"));
 }
 
 void TableEntry::InitBytes(BinaryReader& reader) const
 {
-    auto& columns = columnOf(type());
+    auto& record = columnOf(type());
+    std::vector<size_t> places;
+    size_t start = reader.position();
+    for (size_t left = BinaryWRExtensions::Read7BitEncodedUInt(reader); left > 0; --left) {
+        places.push_back(reader.position() - start);
+        skipMembers(reader, record);
+    }
+    size_t end = reader.position();
+    reader.moveTo(start);
+    auto bytes = reader.readBytes(int64_t(end - start));
+
     auto& table = rows();
-    size_t count = BinaryWRExtensions::Read7BitEncodedUInt(reader);
     if (std::exchange(table.wasLoaded, true))
         callHook(type(), "OnReload", onReload);
-    table.clear(std::min(count, reader.left() / columns.members.size()));
-    for (; count > 0; --count) {
-        auto* row = static_cast<char*>(table.add(type(), count));
-        readMembers(reader, columns, row);
-        if (table.enter(row + columns.members.front().offset, row))
-            continue;
-        logRepeated(*this, row);
-        table.drop();
+    table.begin(record, {bytes.begin(), bytes.end()}, places.size());
+    auto& key = *record.members.front().column;
+    Any id = Any::make(*key.type);
+    for (BinaryReader keys(bytes); size_t place : places) {
+        keys.moveTo(place);
+        readColumn(keys, key, id.data());
+        if (!table.enter(id.data(), {place}))
+            logRepeated(*this, id);
     }
     callHook(type(), "OnAllLoadEnd", onAllLoadEnd);
-}
-
-/// Calls back with every translated text, row by row.
-template <class F>
-static void eachText(const TableEntry& table, F&& visit)
-{
-    std::vector<ptrdiff_t> texts;
-    for (auto& column : columnOf(table.type()).members)
-        if (column.column->form == Column::LangText)
-            texts.push_back(column.offset);
-    if (!texts.empty())
-        table.rows().each([&](void* row) {
-            for (auto offset : texts)
-                visit(*reinterpret_cast<LangText*>(static_cast<char*>(row) + offset));
-        });
 }
 
 bool TableEntry::hasTexts() const
@@ -105,15 +134,15 @@ bool TableEntry::hasTexts() const
 
 void TableEntry::LangToAll() const
 {
-    eachText(*this, [](LangText& text) {
-        auto shown = Lang::To(text.lang);
-        text.shown = shown == text.lang ? nullptr : std::make_shared<const std::string>(shown);
-    });
+    rows().eachMade([&](void* row) { eachText(columnOf(type()), row, translate); });
 }
 
 void TableEntry::GetLang(std::unordered_set<std::string>& texts) const
 {
-    eachText(*this, [&](LangText& text) { texts.insert(text.lang); });
+    if (hasTexts())
+        rows().each([&](void* row) {
+            eachText(columnOf(type()), row, [&](LangText& text) { texts.insert(text.lang); });
+        });
 }
 
 Any TableEntry::get(const Any& key) const

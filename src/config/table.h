@@ -4,27 +4,42 @@
 #include "engine/binary.h"
 #include "engine/text.h"
 
-/// The rows of one table, whatever their class: in blocks that never move, and by their keys.
+struct Column;
+
+/// The rows of one table, whatever their class. They are made when somebody first asks for them,
+/// since a player meets few of them, and then never move.
 class RowStore {
 public:
+    /// Where a row stands in the file, or the row itself.
+    struct Slot {
+        size_t place = 0;
+        mutable void* row = nullptr;
+    };
+
     RowStore() = default;
     RowStore(const RowStore&) = delete;
     virtual ~RowStore();
 
-    /// A new row; so many are still to come, this one included.
-    void* add(const Type& row, size_t left);
-    /// Takes the last one back.
-    void drop();
-
-    /// Forgets the keys; the rows stay.
-    virtual void clear(size_t expected) = 0;
+    /// Forgets what it knew; the rows that were made stay.
+    void begin(const Column& record, Bytes file, size_t expected);
     /// False for a key that is there already.
-    virtual bool enter(const void* key, void* row) = 0;
+    virtual bool enter(const void* key, Slot slot) = 0;
     virtual void* find(const Any& key) const = 0;
     /// In the order of the file.
     virtual void each(const std::function<void(void* row)>& visit) const = 0;
+    void eachMade(const std::function<void(void* row)>& visit) const;
+
+    void* rowAt(const Slot& slot) const
+    {
+        if (!slot.row) [[unlikely]]
+            slot.row = make(slot.place);
+        return slot.row;
+    }
 
     bool wasLoaded = false;
+
+protected:
+    virtual void clear(size_t expected) = 0;
 
 private:
     struct Block {
@@ -32,7 +47,12 @@ private:
         std::unique_ptr<char[]> rows;
         size_t count, room;
     };
-    std::vector<Block> blocks;
+    void* add() const;
+    void* make(size_t place) const;
+
+    const Column* record = nullptr;
+    Bytes file; // its part of it
+    mutable std::vector<Block> blocks;
 };
 
 template <class Id>
@@ -40,14 +60,9 @@ class KeyedRows : public RowStore {
 public:
     using Argument = std::conditional_t<std::same_as<Id, std::string>, std::string_view, Id>;
 
-    void clear(size_t expected) override
+    bool enter(const void* key, Slot slot) override
     {
-        byKey.clear();
-        byKey.reserve(expected);
-    }
-    bool enter(const void* key, void* row) override
-    {
-        return byKey.emplace(*static_cast<const Id*>(key), row).second;
+        return byKey.emplace(*static_cast<const Id*>(key), slot).second;
     }
     void* find(const Any& key) const override
     {
@@ -56,16 +71,23 @@ public:
     }
     void each(const std::function<void(void* row)>& visit) const override
     {
-        for (auto& [id, row] : byKey)
-            visit(row);
+        for (auto& [id, slot] : byKey)
+            visit(rowAt(slot));
     }
     void* get(Argument id) const
     {
-        auto row = byKey.find(id);
-        return row == byKey.end() ? nullptr : row->second;
+        auto found = byKey.find(id);
+        return found == byKey.end() ? nullptr : rowAt(found->second);
     }
 
-    OrderedMap<Id, void*> byKey;
+    OrderedMap<Id, Slot> byKey;
+
+protected:
+    void clear(size_t expected) override
+    {
+        byKey.clear();
+        byKey.reserve(expected);
+    }
 };
 extern template class KeyedRows<int32_t>;
 extern template class KeyedRows<std::string>;
@@ -103,8 +125,8 @@ struct TableEntry {
 ///
 /// One line in the list of its family makes it part of the load. It may have the static hooks
 /// OnReload, before a table that was loaded before is emptied, and OnAllLoadEnd. Rows never move
-/// and are never freed; a reload makes new ones. A row that parses something on first use keeps it
-/// in a `mutable` member.
+/// and are never freed; a reload makes new ones. Rows belong to the main thread. A row that parses
+/// something on first use keeps it in a `mutable` member.
 template <class Row, class Id>
 struct Table : IConfig {
     using Argument = typename KeyedRows<Id>::Argument;
@@ -125,15 +147,18 @@ struct Table : IConfig {
             using difference_type = ptrdiff_t;
 
             Iterator() = default;
-            Iterator(typename OrderedMap<Id, void*>::const_iterator at) : at(at) {}
+            Iterator(typename OrderedMap<Id, RowStore::Slot>::const_iterator at) : at(at) {}
             /// Const, so that `auto& [id, row]` takes it.
-            const Entry operator*() const { return {at->first, static_cast<Row*>(at->second)}; }
+            const Entry operator*() const
+            {
+                return {at->first, static_cast<Row*>(Alls.rows.rowAt(at->second))};
+            }
             Iterator& operator++() { return ++at, *this; }
             Iterator operator++(int) { return at++; }
             bool operator==(const Iterator&) const = default;
 
         private:
-            typename OrderedMap<Id, void*>::const_iterator at;
+            typename OrderedMap<Id, RowStore::Slot>::const_iterator at;
         };
 
         Iterator begin() const { return rows.byKey.begin(); }

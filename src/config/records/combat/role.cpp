@@ -51,7 +51,7 @@ const RoleSkinLO* RoleSkinLO::GetOrCreateByModel(std::string_view body)
         skin.id = --model_start_id;
         skin.body = body;
         skin.scale = 1;
-        Alls.rows.enter(&skin.id, &skin);
+        Alls.rows.enter(&skin.id, {0, &skin});
     }
     return &skin;
 }
