@@ -15,6 +15,7 @@
 #include "config/records/content/net_result_code.h"
 #include "engine/engine.h"
 #include "foundation/needs.h"
+#include "modules/features.h"
 #include "net/messages/account.h"
 #include "resources/auto_release.h"
 #include "resources/needs.h"
@@ -153,7 +154,7 @@ static void wireConnection()
     };
     needs::moduleName = [](int16_t id) { return TQ::Module::Help::GetName(id); };
     needs::syncModules = [](auto& snapshot) { App::my->moduleMgr->Sync(snapshot.content); };
-    needs::features = [] { return std::vector<TQ::ModuleFactory>(); }; // none is built yet
+    needs::features = features;
     needs::hotRecords = qel::HotRecords;
     needs::resultText = [](int32_t code, int16_t module, int16_t command) {
         auto* row = Config::NetResultCodeLO::Get(code);

@@ -1,0 +1,14 @@
+#include "modules/features.h"
+
+#include "modules/item/item_module.h"
+#include "modules/player/player_module.h"
+
+using namespace TQ;
+
+std::vector<ModuleFactory> features()
+{
+    return {
+        module<PlayerModule>(),
+        module<ItemModule>(),
+    };
+}

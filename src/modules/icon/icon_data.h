@@ -1,0 +1,80 @@
+#pragma once
+#include "config/records/content/portal.h"
+#include "foundation/netenums.h"
+
+namespace TQ {
+
+namespace UI {
+
+/// What the icon of a thing looks like beside its picture.
+enum class IconType : int32_t {
+    None,
+    Item,
+    Equip,
+    Pet,
+    Fashion,
+    Currency,
+    Vitality,
+    Skill,
+    WelfcareCard,
+    Exp,
+    Armor,
+    Barrack
+};
+
+} // namespace UI
+
+/// Whatever is given, taken or held, as its icon and its tips show it. By itself it is a thing that
+/// shows nothing; each kind of thing has a class of its own.
+class IconDataBase {
+public:
+    IconDataBase(NetProto::RCVEnum type, int32_t code, int64_t amount)
+        : type(type), code(code), amount(amount)
+    {
+    }
+    virtual ~IconDataBase() = default;
+
+    // Names of sprites:
+    virtual std::string GetIcon() const { return {}; }
+    virtual std::string GetIconBG() const { return {}; }
+    virtual std::string GetTipsBG() const { return {}; }
+
+    virtual std::string GetName() const { return {}; } // may carry a colour
+    virtual std::string GetDesc() const { return {}; }
+    virtual int32_t GetQuality() const { return 1; }
+    virtual std::string GetQualityStr() const { return {}; }
+    virtual std::string GetInfo1() const { return {}; }
+    virtual std::string GetInfo2() const { return {}; }
+    virtual std::string GetInfo3() const { return {}; }
+    virtual std::string GetInfo4() const { return {}; }
+    virtual UI::IconType GetIconType() const { return UI::IconType::None; }
+    /// The buttons of the tips.
+    virtual std::vector<const Config::PortalLO*> GetOperates() const { return {}; }
+    virtual int64_t GetOwnedAmount() const { return 0; }
+
+    NetProto::RCVEnum type;
+    int32_t code;   // the id of its row
+    int64_t amount; // given, taken or held
+
+    REFLECT(IconDataBase, type, code, amount, GetIcon, GetIconBG, GetTipsBG, GetName, GetDesc,
+            GetQuality, GetQualityStr, GetInfo1, GetInfo2, GetInfo3, GetInfo4, GetIconType,
+            GetOperates, GetOwnedAmount)
+};
+
+using IIconData = IconDataBase;
+using IconDataPtr = std::shared_ptr<IIconData>;
+
+// The backgrounds of most kinds, by quality.
+inline std::string iconBackground(int32_t quality)
+{
+    return filled("quality_{0}", quality);
+}
+inline std::string tipsBackground(int32_t quality)
+{
+    return filled("tips_bg0{0}", quality);
+}
+
+/// The buttons with these ids, without those that the table lacks.
+std::vector<const Config::PortalLO*> operationsOf(const std::vector<int32_t>& ids);
+
+} // namespace TQ

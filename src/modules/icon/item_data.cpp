@@ -1,0 +1,61 @@
+#include "modules/icon/item_data.h"
+
+#include "config/lang.h"
+#include "engine/hotfix.h"
+#include "modules/icon/row_or_empty.h"
+#include "modules/item/item_module.h"
+
+namespace TQ {
+
+ItemData::ItemData(int32_t code, int64_t amount)
+    : IconDataBase(NetProto::RCVEnum::ITEM, code, amount),
+      itemConfigLO(rowOrEmpty(Config::ItemConfigLO::Get(code)))
+{
+}
+
+ItemData::ItemData(std::shared_ptr<NetProto::ItemVo> vo) : ItemData(vo->baseId, vo->amount)
+{
+    Vo = std::move(vo);
+}
+
+std::string ItemData::GetInfo1() const
+{
+    HOTFIX(GetInfo1);
+    auto category = Config::ItemCommon::GetPackType(*itemConfigLO);
+    return Lang::To("类型：") + Lang::To(category == UI::PackType::Material ? "材料" : "消耗品");
+}
+
+std::string ItemData::GetInfo2() const
+{
+    HOTFIX(GetInfo2);
+    static constexpr std::string_view names[] = {"",     "普通", "优秀", "精良",
+                                                 "卓越", "极品", "超凡"};
+    auto quality = size_t(itemConfigLO->quality);
+    return Lang::To("品质：{0}", quality < std::size(names) ? Lang::To(names[quality]) : "");
+}
+
+std::string ItemData::GetInfo3() const
+{
+    HOTFIX(GetInfo3);
+    return Lang::To("要求：{0}级", itemConfigLO->useLevel);
+}
+
+std::string ItemData::GetInfo4() const
+{
+    HOTFIX(GetInfo4);
+    return Lang::To("数量：{0}", amount);
+}
+
+std::vector<const Config::PortalLO*> ItemData::GetOperates() const
+{
+    HOTFIX(GetOperates);
+    return Vo ? operationsOf(itemConfigLO->operates) : std::vector<const Config::PortalLO*>();
+}
+
+int64_t ItemData::GetOwnedAmount() const
+{
+    HOTFIX(GetOwnedAmount);
+    return ItemModule::instance->GetItemAmount(code);
+}
+
+} // namespace TQ

@@ -1,0 +1,34 @@
+#pragma once
+#include "config/records/growth/item.h"
+#include "modules/icon/icon_data.h"
+#include "net/messages/item.h"
+
+namespace TQ {
+
+/// An item: one to be had, or a stack of the bag.
+class ItemData final : public IconDataBase {
+public:
+    ItemData(int32_t code, int64_t amount);
+    explicit ItemData(std::shared_ptr<NetProto::ItemVo> vo);
+
+    std::string GetIcon() const override { return itemConfigLO->icon; }
+    std::string GetIconBG() const override { return iconBackground(itemConfigLO->quality); }
+    std::string GetTipsBG() const override { return tipsBackground(itemConfigLO->quality); }
+    std::string GetName() const override { return itemConfigLO->name; }
+    std::string GetDesc() const override { return itemConfigLO->describe; }
+    std::string GetAccess() const { return itemConfigLO->access; } // how to get it
+    std::string GetInfo1() const override;
+    std::string GetInfo2() const override;
+    std::string GetInfo3() const override;
+    std::string GetInfo4() const override;
+    UI::IconType GetIconType() const override { return UI::IconType::Item; }
+    std::vector<const Config::PortalLO*> GetOperates() const override;
+    int64_t GetOwnedAmount() const override;
+
+    const Config::ItemConfigLO* itemConfigLO; // never null
+    std::shared_ptr<NetProto::ItemVo> Vo;     // of the bag
+
+    REFLECT_DERIVED(ItemData, IconDataBase, itemConfigLO, Vo, GetAccess)
+};
+
+} // namespace TQ

@@ -1,0 +1,152 @@
+#include "modules/item/item_module.h"
+
+#include "config/config_value.h"
+#include "config/records/growth/equip.h"
+#include "engine/hotfix.h"
+#include "modules/icon/item_data.h"
+
+namespace TQ {
+
+using NetProto::ItemUseVo;
+
+static constexpr int32_t GEM = 3;
+static constexpr int32_t HIGHEST_GEM = 9;
+
+void ItemModule::OnAwake()
+{
+    HOTFIX(OnAwake);
+    Event.Subscribe(NetProto::CostType::ITEM,
+                    [this](const NetProto::CostItemResult& cost) { OnCost(cost); });
+    Event.Subscribe(NetProto::RewardType::ITEM,
+                    [this](const NetProto::RewardResult& reward) { OnReward(reward); });
+}
+
+void ItemModule::OnServerSync(const Any& data)
+{
+    HOTFIX(OnServerSync, data);
+    std::ranges::move(data.to<std::vector<Stack>>(), std::back_inserter(itemVos));
+}
+
+void ItemModule::SendUseSingleItem(int64_t itemId, Action onDone)
+{
+    HOTFIX(SendUseSingleItem, itemId, onDone);
+    send_useSingleItem(itemId, onSuccess([onDone](const ItemUseVo&) { run(onDone); }));
+}
+
+void ItemModule::SendUseMultiItem(int32_t baseId, int32_t amount, Action onDone)
+{
+    HOTFIX(SendUseMultiItem, baseId, amount, onDone);
+    send_useMultiItem(baseId, amount, onSuccess([onDone](const ItemUseVo&) { run(onDone); }));
+}
+
+void ItemModule::SendSelectItemReward(int32_t baseId, int32_t amount, int32_t index, Action onDone)
+{
+    HOTFIX(SendSelectItemReward, baseId, amount, index, onDone);
+    send_selectItemReward(baseId, amount, index,
+                          onSuccess([onDone](const ItemUseVo&) { run(onDone); }));
+}
+
+void ItemModule::OnCost(const NetProto::CostItemResult& cost)
+{
+    HOTFIX(OnCost, cost);
+    auto stack = std::ranges::find(itemVos, cost.code, &NetProto::ItemVo::baseId);
+    if (stack == itemVos.end())
+        return Log::Error("item:{0} is spent but not in the bag", cost.code);
+    if ((*stack)->amount <= cost.amount)
+        itemVos.erase(stack);
+    else
+        (*stack)->amount -= cost.amount;
+    Event.fireEvent(EventID::UpdatePackItem);
+}
+
+void ItemModule::OnReward(const NetProto::RewardResult& reward)
+{
+    HOTFIX(OnReward, reward);
+    if (reward.mail)
+        return;
+    auto id = reward.contents.number<int64_t>();
+    auto stack = std::ranges::find(itemVos, id, &NetProto::ItemVo::id);
+    if (stack != itemVos.end())
+        (*stack)->amount += reward.amount;
+    else
+        itemVos.push_back(
+            std::make_shared<NetProto::ItemVo>(NetProto::ItemVo{id, reward.code, reward.amount}));
+    AddNewItemMark(reward.code);
+    Event.fireEvent(EventID::UpdatePackItem);
+}
+
+int32_t ItemModule::GetItemAmount(int32_t baseId) const
+{
+    HOTFIX(GetItemAmount, baseId);
+    auto stack = std::ranges::find(itemVos, baseId, &NetProto::ItemVo::baseId);
+    return stack == itemVos.end() ? 0 : (*stack)->amount;
+}
+
+int32_t ItemModule::GetMaxCount() const
+{
+    HOTFIX(GetMaxCount);
+    auto* limit = Config::ConfigValueLO::TryGetValue("PACK_CELL_AMOUNT_LIMIT");
+    return limit ? parseNumber<int32_t>(limit->content).value_or(0) : 0;
+}
+
+void ItemModule::AddNewItemMark(int32_t baseId)
+{
+    HOTFIX(AddNewItemMark, baseId);
+    newItems.push_back(baseId);
+}
+
+void ItemModule::RemoveNewItemMark(int32_t baseId)
+{
+    HOTFIX(RemoveNewItemMark, baseId);
+    auto mark = std::ranges::find(newItems, baseId);
+    if (mark != newItems.end())
+        newItems.erase(mark);
+}
+
+bool ItemModule::IsNewItem(int32_t baseId) const
+{
+    HOTFIX(IsNewItem, baseId);
+    return std::ranges::count(newItems, baseId) > 0;
+}
+
+ItemModule::Items ItemModule::GetAll(UI::PackType type) const
+{
+    HOTFIX(GetAll, type);
+    Items all;
+    for (auto& stack : itemVos) {
+        auto* row = Config::ItemConfigLO::TryGetValue(stack->baseId);
+        if (row && (type == UI::PackType::All || type == Config::ItemCommon::GetPackType(*row)))
+            all.push_back(std::make_shared<ItemData>(stack));
+    }
+    std::ranges::stable_sort(all, {}, [](auto& item) {
+        return std::pair(item->itemConfigLO->itemType, -int64_t{item->code});
+    });
+    return all;
+}
+
+ItemModule::Items ItemModule::GetAllGems(bool includeHighest) const
+{
+    HOTFIX(GetAllGems, includeHighest);
+    Items all;
+    for (auto& stack : itemVos) {
+        auto* row = Config::ItemConfigLO::TryGetValue(stack->baseId);
+        if (!row || row->itemType != GEM)
+            continue;
+        auto* gem = Config::GemConfigLO::Get(stack->baseId);
+        if (gem && (includeHighest || gem->level < HIGHEST_GEM))
+            all.push_back(std::make_shared<ItemData>(stack));
+    }
+    return all;
+}
+
+ItemModule::Items ItemModule::GetGems(NetProto::PartType part) const
+{
+    HOTFIX(GetGems, part);
+    Items all = GetAllGems(true);
+    std::erase_if(all, [part](auto& gem) {
+        return !std::ranges::count(Config::GemConfigLO::Get(gem->code)->partTypes, part);
+    });
+    return all;
+}
+
+} // namespace TQ

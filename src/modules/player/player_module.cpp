@@ -1,0 +1,217 @@
+#include "modules/player/player_module.h"
+
+#include "app/sdk/unite_sdk.h"
+#include "config/lang.h"
+#include "config/needs.h"
+#include "config/records/combat/role.h"
+#include "config/records/content/guide.h"
+#include "config/records/growth/attribute.h"
+#include "engine/hotfix.h"
+#include "modules/icon/item_data.h"
+#include "modules/item/item_module.h"
+
+namespace TQ {
+
+using Config::LevelSettingLO;
+
+const NetProto::PlayerVo& PlayerModule::record() const
+{
+    static const NetProto::PlayerVo nobody{.sex = Sex::MALE};
+    return playerVo ? *playerVo : nobody;
+}
+
+void PlayerModule::OnAwake()
+{
+    HOTFIX(OnAwake);
+    Event.Subscribe(NetProto::RewardType::EXP,
+                    [this](const NetProto::RewardResult& reward) { OnExp(reward); });
+}
+
+void PlayerModule::OnServerSync(const Any& data)
+{
+    HOTFIX(OnServerSync, data);
+    playerVo = data.to<std::shared_ptr<NetProto::PlayerVo>>();
+    UpdateAttribute();
+}
+
+void PlayerModule::OnStart(const Any& data)
+{
+    HOTFIX(OnStart, data);
+}
+
+void PlayerModule::SendUpdateNotice(const std::string& notice, Action onDone)
+{
+    HOTFIX(SendUpdateNotice, notice, onDone);
+    send_updateNotice(notice, onSuccess([self = Ref(this), notice, onDone] {
+                          self->playerVo->notice = notice;
+                          run(onDone);
+                      }));
+}
+
+void PlayerModule::SendViewOther(int64_t otherId)
+{
+    HOTFIX(SendViewOther, otherId);
+    send_viewOther(otherId, onSuccess([](const NetProto::OtherPlayerVo& other) {
+                       needs::showPanel("PlayerInfoPanel", {other}, true);
+                   }));
+}
+
+void PlayerModule::OnExp(const NetProto::RewardResult& reward)
+{
+    HOTFIX(OnExp, reward);
+    auto* gain = reward.contents.as<NetProto::CurrentInfo>();
+    if (!gain || !playerVo)
+        return Log::Error("experience without a level: {0}", reward.contents);
+    int64_t exp = playerVo->exp + gain->exp;
+    for (int32_t level = playerVo->level; level < gain->level; ++level) {
+        auto* row = LevelSettingLO::Get(level);
+        if (!row)
+            return;
+        exp -= row->exp;
+    }
+    playerVo->exp = exp;
+    if (std::exchange(playerVo->level, gain->level) != gain->level) {
+        UpdateAttribute();
+        UniteSDK::current->UploadRoleData(UploadActionType::RoleUpdate);
+    }
+    Event.fireEvent(EventID::PlayerLevelChange);
+    Event.FireEvent(EventID::CheckGA, GAType::PlayerLevel);
+}
+
+std::string PlayerModule::GetName() const
+{
+    HOTFIX(GetName);
+    return record().name;
+}
+
+int64_t PlayerModule::GetShortId() const
+{
+    HOTFIX(GetShortId);
+    return record().shortId;
+}
+
+int64_t PlayerModule::GetLongId() const
+{
+    HOTFIX(GetLongId);
+    return record().id;
+}
+
+PlayerModule::Sex PlayerModule::GetSex() const
+{
+    HOTFIX(GetSex);
+    return record().sex;
+}
+
+int32_t PlayerModule::GetLevel() const
+{
+    HOTFIX(GetLevel);
+    return record().level;
+}
+
+int64_t PlayerModule::GetExp() const
+{
+    HOTFIX(GetExp);
+    return record().exp;
+}
+
+int64_t PlayerModule::GetMaxExp() const
+{
+    HOTFIX(GetMaxExp);
+    auto* row = LevelSettingLO::TryGetValue(GetLevel());
+    return row && playerVo ? row->exp : 0;
+}
+
+std::string PlayerModule::GetNotice() const
+{
+    HOTFIX(GetNotice);
+    auto& notice = record().notice;
+    return notice.empty() ? Lang::To("这个家伙很懒，什么都没有留下！") : notice;
+}
+
+int32_t PlayerModule::GetFight() const
+{
+    HOTFIX(GetFight);
+    return 0;
+}
+
+bool PlayerModule::IsSelf(int64_t id) const
+{
+    HOTFIX(IsSelf, id);
+    return playerVo && playerVo->id == id;
+}
+
+int32_t PlayerModule::GetRoleSkinID(Sex sex)
+{
+    HOTFIX_STATIC(GetRoleSkinID, sex);
+    return sex == Sex::FEMALE ? 2 : 1;
+}
+
+std::string PlayerModule::GetIcon(Sex sex)
+{
+    HOTFIX_STATIC(GetIcon, sex);
+    auto* row = Config::RoleSkinLO::TryGetValue(GetRoleSkinID(sex));
+    return row ? row->icon : "";
+}
+
+std::string PlayerModule::GetIconEx(Sex sex)
+{
+    HOTFIX_STATIC(GetIconEx, sex);
+    return filled("img_touxiang_{0}", GetRoleSkinID(sex));
+}
+
+PlayerModule::AttributeMap PlayerModule::GetTotalAttrDict() const
+{
+    HOTFIX(GetTotalAttrDict);
+    return AttrDict;
+}
+
+PlayerModule::AttributeMap PlayerModule::PlayerMergeAttributesDic() const
+{
+    HOTFIX(PlayerMergeAttributesDic);
+    return AttrDict;
+}
+
+const PlayerModule::AttributeMap& PlayerModule::DefaultAttrDict() const
+{
+    HOTFIX(DefaultAttrDict);
+    static const AttributeMap none;
+    auto* row = Config::RoleConfigLO::TryGetValue(GetSex());
+    return row ? row->defaultAttr : none;
+}
+
+static float valueOf(const Config::AttributeMap& attributes, std::string_view name)
+{
+    auto found = attributes.find(name);
+    return found == attributes.end() ? 0 : found->second;
+}
+
+float PlayerModule::GetAttrValue(std::string_view name) const
+{
+    HOTFIX(GetAttrValue, name);
+    return valueOf(AttrDict, name);
+}
+
+float PlayerModule::GetSumAttrValue(std::string_view name) const
+{
+    HOTFIX(GetSumAttrValue, name);
+    return valueOf(PlayerMergeAttributesDic(), name);
+}
+
+void PlayerModule::UpdateAttribute()
+{
+    HOTFIX(UpdateAttribute);
+    auto* row = LevelSettingLO::TryGetValue(GetLevel());
+    AttrDict = row ? row->property : AttributeMap();
+}
+
+std::vector<UI::PackItem> PlayerModule::GetPackItems(UI::PackType type) const
+{
+    HOTFIX(GetPackItems, type);
+    std::vector<UI::PackItem> all;
+    if (type != UI::PackType::Equip)
+        for (auto& item : ItemModule::instance->GetAll(type))
+            all.push_back({item});
+    return all;
+}
+
+} // namespace TQ

@@ -1,0 +1,61 @@
+#pragma once
+#include "net/messages/result.h"
+
+/// How features ask the server:
+///
+///     void SignFacade::send_sign(int32_t day, OnReply<CostAndRewardVo> onReply)
+///     {
+///         HOTFIX(send_sign, day, onReply);
+///         Send(SIGN, Params{{"day", day}}, std::move(onReply));
+///     }
+///
+///     send_sign(day, onSuccess([self = Ref(this), day](const CostAndRewardVo& got) { ... }));
+
+namespace TQ {
+
+/// The arguments of a request.
+using Params = OrderedMap<std::string, Any>;
+
+template <class T>
+using OnReply = std::function<void(const NetProto::Result<T>&)>;
+/// For replies that are a result code and nothing else.
+using OnCode = std::function<void(const int32_t& code)>;
+using Action = std::function<void()>;
+
+/// Runs for a reply without a failure. An action that takes the content waits for one that has it.
+template <class F>
+struct OnSuccess {
+    F action;
+
+    void operator()(const int32_t& code) const
+    {
+        if (code == 0)
+            action();
+    }
+    template <class T>
+    void operator()(const NetProto::Result<T>& reply) const
+    {
+        if (reply.code != 0)
+            return;
+        if constexpr (std::invocable<const F&>)
+            action();
+        else if constexpr (!reflection::Described<T>)
+            action(reply.content);
+        else if (reply.content)
+            action(*reply.content);
+    }
+};
+
+template <class F>
+OnSuccess<F> onSuccess(F action)
+{
+    return {std::move(action)};
+}
+
+inline void run(const Action& action)
+{
+    if (action)
+        action();
+}
+
+} // namespace TQ
