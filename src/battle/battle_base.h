@@ -133,3 +133,5 @@ public:
 using IBattle = BattleBase;
 
 } // namespace TQ
+
+extern template const Type& typeOf<TQ::BattleBase>(); // the source file describes it

@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/reward_data.h"
+#include "engine/any.h"
 #include "engine/ordered_map.h"
 #include "foundation/netenums.h"
 
@@ -73,3 +74,5 @@ public:
 };
 
 } // namespace TQ
+
+extern template const Type& typeOf<TQ::BattleDataBase>(); // the source file describes it

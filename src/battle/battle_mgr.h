@@ -68,3 +68,5 @@ private:
 };
 
 } // namespace TQ
+
+extern template const Type& typeOf<TQ::BattleMgr>(); // the source file describes it

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/reflect.h"
 #include "foundation/timer.h"
 
 namespace TQ {
@@ -25,7 +26,8 @@ struct FightTime {
     /// By the frame's time. The room does this.
     static void Update();
 
-    static inline std::vector<std::string> pauses; // the keys that are held
+    static inline std::vector<std::string> pauses;   // the keys that are held
+    static inline std::function<void(bool)> onPause; // what the battle manager does then
 
     REFLECT(FightTime, time, deltaTime, isPause, mgr, SetPause, Reset)
 };

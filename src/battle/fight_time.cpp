@@ -1,0 +1,61 @@
+#include "battle/fight_time.h"
+
+#include "engine/clock.h"
+#include "engine/hotfix.h"
+#include "foundation/game_events.h"
+
+namespace TQ {
+
+qTimer::ITimerMgr* FightTime::mgr()
+{
+    static qTimer::TimerMgr timers(std::make_shared<qTimer::GetTime>(GetCurrentFightTime));
+    return &timers;
+}
+
+int64_t FightTime::GetCurrentFightTime()
+{
+    return int64_t(double(time) * calendar::ticksPerSecond);
+}
+
+void FightTime::SetPause(const std::string& key, bool value)
+{
+    HOTFIX_STATIC(SetPause, key, value);
+    bool isHeld = CurrentPause(key, value);
+    if (isHeld == isPause)
+        return;
+    deltaTime = 0;
+    isPause = isHeld;
+    if (onPause)
+        onPause(isHeld);
+    EventSet::Global().fireEvent(EventID::OnPauseFight);
+}
+
+bool FightTime::CurrentPause(const std::string& key, bool value)
+{
+    HOTFIX_STATIC(CurrentPause, key, value);
+    std::erase(pauses, key);
+    if (value)
+        pauses.push_back(key);
+    return !pauses.empty();
+}
+
+void FightTime::Reset()
+{
+    HOTFIX_STATIC(Reset);
+    pauses.clear();
+    isPause = false;
+    time = deltaTime = 0;
+    mgr()->Release();
+}
+
+void FightTime::Update()
+{
+    HOTFIX_STATIC(Update);
+    if (isPause)
+        return;
+    deltaTime = Clock::deltaTime();
+    time += deltaTime;
+    mgr()->CheckTimer();
+}
+
+} // namespace TQ
