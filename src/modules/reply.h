@@ -52,6 +52,15 @@ OnSuccess<F> onSuccess(F action)
     return {std::move(action)};
 }
 
+/// A record that came as the untyped part of a message; null if it is something else.
+template <class T>
+std::shared_ptr<T> recordOf(const Any& value)
+{
+    std::shared_ptr<T> record;
+    value.into(typeOf<std::shared_ptr<T>>(), &record);
+    return record;
+}
+
 inline void run(const Action& action)
 {
     if (action)

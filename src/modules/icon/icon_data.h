@@ -64,6 +64,18 @@ public:
 using IIconData = IconDataBase;
 using IconDataPtr = std::shared_ptr<IIconData>;
 
+namespace UI {
+
+/// What ItemTipsPanel is shown with.
+struct ItemTipsData {
+    IconDataPtr iconData;
+    bool showCompare = false; // with what is worn
+    bool showEquipOperate = false;
+    REFLECT(ItemTipsData, iconData, showCompare, showEquipOperate)
+};
+
+} // namespace UI
+
 // The backgrounds of most kinds, by quality.
 inline std::string iconBackground(int32_t quality)
 {

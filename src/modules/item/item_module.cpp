@@ -3,6 +3,7 @@
 #include "config/config_value.h"
 #include "config/records/growth/equip.h"
 #include "engine/hotfix.h"
+#include "modules/common/common_module.h"
 #include "modules/icon/item_data.h"
 
 namespace TQ {
@@ -24,26 +25,34 @@ void ItemModule::OnAwake()
 void ItemModule::OnServerSync(const Any& data)
 {
     HOTFIX(OnServerSync, data);
-    std::ranges::move(data.to<std::vector<Stack>>(), std::back_inserter(itemVos));
+    adapt(typeOf<std::vector<Stack>>(), &itemVos, data);
 }
 
 void ItemModule::SendUseSingleItem(int64_t itemId, Action onDone)
 {
     HOTFIX(SendUseSingleItem, itemId, onDone);
-    send_useSingleItem(itemId, onSuccess([onDone](const ItemUseVo&) { run(onDone); }));
+    send_useSingleItem(itemId, onSuccess([onDone](const ItemUseVo& used) {
+                           CommonModule::Notify(used.rewardResults);
+                           run(onDone);
+                       }));
 }
 
 void ItemModule::SendUseMultiItem(int32_t baseId, int32_t amount, Action onDone)
 {
     HOTFIX(SendUseMultiItem, baseId, amount, onDone);
-    send_useMultiItem(baseId, amount, onSuccess([onDone](const ItemUseVo&) { run(onDone); }));
+    send_useMultiItem(baseId, amount, onSuccess([onDone](const ItemUseVo& used) {
+                          CommonModule::Notify(used.rewardResults);
+                          run(onDone);
+                      }));
 }
 
 void ItemModule::SendSelectItemReward(int32_t baseId, int32_t amount, int32_t index, Action onDone)
 {
     HOTFIX(SendSelectItemReward, baseId, amount, index, onDone);
-    send_selectItemReward(baseId, amount, index,
-                          onSuccess([onDone](const ItemUseVo&) { run(onDone); }));
+    send_selectItemReward(baseId, amount, index, onSuccess([onDone](const ItemUseVo& used) {
+                              run(onDone);
+                              CommonModule::Notify(used.rewardResults);
+                          }));
 }
 
 void ItemModule::OnCost(const NetProto::CostItemResult& cost)
@@ -51,7 +60,7 @@ void ItemModule::OnCost(const NetProto::CostItemResult& cost)
     HOTFIX(OnCost, cost);
     auto stack = std::ranges::find(itemVos, cost.code, &NetProto::ItemVo::baseId);
     if (stack == itemVos.end())
-        return Log::Error("item:{0} is spent but not in the bag", cost.code);
+        return Log::Warning("item:{0} is spent but not in the bag", cost.code);
     if ((*stack)->amount <= cost.amount)
         itemVos.erase(stack);
     else
@@ -132,8 +141,8 @@ ItemModule::Items ItemModule::GetAllGems(bool includeHighest) const
         auto* row = Config::ItemConfigLO::TryGetValue(stack->baseId);
         if (!row || row->itemType != GEM)
             continue;
-        auto* gem = Config::GemConfigLO::Get(stack->baseId);
-        if (gem && (includeHighest || gem->level < HIGHEST_GEM))
+        auto* gem = Config::GemConfigLO::TryGetValue(stack->baseId);
+        if (includeHighest || !gem || gem->level < HIGHEST_GEM)
             all.push_back(std::make_shared<ItemData>(stack));
     }
     return all;
@@ -144,7 +153,8 @@ ItemModule::Items ItemModule::GetGems(NetProto::PartType part) const
     HOTFIX(GetGems, part);
     Items all = GetAllGems(true);
     std::erase_if(all, [part](auto& gem) {
-        return !std::ranges::count(Config::GemConfigLO::Get(gem->code)->partTypes, part);
+        auto* row = Config::GemConfigLO::TryGetValue(gem->code);
+        return !row || !std::ranges::count(row->partTypes, part);
     });
     return all;
 }

@@ -30,7 +30,7 @@ void PlayerModule::OnAwake()
 void PlayerModule::OnServerSync(const Any& data)
 {
     HOTFIX(OnServerSync, data);
-    playerVo = data.to<std::shared_ptr<NetProto::PlayerVo>>();
+    playerVo = recordOf<NetProto::PlayerVo>(data);
     UpdateAttribute();
 }
 
@@ -59,7 +59,7 @@ void PlayerModule::SendViewOther(int64_t otherId)
 void PlayerModule::OnExp(const NetProto::RewardResult& reward)
 {
     HOTFIX(OnExp, reward);
-    auto* gain = reward.contents.as<NetProto::CurrentInfo>();
+    auto gain = recordOf<NetProto::CurrentInfo>(reward.contents);
     if (!gain || !playerVo)
         return Log::Error("experience without a level: {0}", reward.contents);
     int64_t exp = playerVo->exp + gain->exp;

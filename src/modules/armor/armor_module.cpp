@@ -1,0 +1,142 @@
+#include "modules/armor/armor_module.h"
+
+#include "app/markers/badge_manager.h"
+#include "engine/hotfix.h"
+#include "modules/armor/armor_common.h"
+#include "modules/attributes.h"
+#include "modules/common/common_module.h"
+
+namespace TQ {
+
+using Config::ArmorComcmon;
+
+void ArmorModule::OnServerSync(const Any& data)
+{
+    HOTFIX(OnServerSync, data);
+    LoginInfo = recordOf<NetProto::ArmorLoginInfo>(data);
+}
+
+void ArmorModule::OnStart(const Any& data)
+{
+    HOTFIX(OnStart, data);
+    UpdateAttribute();
+}
+
+void ArmorModule::SendLevelUp()
+{
+    HOTFIX(SendLevelUp);
+    send_levelUp(onSuccess([self = Ref(this)] {
+        ++self->LoginInfo->level;
+        self->OnGrown(BadgeType::ArmorLevelUpBadge, EventID::OnArmorLevelUp);
+    }));
+}
+
+void ArmorModule::SendWear(int32_t armorId)
+{
+    HOTFIX(SendWear, armorId);
+    send_wear(armorId, onSuccess([self = Ref(this), armorId] {
+                  self->LoginInfo->wearArmor = armorId;
+                  self->UpdateAttribute();
+                  self->Event.fireEvent(EventID::OnArmorWear);
+              }));
+}
+
+void ArmorModule::SendTakeOff()
+{
+    HOTFIX(SendTakeOff);
+    send_takeOff(onSuccess([self = Ref(this)] {
+        self->LoginInfo->wearArmor = 0;
+        self->UpdateAttribute();
+        self->Event.fireEvent(EventID::OnArmorTakeOff);
+    }));
+}
+
+void ArmorModule::SendEnhance()
+{
+    HOTFIX(SendEnhance);
+    send_enhance(onSuccess([self = Ref(this)](const NetProto::ArmorEnhanceVo& got) {
+        self->LoginInfo->enhanceLevel = got.enhanceProperty;
+        self->OnGrown(BadgeType::ArmorEnhanceBadge, EventID::OnArmorEnhance);
+    }));
+}
+
+void ArmorModule::SendUpStar(int32_t armorId)
+{
+    HOTFIX(SendUpStar, armorId);
+    send_upStar(armorId, onSuccess([self = Ref(this), armorId] {
+                    auto& infos = self->LoginInfo->armorInfos;
+                    auto armor = infos.find(armorId);
+                    if (armor == infos.end())
+                        return;
+                    ++armor->second->starLevel;
+                    self->OnGrown(BadgeType::ArmorUpStarBadge, EventID::OnArmorUpStar);
+                }));
+}
+
+void ArmorModule::OnGrown(BadgeType badge, EventID event)
+{
+    HOTFIX(OnGrown, badge, event);
+    UpdateAttribute();
+    BadgeManager::UpdateBadge(badge);
+    BadgeManager::UpdateBadge(BadgeType::ArmorTotalBadge);
+    BadgeManager::UpdateBadge(BadgeType::MainUIPlayer);
+    Event.fireEvent(event);
+}
+
+const NetProto::ArmorInfo* ArmorModule::GetWearedArmor() const
+{
+    HOTFIX(GetWearedArmor);
+    if (!LoginInfo || LoginInfo->armorInfos.empty())
+        return nullptr;
+    auto& owned = LoginInfo->armorInfos;
+    auto worn = LoginInfo->wearArmor == 0 ? owned.begin() : owned.find(LoginInfo->wearArmor);
+    return worn == owned.end() ? owned.back().second.get() : worn->second.get();
+}
+
+void ArmorModule::UpdateAttribute()
+{
+    HOTFIX(UpdateAttribute);
+    AttrDict = {};
+    auto* armor = GetWearedArmor();
+    if (!armor)
+        return;
+    auto [star, wear] = ArmorComcmon::GetUpStarAttrs(*armor);
+    Config::AttributeMap all = star;
+    all += wear;
+    auto& lines = Config::ArmorEnhancePropertyConfigLO::ArmorEnhanceTypeDict;
+    for (auto& [type, level] : LoginInfo->enhanceLevel)
+        if (auto line = lines.find(type); line != lines.end())
+            for (auto* row : line->second)
+                if (row->level == level)
+                    all += row->enhanceProperty;
+    AttrDict = std::move(all);
+}
+
+bool ArmorModule::HasLevelUpBadge() const
+{
+    HOTFIX(HasLevelUpBadge);
+    return LoginInfo && ArmorComcmon::CanLevelUp(false);
+}
+
+bool ArmorModule::HasEnhanceBadge() const
+{
+    HOTFIX(HasEnhanceBadge);
+    auto [rows, costs] = ArmorComcmon::GetEnhanceItems();
+    bool isOpen =
+        std::ranges::any_of(rows, [this](auto* row) { return row->armorLv <= GetLevel(); });
+    bool isAtTop =
+        std::ranges::all_of(rows, [](auto* row) { return ArmorComcmon::IsMaxEnhance(*row); });
+    return LoginInfo && isOpen && !isAtTop && CommonModule::Enough(costs, false);
+}
+
+bool ArmorModule::HasUpStarBadge() const
+{
+    HOTFIX(HasUpStarBadge);
+    return LoginInfo && std::ranges::any_of(LoginInfo->armorInfos, [](auto& owned) {
+               auto* star = ArmorComcmon::GetStar(*owned.second);
+               return star && !ArmorComcmon::IsMaxStar(*owned.second) &&
+                      CommonModule::Enough(star->upStartCost, false);
+           });
+}
+
+} // namespace TQ

@@ -1,0 +1,45 @@
+#pragma once
+#include "config/records/growth/equip.h"
+#include "modules/icon/icon_data.h"
+#include "net/messages/equip.h"
+
+namespace TQ {
+
+/// A piece of equipment: one to be had, or one that somebody owns.
+class EquipData final : public IconDataBase {
+public:
+    EquipData(int32_t code, int64_t amount);
+    explicit EquipData(std::shared_ptr<NetProto::EquipVo> vo);
+
+    std::string GetIcon() const override { return equipConfigLO->icon; }
+    std::string GetIconBG() const override { return iconBackground(equipConfigLO->color); }
+    std::string GetTipsBG() const override { return tipsBackground(equipConfigLO->color); }
+    std::string GetName() const override;
+    std::string GetName4SymbolText() const; // for rich texts, as the chat shows them
+    std::string GetInfo1() const override;
+    std::string GetInfo2() const override;
+    std::string GetInfo3() const override;
+    std::string GetInfo4() const override;
+    UI::IconType GetIconType() const override { return UI::IconType::Equip; }
+    std::vector<const Config::PortalLO*> GetOperates() const override;
+    int64_t GetOwnedAmount() const override;
+
+    std::string GetGrade() const;
+    NetProto::PartType GetPartType() const { return equipConfigLO->part; }
+    int32_t GetLevel() const; // to which its part is enhanced while it is worn
+    bool IsLocked() const { return Vo->equipLock; }
+    bool IsWeared() const { return Vo->wear; }
+    bool CanBeLock() const { return BelongMe(); }
+    bool BelongMe() const;
+    bool IsRecasted() const { return Vo->baseAttrsId != Vo->originalBaseAttrsId; }
+
+    const Config::EquipConfigLO* equipConfigLO; // never null
+    std::shared_ptr<NetProto::EquipVo> Vo;      // never null
+
+    REFLECT_DERIVED(EquipData, IconDataBase, equipConfigLO, Vo, GetName4SymbolText, GetGrade,
+                    GetPartType, GetLevel, IsLocked, IsWeared, CanBeLock, BelongMe, IsRecasted)
+};
+
+using EquipPtr = std::shared_ptr<EquipData>;
+
+} // namespace TQ

@@ -1,0 +1,33 @@
+#include "modules/icon/exp_data.h"
+
+#include "config/lang.h"
+#include "engine/hotfix.h"
+#include "modules/player/player_module.h"
+
+namespace TQ {
+
+std::string ExpData::GetInfo1() const
+{
+    HOTFIX(GetInfo1);
+    return Lang::To("类型：货币");
+}
+
+std::string ExpData::GetInfo2() const
+{
+    HOTFIX(GetInfo2);
+    return Lang::To("要求：{0}级", currencyConfigLO->useLevel);
+}
+
+std::string ExpData::GetInfo3() const
+{
+    HOTFIX(GetInfo3);
+    return Lang::To("数量：{0}", amount);
+}
+
+int64_t ExpData::GetOwnedAmount() const
+{
+    HOTFIX(GetOwnedAmount);
+    return PlayerModule::instance->GetExp();
+}
+
+} // namespace TQ

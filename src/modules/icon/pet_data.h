@@ -1,0 +1,38 @@
+#pragma once
+#include "config/records/combat/role.h"
+#include "config/records/growth/pet.h"
+#include "modules/icon/icon_data.h"
+#include "net/messages/pet.h"
+
+namespace TQ {
+
+/// A pet: one to be had, which shows at its first quality, or one of the player's.
+class PetData final : public IconDataBase {
+public:
+    PetData(int32_t code, int64_t amount);
+    explicit PetData(std::shared_ptr<NetProto::PetVo> vo);
+
+    std::string GetIcon() const override { return petConfigLO->icon; }
+    std::string GetIconBG() const override { return iconBackground(petQualityConfigLO->grade); }
+    std::string GetName() const override;
+    UI::IconType GetIconType() const override { return UI::IconType::Pet; }
+
+    int32_t GetGrade() const { return petQualityConfigLO->var; }
+    int32_t GetLevel() const { return petVo ? petVo->level : 1; }
+    int32_t GetModelId() const { return roleSkinLO->id; }
+    bool IsBattle() const; // it fights beside the hero
+
+    // Never null:
+    const Config::PetConfigLO* petConfigLO;
+    const Config::PetQualityConfigLO* petQualityConfigLO;
+    const Config::RoleSkinLO* roleSkinLO;
+    std::shared_ptr<NetProto::PetVo> petVo; // none for one to be had
+
+    REFLECT_DERIVED(PetData, IconDataBase, petConfigLO, petQualityConfigLO, roleSkinLO, petVo,
+                    GetGrade, GetLevel, GetModelId, IsBattle)
+
+private:
+    PetData(int32_t code, int64_t amount, int32_t quality);
+};
+
+} // namespace TQ
