@@ -76,15 +76,17 @@ void RenderCache::OnCheckLineY()
             if (piece.textNode)
                 piece.line->minY = INFINITY, piece.line->maxY = -INFINITY;
         for (auto& piece : DataList) {
-            if (!piece.textNode || !piece.node->config.font)
+            auto& config = piece.node->config;
+            int32_t size = config.pixelSize(pixelsPerUnit_);
+            if (!piece.textNode || !config.font || size <= 0)
                 continue;
-            Font& font = *piece.node->config.font;
+            Font& font = *config.font;
             uint32_t version = font.version();
             eachGlyph(piece, pixelsPerUnit_, [&piece](const Glyph& glyph) {
                 piece.line->minY = std::min(piece.line->minY, float(glyph.minY));
                 piece.line->maxY = std::max(piece.line->maxY, float(glyph.maxY));
             });
-            font.need('_', piece.node->config.pixelSize(pixelsPerUnit_));
+            font.need('_', size); // for lines
             moved |= version != font.version();
         }
     }

@@ -9,6 +9,7 @@
 #include "ui/widgets/grey_object.h"
 
 #include <gtest/gtest.h>
+#include <random>
 
 using namespace QEL;
 
@@ -69,6 +70,8 @@ struct SymbolScreen : testing::Test {
     std::shared_ptr<LateSprite> sprites[2];
     std::shared_ptr<Cartoon> face;
 };
+
+struct DrawSymbolText : SymbolScreen {};
 
 } // namespace
 
@@ -249,7 +252,75 @@ TEST_F(SymbolScreen, LogsKeepTheirNewestTexts)
     EXPECT_THROW(log.setText("x"), std::logic_error);
 }
 
-TEST_F(SymbolScreen, DrawSymbolText)
+/// Players write it, so anything may come.
+TEST_F(SymbolScreen, StandsAnyText)
+{
+    allowError("");
+    constexpr std::string_view parts[] = {
+        "#",
+        "<",
+        ">",
+        "a",
+        "字",
+        " ",
+        "\n",
+        "\xff",
+        "=",
+        "#r",
+        "#u",
+        "#t",
+        "#e",
+        "#m",
+        "#b",
+        "#s99",
+        "#s0",
+        "#h",
+        "{1}",
+        "#1",
+        "#x999",
+        "#y99",
+        "#z9",
+        "#&99999",
+        "#w2",
+        "#a1",
+        "#l1",
+        "#n",
+        "#cFF0000",
+        "<so x=9>",
+        "</so>",
+        "<ol x=1 y=1e30>",
+        "<sprite n=gold ",
+        "w=-5 ",
+        "h=1e30 ",
+        "w=99999>",
+        "<RectSprite n=gold px=50 ",
+        "py=-9>",
+        "<face n=1>",
+        "<hy t=abc l=4>",
+        "<size=200>",
+        "<size=-9>",
+        "<pos v=99 t=1>",
+        "<pos v=9>",
+        "<offset x=9 y=9>",
+        "<external >",
+    };
+    std::minstd_rand random(7);
+    auto any = [&random](size_t end) { return size_t(random() % end); };
+    auto& text = add({0, 0, 300, 300});
+    for (int i = 0; i < 400; ++i) {
+        std::string markup;
+        for (size_t length = any(60); length; --length)
+            markup += parts[any(std::size(parts))];
+        text.setText(markup);
+        text.rect().setSize({float(any(400)) - 20, float(any(400)) - 20});
+        text.setAlignment(TextAnchor(any(9)));
+        text.setAlignByGeometry(any(2));
+        EXPECT_GE(text.preferredHeight(), 0) << markup;
+        test.engine.frames(2);
+    }
+}
+
+TEST_F(DrawSymbolText, ShowsAllKindsOfPieces)
 {
     Window window;
     auto& text = add({20, 800, 500, 500});
