@@ -1,5 +1,6 @@
 #pragma once
 #include "app/types.h"
+#include "battle/types.h"
 #include "engine/types.h"
 #include "net/types.h"
 #include "panels/types.h"
@@ -14,5 +15,6 @@ inline void registerAllTypes()
     registerNetTypes();
     registerAppTypes();
     registerUiTypes();
+    registerBattleTypes();
     registerPanelTypes();
 }

@@ -22,7 +22,7 @@ public:
     /// The class, which names the file.
     virtual std::string GetFileSuffix() const;
     virtual std::vector<RewardData> GetTotalRewards() const { return monsterRewards; }
-    /// The battle's speed, by which weak players get along with strong monsters.
+    /// A factor on the speed of actors and projectiles.
     virtual float FixRatio() const { return 1; }
 
     std::string temp_file() const;
