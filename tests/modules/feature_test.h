@@ -1,0 +1,101 @@
+#pragma once
+#include "app/live_modules.h"
+#include "config/records/load_rows.h"
+#include "game/test_content.h"
+#include "log_guard.h"
+#include "standin/game_server.h"
+
+#include "config/needs.h"
+#include "net/messages/account.h"
+#include "net/messages/result.h"
+
+#include <gtest/gtest.h>
+
+/// Live features, and a server whose part the test plays. All that it says goes through the codec
+/// and the common handling of costs and rewards.
+///
+///     struct Bag : FeatureTest {
+///         Bag() : FeatureTest({module<ItemModule>()}) {}
+///     };
+///     TEST_F(Bag, ...)
+///     {
+///         login({{19, std::vector<ItemVo>{{7, 1001, 5}}}});
+///         ItemModule::instance->SendUseSingleItem(7, {});
+///         EXPECT_EQ(asked(), R"(19/1 {"itemId":7})");
+///         reply(Result<ItemUseVo>{0, std::make_shared<ItemUseVo>()});
+///         EXPECT_EQ(said(), "toast panel:MailPanel");
+struct FeatureTest : testing::Test, TestContent, LiveModules {
+    explicit FeatureTest(std::vector<TQ::ModuleFactory> features)
+        : LiveModules(std::move(features)),
+          slot(hotfix::find("TQ.LoginSocket", "__Hotfix_SendRequestTo"))
+    {
+        TQ::ProtocolHelper::Reset();
+        TQ::ProtocolHelper::Describe(StandIn::schemaBytes(server.desc));
+        needs::toast = [this](auto text) { note(said_, text); };
+        needs::showPanel = [this](auto name, auto&, bool) {
+            note(said_, "panel:" + std::string(name));
+        };
+        needs::waiting = [](bool) {};
+        slot->fill([this](std::span<Any> args) {
+            Network::Packet request(args[1].to<int16_t>(), args[2].to<int16_t>());
+            request.sn = netMgr.GetNextSN();
+            netMgr.AddMessageRec(request.sn, *args[4].get<TQ::NetHandler>(), false);
+            note(asked_, filled("{0}/{1} {2}", request.moduleid, request.cmdid,
+                                Network::Packet::ToString(args[3])));
+            requests.push_back(request);
+            return Any();
+        });
+        start();
+    }
+    ~FeatureTest()
+    {
+        slot->clear();
+        modules.ReleaseAll();
+    }
+
+    void login(const OrderedMap<int16_t, Any>& snapshot)
+    {
+        using TQ::NetProto::LoginInfoVo;
+        auto bytes = server.Encode(LoginInfoVo{.content = snapshot});
+        modules.Sync(TQ::ProtocolHelper::DeserializeObject(typeOf<LoginInfoVo>(), bytes)
+                         .as<LoginInfoVo>()
+                         ->content);
+    }
+    /// Answers the oldest request that is still open.
+    void reply(const Any& body)
+    {
+        ASSERT_FALSE(requests.empty()) << "nobody has asked";
+        auto request = requests.front();
+        requests.pop_front();
+        netMgr.OnMessage(request, server.Encode(body));
+    }
+    void push(int16_t module, int16_t command, const Any& body)
+    {
+        netMgr.OnMessage(Network::Packet(module, command), server.Encode(body));
+    }
+
+    // Since the last call:
+    std::string asked() { return std::exchange(asked_, {}); }
+    std::string said() { return std::exchange(said_, {}); } // toasts and panels
+
+    hotfix::Slot* slot;
+    std::deque<Network::Packet> requests;
+    TQ::Transfer server;
+
+private:
+    static void note(std::string& all, std::string_view text)
+    {
+        all += (all.empty() ? "" : "; ") + std::string(text);
+    }
+    std::string asked_, said_;
+};
+
+/// A reply with its content.
+template <class T>
+Any success(T content)
+{
+    if constexpr (reflection::Described<T>)
+        return TQ::NetProto::Result<T>{{0}, std::make_shared<T>(std::move(content))};
+    else
+        return TQ::NetProto::Result<T>{{0}, std::move(content)};
+}
