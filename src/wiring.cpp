@@ -16,6 +16,7 @@
 #include "engine/engine.h"
 #include "foundation/needs.h"
 #include "modules/features.h"
+#include "modules/icon/item_icon_factory.h"
 #include "net/messages/account.h"
 #include "resources/auto_release.h"
 #include "resources/needs.h"
@@ -23,6 +24,7 @@
 #include "ui/dialogs/dialog_panel.h"
 #include "ui/feedback/notify_list.h"
 #include "ui/input/event_handler.h"
+#include "ui/needs.h"
 #include "ui/panels/ui_system.h"
 #include "ui/state/state_root.h"
 
@@ -122,6 +124,10 @@ static void wireDialogs()
 {
     needs::twoButtons = showTwoButtons;
     needs::oneButton = showOneButton;
+    needs::costLook = [](auto& cost) {
+        auto data = TQ::ItemIconFactory::Create(cost);
+        return data ? needs::CostLook{data->GetIcon(), data->GetName()} : needs::CostLook();
+    };
     // Before the interface stands, nobody could see them:
     needs::waiting = [](bool show) {
         if (auto* system = UISystem::instance.get())
