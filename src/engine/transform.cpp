@@ -28,6 +28,7 @@ void Transform::moved()
     if (!worldKnown_) // then nothing below is known either
         return;
     worldKnown_ = false;
+    watchedMoves += isWatched;
     for (Transform* child : children_)
         child->moved();
 }

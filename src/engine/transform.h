@@ -32,6 +32,10 @@ public:
     const Matrix4& localToWorld() const;
     /// Grows with every change of the place in the world: tells caches when to look again.
     uint32_t placeVersion() const;
+    /// Grows when an object moves that is `isWatched`: one look tells a cache over many of them that
+    /// nothing has changed.
+    static inline uint32_t watchedMoves = 0;
+    bool isWatched = false;
     Vector3 toWorld(const Vector3& local) const { return localToWorld().point(local); }
     Vector3 toLocal(const Vector3& world) const { return localToWorld().inverse().point(world); }
     Vector3 right() const { return rotation() * Vector3(1, 0, 0); }

@@ -11,6 +11,7 @@
 #include "engine/draw/sprite_renderer.h"
 #include "engine/draw/text_renderer.h"
 #include "engine/physics/box_collider_2d.h"
+#include "engine/physics/collider.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/hit_tester.h"
 #include "engine/ui/input_field.h"
@@ -36,6 +37,10 @@ void registerEngineTypes()
         &typeOf<TextRenderer>(),
         &typeOf<ParticleSystem>(),
         &typeOf<Light>(),
+        // Rays
+        &typeOf<BoxCollider>(),
+        &typeOf<SphereCollider>(),
+        &typeOf<CapsuleCollider>(),
         &typeOf<BoxCollider2D>(),
         // Sound
         &typeOf<AudioSource>(),

@@ -1,0 +1,55 @@
+#pragma once
+#include "battle/actors/object_base.h"
+#include "engine/physics/casts.h"
+
+namespace TQ {
+
+/// What a ray can meet in a room. Also sets of these.
+enum class BlockType : int32_t {
+    Null = 0, // nothing but the ground
+    Water = 1,
+    Stone = 2,  // also whatever carries no BlockMono
+    Object = 4, // an actor
+    Wall = 8,
+    TopWall = 16, // its upper part, which does not stop what is fired inside of it
+    Effect = 32
+};
+constexpr bool contains(BlockType set, BlockType kind)
+{
+    return (int32_t(set) & int32_t(kind)) == int32_t(kind);
+}
+
+/// Says what kind of obstacle a collider is.
+class BlockMono : public Component {
+public:
+    bool isIgnoreObj(const IObject* obj) const;
+    void AddIgnoreObj(IObject* obj);
+    bool RemoveIgnoreObj(IObject* obj);
+
+    BlockType blockType = BlockType::Stone;
+    std::vector<Ref<IObject>> ignoreObjs; // it is no obstacle for these
+
+    REFLECT_DERIVED(BlockMono, Component, blockType)
+};
+
+/// What a projectile or a test met.
+struct BlockTarget {
+    BlockTarget(BlockType type, const RayHit& hit) : type(type), hit(hit) {}
+    BlockTarget(IObject* obj, const RayHit& hit) : type(BlockType::Object), obj(obj), hit(hit) {}
+    explicit BlockTarget(IObject* obj) : type(BlockType::Object), obj(obj) {}
+    explicit BlockTarget(Vector2 point) : targetPoint(point) {}
+
+    /// Whether that is still there.
+    bool isValid() const;
+    Vector2 point() const;
+
+    BlockType type = BlockType::Null;
+    Ref<IObject> obj;          // of kind Object
+    std::optional<RayHit> hit; // where it came from a ray
+    Vector2 targetPoint;       // on the ground
+};
+
+/// What kind of obstacle a ray has met.
+BlockType blockTypeOf(const RayHit& hit);
+
+} // namespace TQ

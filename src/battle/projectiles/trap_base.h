@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/physics/collider.h"
+
+namespace TQ {
+
+class ObjectBase;
+
+enum class TrapType : int32_t { Damage, Restrict };
+
+/// Hurts the hero where it stands in the room. The terrain moves the traps on with each step of the
+/// battle.
+class TrapBase : public Component {
+public:
+    /// `localRect` is the hero's footprint.
+    void UpdateLogic(float delta, const Rect& localRect);
+    /// A footprint. It begins in the middle of the bounds: all of them do.
+    static Rect ToRect(const Bounds& bounds);
+
+    void onCreated() override;
+
+    float DamageRate = 0.7f; // of the attack of the map
+    TrapType trapType{};
+    float spaceTime = 0.2f; // between two hits, in battle time
+
+protected:
+    virtual void OnInit() {}
+    virtual void OnUpdate(float) {}
+    virtual void OnTrapDamage(ObjectBase* obj);
+
+    bool isCheckNow = true; // it can hurt now
+    float lastDamageTime = 0;
+    std::vector<BoxCollider*> boxColliders;
+
+public:
+    REFLECT_DERIVED(TrapBase, Component, DamageRate, trapType, spaceTime)
+};
+
+using ITrap = TrapBase;
+
+} // namespace TQ

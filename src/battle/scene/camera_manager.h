@@ -1,0 +1,77 @@
+#pragma once
+#include "engine/draw/camera.h"
+#include "engine/object.h"
+
+class Terrain2D;
+
+namespace TQ {
+
+/// Shakes an object, a camera's in most cases, while it is enabled.
+class CameraShake : public Component {
+public:
+    void onEnabled() override;
+    void onUpdate() override;
+
+    Ref<SceneObject> camTransform; // its own object if the scene names none
+    float shakeTime = 0.5f;        // seconds, at a factor of 1
+    float shakeAmount = 0.7f;      // how far it goes
+    float decreaseFactor = 1;
+
+private:
+    float shake = 0; // seconds left
+    Vector3 originalPos;
+
+    REFLECT_DERIVED(CameraShake, Component, camTransform, shakeTime, shakeAmount, decreaseFactor)
+};
+
+/// The view of a battle: as wide as the room, it follows the hero up and down.
+class CameraManager : public Component {
+public:
+    static inline Ref<CameraManager> instance; // of the main scene, for the whole run
+
+    /// A smooth way to where the camera shall be.
+    struct Move {
+        void Update(SceneObject& camera);
+
+        Vector3 position;
+        float total = 0.5f; // seconds
+        float currentTime = 0;
+        bool isDone = true;
+    };
+
+    void SetMoveRect(Terrain2D* terrain);
+    /// Jumps there and stays with it.
+    void SetFollowTarget(SceneObject* target);
+    void SetCameraPoistion(Vector2 point);
+    /// `factor`: how many times faster it ends.
+    void Shake(float shakeTime, float shakeAmount, float factor);
+
+    // Facing angles as the role camera sees them, and as the terrain camera does:
+    Vector3 ToObjectDir(Vector2 angles);
+    Vector2 ToSrcDir(const Vector3& angles);
+
+    bool active() const { return object().activeSelf(); }
+    void setActive(bool active) { object().setActive(active); }
+
+    int updateOrder() const override { return -50; } // before titles look where things are
+    void onCreated() override;
+    void onUpdate() override;
+    void onLateUpdate() override;
+
+    Ref<Camera> terrainCamera, roleCamera;
+    Ref<CameraShake> cameraShake;
+    Ref<SceneObject> followTarget;
+    float left = 0, right = 0, top = 0, bottom = 0; // where its own place may be
+    Ref<Terrain2D> terrain;
+    Move move;
+
+private:
+    static SceneObject* SetTemp(SceneObject& parent, std::string_view name);
+
+    Ref<SceneObject> TempR, TempT;
+
+    REFLECT_DERIVED(CameraManager, Component, instance, terrainCamera, roleCamera, cameraShake,
+                    active, setActive, SetFollowTarget, SetCameraPoistion, Shake)
+};
+
+} // namespace TQ

@@ -1,0 +1,96 @@
+#pragma once
+#include "battle/actors/treasure.h"
+#include "battle/scene/scene_logic_config.h"
+#include "foundation/netreward.h"
+#include "foundation/owner_timer.h"
+
+namespace TQ {
+
+class Monster;
+class RewardItemBase;
+
+/// The room that is being fought for: its monsters come in batches, and it ends with the last one
+/// of them. Everybody finds each other through it.
+///
+///     logic->ForEach([&](IObject* obj) { ...; return true; });
+///     IObject* target = logic->GetDis(position);
+class SceneLogic : public Referable {
+public:
+    using Action = std::function<void()>;
+
+    SceneLogic() = default;
+    SceneLogic(const SceneLogic&) = delete;
+    ~SceneLogic();
+
+    /// `onend` runs when the first batch is there.
+    void Init(const SceneLogicConfig& config, Action onend);
+    /// `onend` runs when the room has ended.
+    void Begin(Action onend);
+    /// Moves the battle clock on. Nothing else does.
+    void Update();
+    void SetPause(bool value);
+    void Release();
+
+    /// The hero first, then the monsters and friendly fighters that are there, until the visitor
+    /// answers false. It may kill any of them.
+    void ForEach(const std::function<bool(IObject* obj)>& visitor) const;
+    /// The nearest monster that one can see; the nearest of all if none is in sight.
+    Monster* GetDis(Vector2 position) const;
+    /// Adds who is alive and seen within the radius.
+    void GetMonsters(Vector2 position, float radius, std::vector<IObject*>& list) const;
+    int32_t GetMonsterCount() const;
+    void KillAllMonster();
+
+    // Ids of MonsterConfigLO. An unknown one is logged.
+    void CreateMonster(int32_t mid, Vector2 position);
+    void CreateFirendly(int32_t mid, IObject* owner, Vector2 position, float duration,
+                        float attrate);
+    void CreateTreasure(int32_t mid, Vector2 position, Treasure::OnFire OnFireAction);
+    void ClearTreasure();
+
+    // What a kill drops. It lies there until the room is cleared; a leaf flies to the hero at once.
+    void CreateGolds(int32_t value, Vector2 position);
+    void CreateItem(int32_t id, Vector2 position); // or equipment
+    void CreateGreenLeaf(int32_t value, Vector2 position, const NetProto::Reward& reward);
+    void CreateBuffEffect(int32_t value, Vector2 position);
+    void CreatePet(int32_t value, Vector2 position);
+    void CreateBarrackCard(int32_t value, Vector2 position);
+
+    const SceneLogicConfig* config = nullptr;
+    bool allMonsterDeath = false; // none is left, and none will come
+    bool isLogicComplete = false; // the last monster's death has ended the room
+    int32_t CurBatch = 0;         // from 0; one too many after the last
+    float RemainTime = 0;         // until the next batch comes anyway, in battle time
+    std::vector<Ref<Treasure>> treasures;
+    std::vector<Ref<RewardItemBase>> rewardItems;
+    qTimer::SimpleTimer& Timer(); // of the room, with the battle clock
+
+private:
+    struct LoadData;
+
+    ObjID NextID(ObjectType type) { return {type, ++sid}; }
+    void TemplateLoadAsset(Action onend);
+    bool CreateBatchNpc(int32_t batchNum, Action onend);
+    bool NextBatch();
+    void RegisterTimeLimitRefresh(bool createBatch);
+    void spawn(const SceneLogicConfig::Npc& npc, const Config::MonsterConfigLO& row, Action onend);
+    void OnMonsterDeath(Monster* monster);
+    void endRoom();
+    void drop(const char* name, int32_t value, Vector2 position,
+              const std::optional<NetProto::Reward>& reward = {});
+
+    static constexpr float refresh_time = 15;
+
+    bool isDestroy = false;
+    std::vector<Ref<IObject>> allObjs; // none where one has left, until the next `Update`
+    std::vector<Ref<Monster>> deaths;  // dead monsters stay until the room goes
+    std::optional<qTimer::SimpleTimer> timer;
+    int32_t countdown = 0; // the timer's id
+    Action OnEnd;
+    int64_t sid = 0;
+
+    REFLECT(SceneLogic, allMonsterDeath, isLogicComplete, CurBatch, RemainTime, GetDis,
+            GetMonsterCount, KillAllMonster, CreateMonster, ClearTreasure)
+};
+
+} // namespace TQ

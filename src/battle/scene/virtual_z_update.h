@@ -1,0 +1,48 @@
+#pragma once
+#include "battle/scene/virtual_z.h"
+#include "engine/component.h"
+#include "foundation/frame_timer.h"
+
+namespace TQ {
+
+/// Puts everything that stands in a room one behind the other, each frame: what is lower on the
+/// screen comes nearer to the camera.
+class VirtualZUpdate {
+public:
+    /// Until `Remove`, or until it says that it is destroyed.
+    static void Add(IVirtualZ* v);
+    static void Remove(IVirtualZ* v);
+    /// False once nobody is left.
+    static bool Update();
+
+private:
+    static inline std::vector<IVirtualZ*> Alls;  // null: has been removed
+    static inline std::vector<IVirtualZ*> Lists; // of the present pass
+    static inline XTools::TimerFrame::FramePointer Update_Frame;
+};
+
+/// Where something at (x, y) stands in that order; higher ones are nearer.
+int32_t virtualZOf(Vector2 position);
+
+/// Orders a piece of the terrain among the actors.
+class VirtualZMono final : public Component, public IVirtualZ {
+public:
+    bool isDestroy() const override { return isDestroyed; }
+    void UpdateVirtualZ() override;
+    float interval() const override { return 0.1f; }
+    int32_t virtualZ() const override { return VirtualZ; }
+    void SetZ(float value) override;
+
+    void onEnabled() override;
+    void onDisabled() override;
+    void onDestroyed() override { isDestroyed = true; }
+
+private:
+    bool isDestroyed = false;
+    int32_t VirtualZ = 0;
+    float zValue = 0;
+
+    REFLECT_DERIVED(VirtualZMono, Component)
+};
+
+} // namespace TQ

@@ -1,0 +1,186 @@
+#include "engine/physics/casts.h"
+
+#include "engine/physics/colliders.h"
+
+/// So deep things may be in each other and still just touch.
+static constexpr float skin = 1e-4f;
+
+/// A box that moves along a line; of size 0 for a ray.
+struct Cast {
+    Vector3 start, half, direction; // of length 1
+    float length;
+};
+
+struct Touch {
+    float distance = 0;
+    Vector3 normal;
+};
+
+/// Both are apart as long as one of the axes shows a gap between them.
+static std::optional<Touch> meetBox(const Solid& box, const Cast& cast)
+{
+    Vector3 way = cast.start - box.center;
+    float enter = -1, leave = cast.length;
+    Touch touch;
+    auto narrow = [&](Vector3 axis) {
+        float offset = dot(way, axis);
+        if (offset < 0) {
+            axis = -axis;
+            offset = -offset;
+        }
+        float reach = std::abs(dot(box.axes[0], axis)) * box.half.x +
+                      std::abs(dot(box.axes[1], axis)) * box.half.y +
+                      std::abs(dot(box.axes[2], axis)) * box.half.z +
+                      std::abs(axis.x) * cast.half.x + std::abs(axis.y) * cast.half.y +
+                      std::abs(axis.z) * cast.half.z;
+        float gap = offset - reach, approach = -dot(cast.direction, axis);
+        if (gap > -skin) {
+            if (approach <= 1e-6f)
+                return false;
+            float reached = std::max(gap, 0.0f) / approach;
+            if (reached > enter) {
+                enter = reached;
+                touch = {reached, axis};
+            }
+        }
+        if (approach != 0)
+            leave = std::min(leave, (approach > 0 ? offset + reach : -gap) / std::abs(approach));
+        return enter <= leave;
+    };
+    for (auto& axis : box.axes)
+        if (!narrow(axis))
+            return {};
+    if (cast.half != Vector3())
+        for (Vector3 own : {Vector3(1, 0, 0), Vector3(0, 1, 0), Vector3(0, 0, 1)}) {
+            if (!narrow(own))
+                return {};
+            for (auto& axis : box.axes)
+                if (Vector3 edges = cross(own, axis); dot(edges, edges) > 1e-6f)
+                    if (!narrow(normalized(edges)))
+                        return {};
+        }
+    if (enter < 0) // it was inside
+        return {};
+    return touch;
+}
+
+/// From the middle line of what is round to the nearest point of a box.
+static Vector3 gapBetween(const Solid& round, const Vector3& center, const Vector3& half)
+{
+    Vector3 line =
+        round.axes[0] * round.half.x + round.axes[1] * round.half.y + round.axes[2] * round.half.z;
+    auto gap = [&](float at) {
+        Vector3 way = center - (round.center + line * at);
+        auto beyond = [](float way, float half) { return way - std::clamp(way, -half, half); };
+        return Vector3(beyond(way.x, half.x), beyond(way.y, half.y), beyond(way.z, half.z));
+    };
+    float size = dot(line, line);
+    if (size == 0)
+        return gap(0);
+    if (half == Vector3())
+        return gap(std::clamp(dot(center - round.center, line) / size, -1.0f, 1.0f));
+    float first = -1, last = 1;
+    for (int i = 0; i < 20; ++i) {
+        float middle = (first + last) / 2;
+        (dot(gap(middle), line) > 0 ? first : last) = middle;
+    }
+    return gap(first);
+}
+
+/// The distance shrinks ever slower on the way, so that no step of this goes too far.
+static std::optional<Touch> meetRound(const Solid& round, const Cast& cast)
+{
+    float way = 0;
+    for (int i = 0; i < 50; ++i) {
+        Vector3 gap = gapBetween(round, cast.start + cast.direction * way, cast.half);
+        float size = length(gap), left = size - round.radius;
+        if (way == 0 && left < -skin) // it was inside
+            return {};
+        Vector3 normal = gap / size;
+        float approach = -dot(normal, cast.direction);
+        if (approach <= 1e-6f)
+            return {};
+        if (left <= skin)
+            return Touch{way, normal};
+        way += left / approach;
+        if (way > cast.length)
+            return {};
+    }
+    return {};
+}
+
+static bool overlap(const Colliders::Box& a, const Colliders::Box& b)
+{
+    return (a.min.x <= b.max.x) & (b.min.x <= a.max.x) & (a.min.y <= b.max.y) &
+           (b.min.y <= a.max.y) & (a.min.z <= b.max.z) & (b.min.z <= a.max.z);
+}
+
+/// `take` answers how far the cast goes on.
+template <class Take>
+static void meetAll(Cast cast, int32_t layerMask, Take take)
+{
+    float size = length(cast.direction);
+    if (!(size > 0) || !(cast.length > 0) || !std::isfinite(size))
+        return;
+    cast.direction = cast.direction / size;
+    cast.length = std::min(cast.length, 1e6f);
+    Vector3 end = cast.start + cast.direction * cast.length;
+    auto around = [&](auto pick) {
+        return Vector3(pick(cast.start.x, end.x), pick(cast.start.y, end.y),
+                       pick(cast.start.z, end.z));
+    };
+    Vector3 margin = cast.half + Vector3(skin, skin, skin);
+    Colliders::Box whole{around([](float a, float b) { return std::min(a, b); }) - margin,
+                         around([](float a, float b) { return std::max(a, b); }) + margin};
+    auto& all = Colliders::current();
+    for (size_t i = 0; i < all.boxes.size(); ++i) {
+        if (!overlap(all.boxes[i], whole))
+            continue;
+        auto& [id, collider, solid, place] = all.known[i];
+        if (!collider || !(uint32_t(layerMask) >> collider->object().layer() & 1))
+            continue;
+        auto touch = solid.radius > 0 ? meetRound(solid, cast) : meetBox(solid, cast);
+        if (touch && touch->distance <= cast.length)
+            cast.length = take(RayHit{collider, cast.start + cast.direction * touch->distance,
+                                      touch->normal, touch->distance});
+    }
+}
+
+static std::optional<RayHit> first(const Cast& cast, int32_t layerMask)
+{
+    std::optional<RayHit> nearest;
+    meetAll(cast, layerMask, [&](const RayHit& hit) {
+        nearest = hit;
+        return hit.distance;
+    });
+    return nearest;
+}
+
+std::optional<RayHit> castRay(const Ray& ray, float length, int32_t layerMask)
+{
+    return first({ray.origin, {}, ray.direction, length}, layerMask);
+}
+
+void castRay(const Ray& ray, float length, std::vector<RayHit>& hits, int32_t layerMask)
+{
+    constexpr size_t most = 10;
+    hits.clear();
+    meetAll({ray.origin, {}, ray.direction, length}, layerMask, [&](const RayHit& hit) {
+        auto place = std::ranges::upper_bound(hits, hit.distance, {}, &RayHit::distance);
+        hits.insert(place, hit);
+        if (hits.size() > most)
+            hits.pop_back();
+        return hits.size() == most ? hits.back().distance : length;
+    });
+}
+
+std::optional<RayHit> castLine(const Vector3& start, const Vector3& end, int32_t layerMask)
+{
+    return castRay({start, end - start}, distance(start, end), layerMask);
+}
+
+std::optional<RayHit> castBox(const Vector3& center, const Vector3& half, const Vector3& direction,
+                              float length, int32_t layerMask)
+{
+    return first({center, half, direction, length}, layerMask);
+}
