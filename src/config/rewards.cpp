@@ -156,12 +156,16 @@ std::vector<std::pair<std::string_view, std::string_view>>
 dictionary::pairsOf(std::string_view text)
 {
     std::vector<std::pair<std::string_view, std::string_view>> pairs;
-    for (auto pair : split(text, ",")) {
-        auto halves = split(pair, ":");
-        std::erase(halves, std::string_view());
-        if (halves.size() >= 2)
+    eachCell(text, ',', [&](std::string_view pair) {
+        std::array<std::string_view, 2> halves;
+        size_t count = 0;
+        eachCell(pair, ':', [&](std::string_view half) {
+            if (!half.empty() && count < halves.size())
+                halves[count++] = half;
+        });
+        if (count == halves.size())
             pairs.emplace_back(halves[0], halves[1]);
-    }
+    });
     return pairs;
 }
 

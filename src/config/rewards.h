@@ -90,10 +90,13 @@ std::optional<T> convert(std::string_view text)
 
 } // namespace dictionary
 
-/// A dictionary that tables write as "ATTACK:10,HP:5.5".
+/// A dictionary that tables write as "ATTACK:10,HP:5.5". Its entries stand in one piece of memory,
+/// for there are many small ones; an insertion may move them.
 template <class Key, class Value>
-struct ConfigDictionary : OrderedMap<Key, Value> {
-    using OrderedMap<Key, Value>::OrderedMap;
+struct ConfigDictionary
+    : tsl::ordered_map<Key, Value, Hasher, std::equal_to<>, std::allocator<std::pair<Key, Value>>,
+                       std::vector<std::pair<Key, Value>>> {
+    using ConfigDictionary::ordered_map::ordered_map;
 
     /// A pair that does not fit is logged and left out; a repeated key throws.
     static ConfigDictionary Init(std::string_view text)

@@ -58,6 +58,8 @@ void* RowStore::make(size_t place) const
     BinaryReader reader(file);
     reader.moveTo(place);
     Log::Guard([&] { readMembers(reader, *record, row); });
+    if (onMade)
+        onMade(row);
     if (!Lang::isDefault())
         eachText(*record, row, translate);
     return row;

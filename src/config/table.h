@@ -37,6 +37,7 @@ public:
     }
 
     bool wasLoaded = false;
+    void (*onMade)(void* row) = nullptr;
 
 protected:
     virtual void clear(size_t expected) = 0;
@@ -80,7 +81,11 @@ public:
         return found == byKey.end() ? nullptr : rowAt(found->second);
     }
 
-    OrderedMap<Id, Slot> byKey;
+    /// In one piece of memory: an entry is small, and few tables get more after their load.
+    using ByKey =
+        tsl::ordered_map<Id, Slot, Hasher, std::equal_to<>, std::allocator<std::pair<Id, Slot>>,
+                         std::vector<std::pair<Id, Slot>>>;
+    ByKey byKey;
 
 protected:
     void clear(size_t expected) override
@@ -124,7 +129,8 @@ struct TableEntry {
 ///     };
 ///
 /// One line in the list of its family makes it part of the load. It may have the static hooks
-/// OnReload, before a table that was loaded before is emptied, and OnAllLoadEnd. Rows never move
+/// OnReload, before a table that was loaded before is emptied, and OnAllLoadEnd; OnMade corrects a
+/// row when it is read. Rows never move
 /// and are never freed; a reload makes new ones. Rows belong to the main thread. A row that parses
 /// something on first use keeps it in a `mutable` member.
 template <class Row, class Id>
@@ -147,7 +153,7 @@ struct Table : IConfig {
             using difference_type = ptrdiff_t;
 
             Iterator() = default;
-            Iterator(typename OrderedMap<Id, RowStore::Slot>::const_iterator at) : at(at) {}
+            Iterator(typename KeyedRows<Id>::ByKey::const_iterator at) : at(at) {}
             /// Const, so that `auto& [id, row]` takes it.
             const Entry operator*() const
             {
@@ -158,7 +164,7 @@ struct Table : IConfig {
             bool operator==(const Iterator&) const = default;
 
         private:
-            typename OrderedMap<Id, RowStore::Slot>::const_iterator at;
+            typename KeyedRows<Id>::ByKey::const_iterator at;
         };
 
         Iterator begin() const { return rows.byKey.begin(); }
@@ -182,13 +188,6 @@ struct Table : IConfig {
             TableEntry::logMissing(typeName<Row>(), filled("{0}", id));
         return row;
     }
-    /// For the hooks, which may still change the rows.
-    template <class F>
-    static void eachRow(F&& visit)
-    {
-        for (auto& [id, row] : Alls)
-            visit(const_cast<Row&>(*row));
-    }
 };
 
 template <class Row>
@@ -196,6 +195,8 @@ TableEntry table()
 {
     TableEntry entry{&typeOf<Row>, []() -> RowStore& { return Row::Alls.rows; },
                      [](const void* row) -> Any { return static_cast<const Row*>(row); }};
+    if constexpr (requires(Row & row) { row.OnMade(); })
+        Row::Alls.rows.onMade = [](void* row) { static_cast<Row*>(row)->OnMade(); };
     if constexpr (requires { Row::OnReload(); })
         entry.onReload = [] { Row::OnReload(); };
     if constexpr (requires { Row::OnAllLoadEnd(); })

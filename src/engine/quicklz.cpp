@@ -71,8 +71,7 @@ public:
     uint32_t at(uint32_t slot) const { return slots_[slot]; }
     uint32_t slotOf(size_t position) const
     {
-        uint32_t bytes = load<uint16_t>(plain_ + position) | plain_[position + 2] << 16;
-        return (bytes ^ bytes >> 12) & 0xFFF;
+        return slotOfBytes(load<uint16_t>(plain_ + position) | plain_[position + 2] << 16);
     }
 
     /// Everything before `here` is known: enters what has its three bytes.
@@ -90,10 +89,29 @@ public:
         next_ = end;
     }
 
+    /// The same for at most two positions that wait. `around` holds the two bytes before the match
+    /// and its first two: what was just written in pieces is slow to read back.
+    [[gnu::always_inline]] void enterMatch(uint32_t slot, size_t start, size_t end, uint32_t around)
+    {
+        enterIf(next_ + 1 < start, slotOfBytes(around & 0xFFFFFF), start - 2);
+        enterIf(next_ < start, slotOfBytes(around >> 8), start - 1);
+        slots_[slot] = uint32_t(start);
+        next_ = end;
+    }
+    size_t waitingBefore(size_t here) const { return here - next_; }
+
 private:
+    static uint32_t slotOfBytes(uint32_t three) { return (three ^ three >> 12) & 0xFFF; }
+    /// Writes anyway, for a jump that nobody could foretell costs more.
+    [[gnu::always_inline]] void enterIf(bool isWaiting, uint32_t slot, size_t position)
+    {
+        slots_[slot | (isWaiting ? 0 : spare)] = uint32_t(position);
+    }
+
+    static constexpr uint32_t spare = 4096; // from here on nothing is read
     const uint8_t* plain_;
     size_t next_ = 0;
-    std::array<uint32_t, 4096> slots_;
+    std::array<uint32_t, 2 * spare> slots_;
 };
 
 struct Match {
@@ -180,9 +198,15 @@ private:
             auto word = load<uint32_t>(in);
             auto [bytes, distance, length] = matchOf(word, here);
             check(distance - 1 < here && length >= 3, "bad match");
-            in += bytes;
             copyFreely(plain_ + here, distance, length);
-            enter(word, here, length);
+            if (level == 1 && size_t(literals) >= positions_.waitingBefore(here)) {
+                uint32_t around = load<uint16_t>(in - 2) |
+                                  uint32_t(load<uint16_t>(plain_ + here - distance)) << 16;
+                positions_.enterMatch(word >> 4 & 0xFFF, here, here + length, around);
+            } else {
+                enter(word, here, length);
+            }
+            in += bytes;
             here += length;
         }
         in_ = in;

@@ -19,13 +19,11 @@ void FlyEffectConfigLO::Preload(TQ::AssetCache& cache, Set&) const
         cache.Preload(*name);
 }
 
-void FlyEffectConfigLO::OnAllLoadEnd()
+void FlyEffectConfigLO::OnMade()
 {
-    eachRow([](FlyEffectConfigLO& row) {
-        if (!(row.damageRound > 0)) // or no number
-            row.damageRound = 1;
-        row.damageMaxCount = std::max(row.damageMaxCount, 1);
-    });
+    if (!(damageRound > 0)) // or no number
+        damageRound = 1;
+    damageMaxCount = std::max(damageMaxCount, 1);
 }
 
 } // namespace Config

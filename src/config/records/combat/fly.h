@@ -41,7 +41,7 @@ struct FlyEffectConfigLO : Table<FlyEffectConfigLO, int32_t>, TQ::IPreload {
 
     bool isHasFeature() const { return !flyFeatureIds.empty(); }
     void Preload(TQ::AssetCache& cache, Set& sets) const override;
-    static void OnAllLoadEnd();
+    void OnMade();
 };
 
 /// An explosion that leaps from whom it hit to the nearest enemies.
