@@ -1,19 +1,10 @@
 #pragma once
 #include "battle/actors/object_base.h"
+#include "config/block_type.h"
 #include "engine/physics/casts.h"
 
 namespace TQ {
 
-/// What a ray can meet in a room. Also sets of these.
-enum class BlockType : int32_t {
-    Null = 0, // nothing but the ground
-    Water = 1,
-    Stone = 2,  // also whatever carries no BlockMono
-    Object = 4, // an actor
-    Wall = 8,
-    TopWall = 16, // its upper part, which does not stop what is fired inside of it
-    Effect = 32
-};
 constexpr bool contains(BlockType set, BlockType kind)
 {
     return (int32_t(set) & int32_t(kind)) == int32_t(kind);
