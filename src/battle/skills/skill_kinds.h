@@ -31,11 +31,10 @@ class JumpSkill final : public SkillBase {
     void OnUpdate() override;
     void OnEnd() override;
     Vector2 GetTargetPosition() const;
-    void land();
 
     Vector2 startPos, targetPosition;
     float startTime = 0; // seconds of this cast
-    bool isEndJump = false;
+    bool isFlying = false, isEndJump = false;
     REFLECT_DERIVED(JumpSkill, SkillBase, startPos, targetPosition, startTime, isEndJump)
 };
 

@@ -1,0 +1,138 @@
+#include "battle/skills/bullet_plan.h"
+
+#include "battle/scene/terrain_load.h"
+#include "engine/numbers.h"
+#include "engine/random.h"
+#include "foundation/utility/direction.h"
+
+namespace TQ {
+
+using chance::between;
+using Config::BulletLayout;
+using Config::BulletTargetType;
+using Config::CustomBullet;
+using Config::StartBullet;
+using XTools::Utility::ToDir;
+
+/// Inside the walkable margins of the room.
+static Vector2 clamped(Vector2 point)
+{
+    if (auto& terrain = TerrainLoad::currentTerran)
+        terrain->CheckPosition(point);
+    return point;
+}
+
+void BulletPlan::Add()
+{
+    for (auto& bullet : row.customBullets)
+        if (bullet)
+            addCustom(*bullet);
+    if (!row.startBullet)
+        return;
+    auto& layout = *row.startBullet;
+    int32_t cycled = saturate<int32_t>(row.CycleCount() * float(layout.count));
+    switch (layout.layout) {
+    case BulletLayout::Point:
+        return addPoints(layout.count);
+    case BulletLayout::Round:
+        return addRound(layout, cycled);
+    case BulletLayout::Sector:
+        return addSector(layout, cycled);
+    case BulletLayout::RoundRandom:
+        return addRoundRandom(layout);
+    case BulletLayout::SectorRandom:
+        return addSectorRandom(layout);
+    case BulletLayout::SectorSortRandom:
+        return addSectorSortRandom(layout, cycled);
+    }
+}
+
+void BulletPlan::addCustom(const CustomBullet& bullet)
+{
+    float turn = bullet.angleMin == bullet.angleMax ? bullet.angleMin
+                                                    : between(bullet.angleMin, bullet.angleMax);
+    bullets.push_back({start + ToDir(turn + angle) * float(bullet.distace),
+                       aim + ToDir(bullet.targetAngle + angle) * bullet.targetDis, false});
+}
+
+/// From the start to points around the aim, or in a sector as far away as the aim.
+void BulletPlan::addPoints(int32_t count)
+{
+    Vector2 base = row.isTargetByStart ? start : aim;
+    float param = row.targetParam, away = distance(aim, start), slot = param / float(count);
+    auto add = [&](Vector2 point) { bullets.push_back({start, point, false}); };
+    for (int32_t i = 0; i < count; ++i) {
+        switch (row.targetType) {
+        case BulletTargetType::Round:
+            add(base + ToDir(angle + float(i) * (360 / float(count))) * param);
+            break;
+        case BulletTargetType::RoundRandom: {
+            Vector2 dir = ToDir(between(0.0f, 360.0f));
+            add(clamped(base + dir * between(-param, param)));
+            break;
+        }
+        case BulletTargetType::Sector:
+            add(start + ToDir(angle + param / 2 - float(i) * slot) * away);
+            break;
+        case BulletTargetType::SectorRandom: {
+            Vector2 dir = ToDir(angle + between(-param / 2, param / 2));
+            add(clamped(start + dir * (away + between(-1.0f, 1.0f))));
+            break;
+        }
+        case BulletTargetType::SectorSpaceRandom: {
+            Vector2 dir = ToDir(angle - param / 2 + float(i) * slot + between(0.0f, slot));
+            add(clamped(start + dir * (away + between(-1.0f, 1.0f))));
+            break;
+        }
+        }
+    }
+}
+
+void BulletPlan::addRound(const StartBullet& layout, int32_t count)
+{
+    float step = 360 / float(layout.count) * (row.isRebel ? -1 : 1);
+    for (int32_t i = 0; i < count; ++i) {
+        Vector2 dir = ToDir(angle + layout.param2 + float(i) * step);
+        bullets.push_back({start + dir * layout.param, dir});
+    }
+}
+
+void BulletPlan::addSector(const StartBullet& layout, int32_t count)
+{
+    for (int32_t i = 1; i <= count; ++i) {
+        float turn = float(i) * (layout.param / float(layout.count));
+        Vector2 dir = ToDir(angle - layout.param / 2 + turn);
+        bullets.push_back({start + dir * layout.param, dir});
+    }
+}
+
+void BulletPlan::addRoundRandom(const StartBullet& layout)
+{
+    for (int32_t i = 0; i < layout.count; ++i) {
+        Vector2 dir = ToDir(between(0.0f, 360.0f)), from = start;
+        if (layout.param > 0)
+            from = clamped(start + dir * between(-layout.param, layout.param));
+        bullets.push_back({from, dir});
+    }
+}
+
+void BulletPlan::addSectorRandom(const StartBullet& layout)
+{
+    for (int32_t i = 0; i < layout.count; ++i) {
+        Vector2 dir = ToDir(angle + between(-layout.param / 2, layout.param / 2));
+        bullets.push_back({clamped(start + dir * layout.param), dir});
+    }
+}
+
+/// Step by step to one side, and once more from the beginning after the first round.
+void BulletPlan::addSectorSortRandom(const StartBullet& layout, int32_t count)
+{
+    float half = layout.param * 0.5f / float(layout.count);
+    for (int32_t i = 0; i < count; ++i) {
+        float steps = float(i < layout.count ? i : i - layout.count);
+        Vector2 dir = ToDir(angle + layout.param2 - steps * half + between(-half, half));
+        bullets.push_back({clamped(start + dir), dir});
+    }
+}
+
+} // namespace TQ
