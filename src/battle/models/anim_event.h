@@ -1,0 +1,57 @@
+#pragma once
+#include "battle/models/model_base.h"
+#include "engine/animation/clip.h"
+#include "foundation/event_set.h"
+
+class Animator;
+
+namespace TQ {
+
+/// Hears what the clips of a model tell, by name: "-1" when a skill's animation ends,
+/// "BeginStealth", the number of a skill's moment. Beside the animator of the body. Subscribe
+/// through an AEAgent.
+class AnimEvent : public Component {
+public:
+    static constexpr const char* BeginStealth = "BeginStealth";
+    static constexpr const char* EndStealth = "EndStealth";
+
+    void Init(IModel* model, Animator* animator);
+    float GetAnimTime(const std::string& name) const; // of a clip, in seconds; -1: there is none
+    /// What events in clips call.
+    void NewEvent(const ClipEvent& event);
+
+    CommonBase::EventSet<std::string> Event;
+    Ref<IModel> model;
+    Ref<Animator> animator;
+
+private:
+    std::unordered_map<std::string, float> animLength;
+
+public:
+    REFLECT_DERIVED(AnimEvent, Component, model, animator, GetAnimTime, NewEvent)
+};
+
+/// What one owner hears of a model's animations; it ends with the owner or by `Release`.
+///
+///     aeAgent.Subscribe("-1", [self = Ref(this)] { self->End(); });
+class AEAgent {
+public:
+    explicit AEAgent(AnimEvent* animEvent) : animEvent(animEvent) {}
+    AEAgent(const AEAgent&) = delete;
+    ~AEAgent() { Release(); }
+
+    /// The handler takes a `const ClipEvent&` or nothing.
+    template <class F>
+    void Subscribe(const std::string& name, F handler)
+    {
+        if (animEvent)
+            connections.push_back(animEvent->Event.Subscribe(name, std::move(handler)));
+    }
+    void Release();
+
+private:
+    Ref<AnimEvent> animEvent;
+    std::vector<CommonBase::IConnection> connections;
+};
+
+} // namespace TQ

@@ -1,0 +1,127 @@
+#pragma once
+#include "battle/actors/object_id.h"
+#include "battle/models/model_data.h"
+#include "engine/math.h"
+#include "resources/res_load.h"
+
+class Animator;
+class Collider;
+class Material;
+class SkinnedMeshRenderer;
+
+namespace TQ {
+
+class AnimEvent;
+class IRTCamera;
+class ITitle;
+class ModelRTCameras;
+
+/// The colours that a character's material can take on in three places.
+enum class ChannelType : int32_t { R, G, B };
+
+/// What is seen of an actor, in a battle or in a picture of the interface: a body, the parts it
+/// wears and the title over its head. Several templates, handled as one.
+///
+///     model->Init(ModelData::InitByRoleSkin(skin), [model] { model->root->setPosition(where); });
+///     model->SetAnimInteger("StateID", 20);
+///
+/// What is loaded (`root`, `animEvent`, `collider`) is none until `isInitEnd`.
+class ModelBase final : public Referable {
+public:
+    /// One of the templates.
+    struct Element;
+
+    explicit ModelBase(IObject* owner = nullptr);
+    ModelBase(const ModelBase&) = delete;
+    ~ModelBase();
+
+    /// Once. Calls back when everything is in its place; never after `Destroy`.
+    void Init(ModelData data, std::function<void()> onend);
+    void Destroy();
+    bool isInitEnd() const { return state == State::Inited; }
+
+    SceneObject* renderRoot() const; // of the body
+    /// By name, or by a path "a/b"; the body itself if there is none.
+    SceneObject* GetBone(const std::string& name);
+    /// Never null: without a template it shows nothing.
+    ITitle* title() const;
+
+    // All elements at once (model_look.cpp)
+    Animator* animator() const; // of the body
+    float speed() const { return speed_; }
+    void setSpeed(float speed); // of its animations
+    void SetAnimInteger(std::string_view name, int32_t value);
+    int32_t GetAnimInteger(std::string_view name) const;
+    void SetAnimBool(std::string_view name, bool value);
+    bool GetAnimBool(std::string_view name) const;
+    void SetAnimTrigger(std::string_view name);
+    void ResetAnimTrigger(std::string_view name);
+    /// It stands still while anybody holds a key.
+    void SetPause(const std::string& key, bool value);
+    bool isPause() const; // the key without a name
+    void setIsPause(bool value) { SetPause("", value); }
+
+    void setAlpha(float alpha); // 0 to 1
+    void OpenChannel(ChannelType type, const Color& color);
+    void CloseChannel(ChannelType type);
+    /// The colour; none while it is closed.
+    std::optional<Color> IsOpenChannel(ChannelType type) const;
+    void SetShadowEnable(bool value);
+    bool isShadowEnable() const { return shadowEnable; }
+    void ForEach(const std::function<void(SkinnedMeshRenderer&)>& visit) const;
+
+    /// Shows the model in a texture of that size, until the view is released. Null while too many
+    /// other models are shown that way.
+    IRTCamera* BeginRT(uint16_t width, uint16_t height);
+    int32_t RTCameraCount() const;
+    std::function<void(IRTCamera*)> OnBeginRT;
+    std::function<void()> OnEndRT;
+
+    Ref<IObject> owner; // none in the interface
+    Ref<SceneObject> root, shadowPlane;
+    Ref<AnimEvent> animEvent;
+    Ref<Collider> collider; // whatever stands for it
+    float height = 0;       // of a collider that the body brought
+    DirType dirType = DirType::Tilt;
+    bool isBattleModel = false;
+
+private:
+    enum class State : uint8_t { Initing, Inited, Destroy };
+
+    void join();
+    void assemble();
+    void takeBody();
+    void takeCollider(SceneObject& body);
+    void placeParts();
+    void chooseControllers();
+    void placeShadow();
+    void eachMaterial(const std::function<void(Material&)>& visit) const;
+    void castShadow(bool on);
+    std::string logName() const;
+
+    State state = State::Initing;
+    ModelData modelData;
+    std::function<void()> onend;
+    int32_t loading = 0;                            // templates on their way
+    std::vector<std::unique_ptr<Element>> elements; // the body first
+    Tovu::ResLoad resLoad;
+    std::unordered_map<std::string, Ref<SceneObject>> bones; // that were asked for
+    std::unique_ptr<ITitle> emptyTitle;
+    Ref<Component> titleObject;
+    ITitle* shownTitle = nullptr;
+    std::unique_ptr<ModelRTCameras> rtCameras;
+    std::vector<std::string> pauses;
+    float speed_ = 1;
+    float alpha = -1; // none yet
+    bool shadowEnable = true;
+
+public:
+    REFLECT(ModelBase, owner, root, shadowPlane, animEvent, collider, height, isBattleModel,
+            renderRoot, GetBone, speed, setSpeed, SetAnimInteger, GetAnimInteger, SetAnimBool,
+            GetAnimBool, SetAnimTrigger, ResetAnimTrigger, SetPause, isPause, setIsPause, setAlpha,
+            OpenChannel, CloseChannel, SetShadowEnable, isShadowEnable, isInitEnd)
+};
+/// How the rest of a battle calls a model.
+using IModel = ModelBase;
+
+} // namespace TQ
