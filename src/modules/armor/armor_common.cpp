@@ -74,7 +74,7 @@ ArmorComcmon::EnhanceItems ArmorComcmon::GetEnhanceItems()
     HOTFIX_STATIC(GetEnhanceItems);
     EnhanceItems all;
     auto& info = ArmorModule::instance->LoginInfo;
-    for (auto& [type, rows] : EnhanceRow::ArmorEnhanceTypeDict) {
+    for (auto& [type, rows] : EnhanceRow::ArmorEnhanceTypeDict()) {
         auto reached = info ? info->enhanceLevel.find(type) : decltype(info->enhanceLevel.end())();
         bool isBegun = info && reached != info->enhanceLevel.end();
         auto row = isBegun ? std::ranges::find(rows, reached->second, &EnhanceRow::level)
@@ -90,8 +90,8 @@ ArmorComcmon::EnhanceItems ArmorComcmon::GetEnhanceItems()
 int32_t ArmorComcmon::GetTotalLevelByEnhanceType(std::string_view enhanceType)
 {
     HOTFIX_STATIC(GetTotalLevelByEnhanceType, enhanceType);
-    auto line = EnhanceRow::ArmorEnhanceTypeDict.find(enhanceType);
-    if (line == EnhanceRow::ArmorEnhanceTypeDict.end())
+    auto line = EnhanceRow::ArmorEnhanceTypeDict().find(enhanceType);
+    if (line == EnhanceRow::ArmorEnhanceTypeDict().end())
         return 0;
     int32_t level = ArmorModule::instance->GetLevel();
     return int32_t(std::ranges::count_if(line->second,
@@ -118,15 +118,15 @@ bool ArmorComcmon::IsMaxEnhance(const EnhanceRow& row)
 const ArmorStarConfigLO* ArmorComcmon::GetStar(const ArmorInfo& info)
 {
     HOTFIX_STATIC(GetStar, info);
-    auto found = ArmorStarConfigLO::ArmorStarDict.find({info.armorId, info.starLevel});
-    return found == ArmorStarConfigLO::ArmorStarDict.end() ? nullptr : found->second;
+    auto found = ArmorStarConfigLO::ArmorStarDict().find({info.armorId, info.starLevel});
+    return found == ArmorStarConfigLO::ArmorStarDict().end() ? nullptr : found->second;
 }
 
 bool ArmorComcmon::IsMaxStar(const ArmorInfo& info)
 {
     HOTFIX_STATIC(IsMaxStar, info);
-    auto steps = ArmorStarConfigLO::ArmorStartCountDict.find(info.armorId);
-    return steps == ArmorStarConfigLO::ArmorStartCountDict.end() ||
+    auto steps = ArmorStarConfigLO::ArmorStartCountDict().find(info.armorId);
+    return steps == ArmorStarConfigLO::ArmorStartCountDict().end() ||
            steps->second == info.starLevel + 1;
 }
 

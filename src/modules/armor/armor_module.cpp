@@ -103,7 +103,7 @@ void ArmorModule::UpdateAttribute()
     auto [star, wear] = ArmorComcmon::GetUpStarAttrs(*armor);
     Config::AttributeMap all = star;
     all += wear;
-    auto& lines = Config::ArmorEnhancePropertyConfigLO::ArmorEnhanceTypeDict;
+    auto& lines = Config::ArmorEnhancePropertyConfigLO::ArmorEnhanceTypeDict();
     for (auto& [type, level] : LoginInfo->enhanceLevel)
         if (auto line = lines.find(type); line != lines.end())
             for (auto* row : line->second)

@@ -35,12 +35,11 @@ struct ArmorStarConfigLO : Table<ArmorStarConfigLO, int32_t> {
     AttributeMap property;
     REFLECT(ArmorStarConfigLO, id, armorId, level, upStartCost, property)
 
-    using Stars = std::map<std::pair<int32_t, int32_t>, const ArmorStarConfigLO*>;
-
     /// By armour and level.
-    static inline Stars& ArmorStarDict = *new Stars;
+    using Stars = std::map<std::pair<int32_t, int32_t>, const ArmorStarConfigLO*>;
+    static const Stars& ArmorStarDict();
     /// How many steps an armour has.
-    static inline auto& ArmorStartCountDict = *new std::map<int32_t, int32_t>;
+    static const std::map<int32_t, int32_t>& ArmorStartCountDict();
     static void OnAllLoadEnd();
 };
 
@@ -56,8 +55,7 @@ struct ArmorEnhancePropertyConfigLO : Table<ArmorEnhancePropertyConfigLO, int32_
             armorLv)
 
     using Lines = OrderedMap<std::string, std::vector<const ArmorEnhancePropertyConfigLO*>>;
-
-    static inline Lines& ArmorEnhanceTypeDict = *new Lines;
+    static const Lines& ArmorEnhanceTypeDict();
     static void OnAllLoadEnd();
 };
 

@@ -28,10 +28,10 @@ TEST(ArmourTables, FindTheStepsOfAnArmour)
                           armor)},
                   {"ArmorEnhancePropertyConfigLO", R"([{"id":1,"enhanceType":"a"},
                        {"id":2,"enhanceType":"b"},{"id":3,"enhanceType":"a"}])"}});
-        EXPECT_EQ(ArmorStarConfigLO::ArmorStarDict.size(), 2u);
-        EXPECT_EQ(ArmorStarConfigLO::ArmorStarDict.at({armor, 1})->id, 2); // the first of two
-        EXPECT_EQ(ArmorStarConfigLO::ArmorStartCountDict.at(armor), 3);
-        auto& line = ArmorEnhancePropertyConfigLO::ArmorEnhanceTypeDict.at("a");
+        EXPECT_EQ(ArmorStarConfigLO::ArmorStarDict().size(), 2u);
+        EXPECT_EQ(ArmorStarConfigLO::ArmorStarDict().at({armor, 1})->id, 2); // the first of two
+        EXPECT_EQ(ArmorStarConfigLO::ArmorStartCountDict().at(armor), 3);
+        auto& line = ArmorEnhancePropertyConfigLO::ArmorEnhanceTypeDict().at("a");
         ASSERT_EQ(line.size(), 2u);
         EXPECT_EQ(line[1]->id, 3);
     }
