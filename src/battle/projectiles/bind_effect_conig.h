@@ -1,0 +1,99 @@
+#pragma once
+#include "battle/actors/object_base.h"
+#include "battle/skills/ihit.h"
+
+class Collider;
+namespace Config {
+struct BuffEffectConfigLO;
+struct EffectConfigLO;
+} // namespace Config
+namespace TQ {
+
+class BlockMono;
+class ICustomCollider;
+
+/// An effect that stays around an actor as long as one of its buffs does. It may hurt the enemies
+/// that it touches, or stop their projectiles. On the root of the actor's model, one for each.
+class BindEffectConig final : public Component, public Battle::IHit {
+public:
+    /// One that is free.
+    static BindEffectConig* GetOrCreate(SceneObject& go);
+    /// Of all that are open.
+    static void SetPause(bool value);
+
+    void Open(const Config::EffectConfigLO* config, IObject* obj);
+    void Close();
+    void Damage(IObject* target, Battle::IHit* hitter, Battle::DamageResult& result) override;
+
+    void onUpdate() override;
+    void onLateUpdate() override;
+    void onDisabled() override;
+
+    Ref<SceneObject> effectRoot; // none while it loads
+    const Config::EffectConfigLO* config = nullptr;
+    const Config::BuffEffectConfigLO* buffConfig = nullptr; // whoever opens it sets that
+    Ref<IObject> obj;                                       // the owner
+
+private:
+    void take(SceneObject& effect);
+    void block(SceneObject& effect);
+    void release();
+    void strike();
+    bool IsInArea(const IObject& target) const;
+    static void ResetRot(SceneObject& go);
+
+    static inline std::vector<BindEffectConig*> Alls; // open
+    static inline std::vector<int32_t> ResetRots; // objects whose turning effects must be spread
+
+    std::vector<Ref<Collider>> colliders;
+    std::vector<ICustomCollider*> customCollider; // of the effect's object
+    std::vector<Bounds> currentBounds;            // of the colliders, in this frame
+    std::vector<Ref<BlockMono>> BlockMonos;
+    std::unordered_map<ObjID, float> effectObjs; // when each was hit last, in battle time
+    int32_t layer = -1;                          // its own, while it lies on that of blocks
+
+    REFLECT_DERIVED(BindEffectConig, Component, effectRoot, obj, Close)
+};
+
+/// An area of an effect that is no box.
+class ICustomCollider {
+public:
+    virtual bool isInArea(const Bounds& bounds) = 0;
+
+protected:
+    ~ICustomCollider() = default;
+};
+
+class RoundCollider : public Component, public ICustomCollider {
+public:
+    bool isInArea(const Bounds& bounds) override;
+
+    float radius = 0.5f;
+    REFLECT_DERIVED(RoundCollider, Component, radius)
+};
+
+/// Says more about an effect.
+class EffectConfigInfo : public Component {
+public:
+    bool isRot = false; // it turns around its owner
+    REFLECT_DERIVED(EffectConfigInfo, Component, isRot)
+};
+
+/// Two things that turn around the same point.
+class RotEffectCombine : public Component {
+public:
+    void Reset();
+    void onCreated() override { Reset(); }
+    void onUpdate() override;
+
+    Ref<SceneObject> root, left, right;
+    float speed = 0;    // degrees a second
+    float distance = 0; // from the point
+
+private:
+    float angle = 0;
+
+    REFLECT_DERIVED(RotEffectCombine, Component, root, left, right, speed, distance, Reset)
+};
+
+} // namespace TQ

@@ -1,0 +1,43 @@
+#pragma once
+#include "battle/actors/object_base.h"
+#include "battle/skills/ihit.h"
+
+namespace TQ {
+
+/// A short effect at a fixed point, which may hit the enemies of its owner there once. On the root
+/// of the owner's model.
+class BindSimpleEffect final : public Component, public Battle::IHit {
+public:
+    struct SimpleEffectData {
+        Vector2 center;
+        std::string resPath;
+        float raduis = 0;     // squared: 9 reaches 3 units
+        float damageDely = 0; // seconds
+        float duration = 0;   // 0: without end
+        float damageRate = 0; // of the owner's attack; 0: no hit
+    };
+
+    /// Null for an owner without a model.
+    static BindSimpleEffect* Add(IObject* obj, SimpleEffectData effectData);
+    void Close();
+    void Damage(IObject* target, Battle::IHit* hitter, Battle::DamageResult& result) override;
+
+    void onUpdate() override;
+    void onDisabled() override;
+
+    Ref<SceneObject> effectRoot; // none while it loads
+    Ref<IObject> obj;            // the owner
+
+private:
+    void Open(SimpleEffectData data, IObject* owner);
+    void strike();
+
+    SimpleEffectData effectData;
+    float startTime = 0; // battle time
+    bool settlement = false;
+    int32_t opened = 0; // how often
+
+    REFLECT_DERIVED(BindSimpleEffect, Component, effectRoot, obj, Close)
+};
+
+} // namespace TQ

@@ -1,0 +1,71 @@
+#pragma once
+#include "battle/skills/skill_target.h"
+#include "engine/object.h"
+#include "ui/widgets/object_pools.h"
+
+class LineRenderer;
+namespace Config {
+struct SkillEffectConfigLO;
+}
+namespace TQ {
+
+/// Shows where an attack will land. Its end gives the object back to its pool.
+class EarlyWarnBase : public Component {
+public:
+    void Begin(const Config::SkillEffectConfigLO* config, std::shared_ptr<SkillTarget> fire,
+               std::shared_ptr<SkillTarget> target);
+    void End();
+
+    const Config::SkillEffectConfigLO* config = nullptr;
+    std::shared_ptr<SkillTarget> fire, target;
+
+protected:
+    virtual void OnBegin() = 0;
+    virtual void OnEnd() = 0;
+
+    REFLECT_DERIVED(EarlyWarnBase, Component, fire, target, End)
+};
+using IEarlyWarn = EarlyWarnBase;
+
+/// On the target.
+class EffectEarlyWarn final : public EarlyWarnBase {
+    void OnBegin() override;
+    void OnEnd() override;
+    REFLECT_DERIVED(EffectEarlyWarn, EarlyWarnBase)
+};
+
+/// The way that a projectile will take.
+class LineEW : public Component {
+public:
+    void Set(const Config::SkillEffectConfigLO& config, const SkillTarget& fire, Vector2 dir);
+
+    Ref<LineRenderer> lineRender;
+    float width = 0.2f;
+
+private:
+    static int32_t GetRelexCount(const Config::SkillEffectConfigLO& config);
+
+    std::vector<Vector3> points;
+
+    REFLECT_DERIVED(LineEW, Component, lineRender, width)
+};
+
+/// Lines from the caster, one for each projectile.
+class LineEarlyWarn final : public EarlyWarnBase {
+public:
+    void onUpdate() override;
+
+    Ref<LineEW> lineEW; // the one that is copied
+
+private:
+    void OnBegin() override;
+    void OnEnd() override;
+    void UpdateData();
+    void add(Vector2 dir);
+
+    std::optional<UI::ObjectPools> pools;
+
+    REFLECT_DERIVED(LineEarlyWarn, EarlyWarnBase, lineEW)
+};
+
+} // namespace TQ

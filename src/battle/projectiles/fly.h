@@ -1,0 +1,100 @@
+#pragma once
+#include "battle/projectiles/explode.h"
+#include "battle/projectiles/fly_route.h"
+#include "battle/projectiles/hit_effect.h"
+#include "battle/skills/ihit.h"
+
+namespace TQ {
+class SkillBase;
+}
+namespace TQ::Battle {
+
+/// A projectile: it follows its route, hits, bounces off walls, comes back or passes through, as
+/// its row and its firer's attributes say. Objects and their projectiles are used again and again.
+///
+/// Whoever acts on one later compares `instance` first: it may be another flight by then.
+class Fly final : public Component, public IHit {
+public:
+    using Row = Config::FlyEffectConfigLO;
+
+    /// Prepares a new flight.
+    void Reset();
+    void setConfig(const Row* config);
+    /// `skill` may be none.
+    void PlayDir(std::shared_ptr<SkillBase> skill, std::shared_ptr<SkillTarget> fire, Vector2 dir);
+    void PlayTarget(std::shared_ptr<SkillBase> skill, std::shared_ptr<SkillTarget> fire,
+                    Vector2 target);
+    void End();
+    /// Destroys the object.
+    void Release();
+
+    void SetPause(bool value);
+    /// Of the animations and particles of any object.
+    static void SetPause(SceneObject& object, bool value);
+
+    bool isIgnore(const IObject* obj) const;
+    void AddIgnore(IObject* obj);
+    /// What a ray has met, if it counts for what `fire` shoots. `through`: kinds that let it pass.
+    static std::optional<BlockTarget> GetTargetByHitInfo(const SkillTarget& fire, BlockType through,
+                                                         const RayHit& hit);
+    void Damage(IObject* target, IHit* hitter, DamageResult& result) override;
+
+    /// Faces a direction, if its row wants that.
+    void turn(Vector2 dir);
+    Vector2 position() const { return object().position().xy(); }
+    /// Of the firer, also after its death; null for what nobody has fired.
+    AttSet* fireAtts() const;
+
+    void onUpdate() override;
+    void onDisabled() override;
+
+    int32_t instance = 0; // the number of the flight; 0 once it has ended
+    const Row* config = nullptr;
+    std::shared_ptr<SkillBase> skill;  // may be none
+    std::shared_ptr<SkillTarget> fire; // the firer
+    std::shared_ptr<IFlyRoute> fly;
+    std::shared_ptr<Explode> explode; // that has sent it; none in most cases
+    int32_t ballistictType = 0;       // its place in a volley, for the damage rules
+    bool isBegin = true;              // false: it waits at its start
+    std::function<void()> endAction;
+    std::function<void()> onGone; // when its object is hidden or destroyed
+    Vector2 dir;                  // without the turns that the route has made by itself
+    int32_t currentReflexCount = 0;
+
+private:
+    enum class State : uint8_t { Idle, Waiting, Delayed, Flying };
+
+    void play(std::shared_ptr<SkillBase> skill, std::shared_ptr<SkillTarget> fire, Vector2 dir,
+              FlyRoute kind);
+    /// False while it still waits; `time` becomes what is left of the frame.
+    bool takeOff(float& time);
+    void OnUpdate(float time);
+    enum class Fate : uint8_t { Stays, Ends, Gone };
+    Fate meet(const std::vector<BlockTarget>& all);
+    void move(Vector2 to);
+    void finish(Vector2 at);
+    bool comeBack();
+    void fireCollideSkills(Vector2 at);
+    void OnEnd();
+    void OnHit(IObject* obj);
+    bool isPenetrate() const;
+    int32_t reflexCount() const;
+
+    static inline int32_t sInstance = 0;
+
+    State state = State::Idle;
+    int32_t startFrame = 0;
+    float delay = 0;
+    int32_t reboundCount = 0;
+    bool isPause = false;
+    bool isCollideSkills = false; // fired
+    bool isEnd = false;
+    HitEffect hitEffect;
+    std::vector<Ref<IObject>> ignoreObjs; // not to be hit again
+
+    REFLECT_DERIVED(Fly, Component, instance, config, skill, fire, fly, ballistictType, isBegin,
+                    dir, currentReflexCount, Reset, End, Release, isIgnore, AddIgnore)
+};
+using IFly = Fly;
+
+} // namespace TQ::Battle
