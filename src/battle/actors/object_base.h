@@ -169,3 +169,5 @@ private:
 };
 
 } // namespace TQ
+
+extern template const Type& typeOf<TQ::ObjectBase>(); // the source file describes it

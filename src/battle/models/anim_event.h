@@ -55,3 +55,5 @@ private:
 };
 
 } // namespace TQ
+
+extern template const Type& typeOf<TQ::AnimEvent>(); // described.cpp describes it

@@ -53,3 +53,5 @@ private:
 };
 
 } // namespace TQ
+
+extern template const Type& typeOf<TQ::HittedMatEffect>(); // described.cpp describes it

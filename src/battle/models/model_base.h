@@ -125,3 +125,5 @@ public:
 using IModel = ModelBase;
 
 } // namespace TQ
+
+extern template const Type& typeOf<TQ::ModelBase>(); // described.cpp describes it

@@ -1,0 +1,82 @@
+#include "battle/actors/death.h"
+
+#include "battle/actors/monster.h"
+#include "battle/battle_base.h"
+#include "battle/battle_mgr.h"
+#include "battle/models/model_base.h"
+#include "battle/models/title.h"
+#include "config/records/combat/monster.h"
+#include "engine/hotfix.h"
+
+namespace TQ {
+
+void Death::OnEnter(const Any& p)
+{
+    HOTFIX(OnEnter, p);
+    owner().model->title()->SetActive(false);
+    owner().SetEnableCollider(false);
+    auto* monster = dynamic_cast<Monster*>(&owner());
+    int32_t last = monster && monster->aiConfig ? monster->aiConfig->die_fire_skillid : 0;
+    if (last != 0)
+        NormalAttack::OnEnter(Data{last, nullptr, [self = Ref(this)](ISkill*) {
+                                       if (self->isIng) // else the actor leaves this state
+                                           self->SetDeath();
+                                       return true;
+                                   }});
+    isFireSkill = config;
+    if (!isFireSkill)
+        SetDeath();
+}
+
+void Death::SetDeath()
+{
+    HOTFIX(SetDeath);
+    if (std::exchange(isSetDeath, true))
+        return;
+    owner().model->SetAnimBool("Die", true);
+    owner().model->SetAnimInteger("StateID", 99);
+    timer().Register(1, 1, [actor = Ref(&owner())] { actor->Destroy(); });
+    owner().eventSet.FireEvent(ObjEvent::Death, Ref(&owner()));
+    auto* monster = dynamic_cast<Monster*>(&owner());
+    if (auto* battle = BattleMgr::instance->current.get(); battle && monster)
+        battle->OnRewardMonster(monster);
+}
+
+void Death::OnUpdate()
+{
+    HOTFIX(OnUpdate);
+    if (!isFireSkill)
+        return;
+    if (enterTime() >= 3) // the skill has no end
+        SetDeath();
+    else
+        NormalAttack::OnUpdate();
+}
+
+void Death::OnLeave()
+{
+    HOTFIX(OnLeave);
+    NormalAttack::OnLeave();
+    isSetDeath = false;
+    owner().SetEnableCollider(true);
+    owner().model->title()->SetActive(true);
+    owner().model->SetAnimBool("Die", false);
+}
+
+void LocalDeath::OnEnter(const Any& p)
+{
+    HOTFIX(OnEnter, p);
+    owner().model->SetAnimBool("Die", true);
+    owner().model->SetAnimInteger("StateID", 99);
+    owner().eventSet.FireEvent(ObjEvent::Death, Ref(&owner()));
+    if (auto* battle = BattleMgr::instance->current.get())
+        battle->OnRoleDeath();
+}
+
+void LocalDeath::OnLeave()
+{
+    HOTFIX(OnLeave);
+    owner().model->SetAnimBool("Die", false);
+}
+
+} // namespace TQ

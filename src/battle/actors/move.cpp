@@ -1,0 +1,111 @@
+#include "battle/actors/move.h"
+
+#include "app/app.h"
+#include "battle/actors/local_player.h"
+#include "battle/actors/monster.h"
+#include "battle/battle_mgr.h"
+#include "battle/fight_time.h"
+#include "battle/models/model_base.h"
+#include "battle/scene/layer.h"
+#include "battle/scene/scene_logic.h"
+#include "battle/scene/terrain_load.h"
+#include "battle/skills/att_set.h"
+#include "engine/hotfix.h"
+#include "foundation/utility/direction.h"
+
+namespace TQ {
+
+void Move::OnEnter(const Any& p)
+{
+    HOTFIX(OnEnter, p);
+    isCanMove = true;
+    owner().model->SetAnimInteger("StateID", 20);
+}
+
+bool Move::CanMove() const
+{
+    HOTFIX(CanMove);
+    return isCanMove && owner().isCanMove();
+}
+
+void Move::OnUpdate()
+{
+    HOTFIX(OnUpdate);
+    if (CanMove())
+        UpdateDetla1(XTools::Utility::ToDir(owner().angle()), FightTime::deltaTime);
+}
+
+bool Move::UpdateDetla1(Vector2 dir, float dt)
+{
+    HOTFIX(UpdateDetla1, dir, dt);
+    Vector2 pos = owner().position();
+    float way = owner().speed * dt;
+    Vector2 target = pos + dir * (way * BattleMgr::instance->fixRatio());
+    if (auto hit = Linecast(pos, target)) {
+        float m = DirToAngle(dir), n = DirToAngle(hit->normal.xy());
+        if (std::abs(deltaAngle(n, m)) <= 2)
+            return false;
+        bool right = std::abs(deltaAngle(n - 90, m)) < std::abs(deltaAngle(n + 90, m));
+        Vector2 along = AngleToDir(right ? n - 90 : n + 90);
+        target = pos + along * (way * dot(along, dir));
+        if (Linecast(pos, target) || TerrainLoad::Raycast(target))
+            return false;
+    }
+    TerrainLoad::currentTerran->CheckPosition(target);
+    owner().setPosition(target);
+    return true;
+}
+
+std::optional<RayHit> Move::Linecast(Vector2 start, Vector2 end) const
+{
+    HOTFIX(Linecast, start, end);
+    const Vector3 halfExtents(0.15f, 0.15f, 0.1f);
+    Vector2 way = end - start;
+    auto hit = castBox(start, halfExtents, way, length(way), Layer::blockMask);
+    if (!hit)
+        return hit;
+    auto type = blockTypeOf(*hit);
+    bool passes = (type == BlockType::Water && owner().attSet->WALK_WATER > 0) ||
+                  (type == BlockType::Stone && owner().attSet->WALK_WALL > 0);
+    return passes ? std::nullopt : hit;
+}
+
+float Move::DirToAngle(Vector2 dir)
+{
+    HOTFIX_STATIC(DirToAngle, dir);
+    float angle = std::atan2(dir.y, dir.x) / degrees;
+    return angle < 0 ? angle + 360 : angle;
+}
+
+Vector2 Move::AngleToDir(float angle)
+{
+    HOTFIX_STATIC(AngleToDir, angle);
+    return {std::cos(angle * degrees), std::sin(angle * degrees)};
+}
+
+void LocalMove::OnEnter(const Any& p)
+{
+    HOTFIX(OnEnter, p);
+    Move::OnEnter(p);
+    qiang_yanwu.Open(*this, "qiang_yanwu");
+    audioFoot = App::my ? App::my->soundMgr.PlayLoop("脚步") : nullptr;
+}
+
+void LocalMove::OnUpdate()
+{
+    HOTFIX(OnUpdate);
+    Move::OnUpdate();
+    if (auto* hero = LocalPlayer::instance.get())
+        hero->setTarget(BattleMgr::instance->logic()->GetDis(hero->position()));
+}
+
+void LocalMove::OnLeave()
+{
+    HOTFIX(OnLeave);
+    qiang_yanwu.Close();
+    if (audioFoot)
+        audioFoot->setEnabled(false);
+    audioFoot = nullptr;
+}
+
+} // namespace TQ

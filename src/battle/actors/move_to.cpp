@@ -1,0 +1,51 @@
+#include "battle/actors/move_to.h"
+
+#include "battle/fight_time.h"
+#include "engine/hotfix.h"
+
+namespace TQ {
+
+void MoveTo::SetPoints(std::vector<Vector2> route)
+{
+    HOTFIX(SetPoints, route);
+    targetPosList = std::move(route);
+    currentIndex = 0;
+    targetPos = targetPosList.at(0);
+    obj.RotTo(targetPos);
+}
+
+void MoveTo::OnNextTarget()
+{
+    HOTFIX(OnNextTarget);
+    if (++currentIndex >= targetPosList.size())
+        return onend();
+    targetPos = targetPosList[currentIndex];
+    obj.RotTo(targetPos);
+}
+
+void MoveTo::Update()
+{
+    HOTFIX(Update);
+    float t = FightTime::deltaTime;
+    if (t <= 0 || targetPosList.empty())
+        return;
+    do // what is left of the frame belongs to the next leg
+        Update(t);
+    while (t > 0 && currentIndex < targetPosList.size());
+}
+
+void MoveTo::Update(float& t)
+{
+    HOTFIX(Update, t);
+    Vector2 cur = obj.position(), way = targetPos - cur;
+    float left = length(way), reach = std::max(obj.speed, 0.0f) * t;
+    if (reach <= 0 || left > reach) {
+        t = 0;
+        return obj.setPosition(cur + normalized(way) * reach);
+    }
+    t -= left / obj.speed;
+    obj.setPosition(targetPos);
+    OnNextTarget();
+}
+
+} // namespace TQ

@@ -1,0 +1,240 @@
+#include "battle/actors/object_base.h"
+
+#include "battle/actors/local_player.h"
+#include "battle/actors/object_mono.h"
+#include "battle/actors/state_mgr.h"
+#include "battle/battle_mgr.h"
+#include "battle/fight_time.h"
+#include "battle/models/model_base.h"
+#include "battle/models/title.h"
+#include "battle/scene/virtual_z_update.h"
+#include "battle/skills/att_set.h"
+#include "battle/skills/buff_mgr.h"
+#include "battle/skills/skill_mgr.h"
+#include "config/records/combat/role.h"
+#include "engine/hotfix.h"
+#include "engine/random.h"
+#include "foundation/log.h"
+
+namespace TQ {
+
+using XTools::TimerMgrObj;
+
+std::string toText(const ObjID& id)
+{
+    return filled("{0}.{1}", id.type, id.unitId);
+}
+
+ObjectBase::ObjectBase(const ObjID& oid)
+    : oid(oid), attSet(std::make_unique<AttSet>(this)), skillMgr(std::make_unique<SkillMgr>(this)),
+      buffMgr(std::make_unique<BuffMgr>(this))
+{
+}
+
+ObjectBase::~ObjectBase() = default;
+
+void ObjectBase::Init(const Any& data, LoadEnd fun)
+{
+    HOTFIX(Init, data, fun);
+    if (initState != InitState::Null) {
+        Log::Error("InitDataByAOI state {0} error!", initState);
+        return;
+    }
+    initState = InitState::Initing;
+    Log::Guard([&] {
+        InitAtt();
+        eventSet.FireEvent(ObjEvent::InitAttEnd, Ref(this));
+    });
+    OnCreateModel(data, std::move(fun));
+}
+
+/// Placeholders for what nobody gives attributes.
+void ObjectBase::InitAtt()
+{
+    HOTFIX(InitAtt);
+    attSet->InitAtt("HP_MAX", chance::between(100, 10000));
+    attSet->InitAtt("ATTACK", chance::between(100, 10000));
+    attSet->InitAtt("CURRENT_HP", attSet->HP_MAX);
+}
+
+void ObjectBase::OnCreateModel(const Any& data, LoadEnd fun)
+{
+    HOTFIX(OnCreateModel, data, fun);
+    shown = LoadModel([this, fun] { OnModelLoadEnd(fun); });
+    model = shown.get();
+}
+
+/// The callbacks end with the model, and the model with the actor.
+std::shared_ptr<ModelBase> ObjectBase::LoadModel(std::function<void()> onend)
+{
+    HOTFIX(LoadModel, onend);
+    auto made = std::make_shared<ModelBase>(this);
+    made->OnBeginRT = [this](IRTCamera* camera) { OnCreateRTCamera(camera); };
+    auto data = ModelData::InitByRoleSkin(rendererSkinConfig());
+    data.titleName = GetTitleRes();
+    OnInitModelData(data);
+    made->Init(data, std::move(onend));
+    return made;
+}
+
+void ObjectBase::OnModelLoadEnd(const LoadEnd& fun)
+{
+    HOTFIX(OnModelLoadEnd, fun);
+    if (initState != InitState::Initing) {
+        Log::Error("OnLoadEnd state {0} error!", initState);
+        return;
+    }
+    initState = InitState::Inited;
+    TakeModel();
+    setPosition({});
+    setAngle(180);
+    OnLoadModelEnd();
+    model->setIsPause(FightTime::isPause);
+    if (attSet->ATTACK_SPEED <= 0)
+        attSet->InitAtt("ATTACK_SPEED", 1, true);
+    if (fun)
+        fun(this);
+    if (isDestroy()) // its room is gone by now
+        return;
+    OnLoadEnd();
+    VirtualZUpdate::Add(this);
+    // Given as an argument, so that an exception does not end its updates.
+    frame_update = TimerMgrObj::Instance()->AddUpdate(
+        [](ObjectBase* actor) {
+            actor->Update();
+            return true;
+        },
+        this);
+    eventSet.FireEvent(ObjEvent::InitEnd, Ref(this));
+}
+
+/// Ties the actor to the model that it now shows.
+void ObjectBase::TakeModel()
+{
+    HOTFIX(TakeModel);
+    root = model->root;
+    stateMgr = &root->getOrAdd<StateMgr>();
+    stateMgr->Init(this, GetStateFactory());
+    stateMgr->Enter(StateType::Idle);
+    root->getOrAdd<ObjectMono>().Init(this);
+    Vector3 lowered(0, model->height * -0.333f, 0);
+    for (SceneObject* part : {model->renderRoot(), model->shadowPlane.get()})
+        if (part)
+            part->setLocalPosition(lowered);
+}
+
+void ObjectBase::RefreshModel()
+{
+    HOTFIX(RefreshModel);
+    loading = LoadModel([this] {
+        Vector3 position = root->localPosition(), angles = root->localEulerAngles();
+        root->get<ObjectMono>()->target = nullptr; // else the actor would end with its old model
+        shown = std::move(loading);
+        model = shown.get();
+        TakeModel();
+        root->setLocalPosition(position);
+        root->setLocalEulerAngles(angles);
+        OnRefreshModelEnd();
+    });
+}
+
+void ObjectBase::Update()
+{
+    HOTFIX(Update);
+    if (initState != InitState::Inited || FightTime::isPause)
+        return;
+    rotTo.Update();
+    if (isHitTrigger && TimerMgrObj::frameCount > hitframeCount + 1) {
+        isHitTrigger = false;
+        model->ResetAnimTrigger("Hit");
+    }
+    if (!BattleMgr::instance->isBeginBattle())
+        return;
+    if (isSilence && FightTime::time >= endSilenceTime)
+        EndSilence();
+    OnUpdate();
+}
+
+void ObjectBase::Destroy()
+{
+    HOTFIX(Destroy);
+    if (isDestroy())
+        return;
+    initState = InitState::Destroy;
+    Log::Guard([&] {
+        if (stateMgr)
+            stateMgr->Release();
+    });
+    Log::Guard([&] { buffMgr->Clear(); });
+    if (frame_update)
+        frame_update->bCannel = true;
+    VirtualZUpdate::Remove(this);
+    Event.Release();
+    shown = loading = nullptr;
+    Log::Guard([&] { OnDestroy(); });
+    endLife();
+    // Some of its methods may still be running.
+    if (auto timer = TimerMgrObj::Instance())
+        timer->AddLateUpdate([own = std::move(own)] {});
+}
+
+void ObjectBase::UpdateShowName()
+{
+    HOTFIX(UpdateShowName);
+    Log::Guard([&] {
+        if (model)
+            model->title()->SetName(GetShowName());
+    });
+}
+
+int32_t ObjectBase::GetDefaultSkill() const
+{
+    HOTFIX(GetDefaultSkill);
+    auto* skin = roleSkinConfig();
+    return skin && !skin->skillids.empty() ? skin->skillids[0] : 0;
+}
+
+std::string ObjectBase::headIcon() const
+{
+    HOTFIX(headIcon);
+    auto* skin = roleSkinConfig();
+    return skin ? skin->icon : "";
+}
+
+const StateFactory* ObjectBase::GetStateFactory() const
+{
+    HOTFIX(GetStateFactory);
+    return StateMisc::GetMonsterFactorys();
+}
+
+bool ObjectBase::isEnemy(const IObject* obj) const
+{
+    HOTFIX(isEnemy, obj);
+    return true;
+}
+
+IObject* ObjectBase::GetEnemy() const
+{
+    HOTFIX(GetEnemy);
+    return LocalPlayer::instance.get();
+}
+
+Any ObjectBase::model_() const
+{
+    return model;
+}
+
+Any ObjectBase::stateMgr_() const
+{
+    return stateMgr;
+}
+
+std::string ObjectBase::toString() const
+{
+    HOTFIX(toString);
+    return filled("{0} cid:{1} {2}", oid, configid, name);
+}
+
+} // namespace TQ
+
+template const Type& typeOf<TQ::ObjectBase>();

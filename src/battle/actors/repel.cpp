@@ -1,0 +1,46 @@
+#include "battle/actors/repel.h"
+
+#include "battle/actors/object_mono.h"
+#include "engine/clock.h"
+#include "engine/hotfix.h"
+#include "engine/physics/casts.h"
+
+namespace TQ {
+
+void Repel::OnEnter(const Any& p)
+{
+    HOTFIX(OnEnter, p);
+    auto* given = p.as<Data>();
+    data = given ? *given : Data{{}, 0, 0};
+    currentTime = 0;
+}
+
+void Repel::OnUpdate()
+{
+    HOTFIX(OnUpdate);
+    float dt = std::min(Clock::deltaTime(), data.time - currentTime);
+    currentTime += dt;
+    if (!UpdateTime(dt) || currentTime >= data.time)
+        mgr->Enter(StateType::Idle);
+}
+
+/// False if there is more than other actors in the way.
+bool Repel::UpdateTime(float dt)
+{
+    HOTFIX(UpdateTime, dt);
+    if (dt <= 0)
+        return false;
+    Vector2 pos = owner().position();
+    Vector2 step = data.dir * (data.distance / data.time * dt);
+    static std::vector<RayHit> hits;
+    castRay({pos, step}, length(step), hits);
+    if (hits.empty())
+        castRay({{pos, 100}, {0, 0, -1}}, INFINITY, hits);
+    for (auto& hit : hits)
+        if (!hit.collider->object().inParents<ObjectMono>())
+            return false;
+    owner().setPosition(pos + step);
+    return true;
+}
+
+} // namespace TQ

@@ -1,0 +1,35 @@
+#include "battle/actors/state_effect.h"
+
+#include "battle/actors/object_base.h"
+#include "battle/battle_mgr.h"
+#include "engine/hotfix.h"
+
+namespace TQ {
+
+void StateEffect::Open(StateBase& state, const std::string& resName)
+{
+    HOTFIX(Open, state, resName);
+    Close();
+    auto show = [this, state = Ref(&state), number = opened](SceneObject* loaded) {
+        if (!loaded)
+            return;
+        if (!state || !state->isIng || number != opened) // it was closed meanwhile
+            return loaded->setActive(false);
+        object = loaded;
+        loaded->setParent(state->owner().root.get(), false);
+        loaded->setLocalPosition({});
+        loaded->setLocalRotation({});
+    };
+    BattleMgr::instance->assetCache.LoadTemplate(resName, show);
+}
+
+void StateEffect::Close()
+{
+    HOTFIX(Close);
+    ++opened;
+    if (object)
+        object->setActive(false); // back to its pool
+    object = nullptr;
+}
+
+} // namespace TQ

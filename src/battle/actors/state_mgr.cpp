@@ -1,0 +1,118 @@
+#include "battle/actors/state_mgr.h"
+
+#include "battle/actors/object_base.h"
+#include "battle/fight_time.h"
+#include "engine/hotfix.h"
+#include "foundation/log.h"
+
+namespace TQ {
+
+using XTools::TimerMgrObj;
+
+void StateBase::Create(StateMgr* mgr, StateType st)
+{
+    HOTFIX(Create, mgr, st);
+    this->mgr = mgr;
+    this->st = st;
+    OnCreate();
+}
+
+void StateBase::Enter(const Any& p)
+{
+    HOTFIX(Enter, p);
+    setEnabled(true);
+    isIng = true;
+    startTime = FightTime::time;
+    OnEnter(p);
+}
+
+void StateBase::Leave()
+{
+    HOTFIX(Leave);
+    isIng = false;
+    startTime = 0;
+    setEnabled(false);
+    if (timer_)
+        timer_->Release();
+    OnLeave();
+}
+
+void StateBase::onUpdate()
+{
+    HOTFIX(onUpdate);
+    if (!FightTime::isPause)
+        Log::Guard([&] { OnUpdate(); });
+}
+
+IObject& StateBase::owner() const
+{
+    return *mgr->owner;
+}
+
+qTimer::ITimerMgr& StateBase::timer()
+{
+    HOTFIX(timer);
+    if (!timer_)
+        timer_ = std::make_unique<qTimer::SimpleTimer>(FightTime::mgr());
+    return *timer_;
+}
+
+float StateBase::enterTime() const
+{
+    HOTFIX(enterTime);
+    return FightTime::time - startTime;
+}
+
+void StateMgr::Init(IObject* owner, const StateFactory* factory)
+{
+    HOTFIX(Init, owner, factory);
+    this->owner = owner;
+    this->factory = factory;
+}
+
+void StateMgr::Enter(StateType st, const Any& p)
+{
+    HOTFIX(Enter, st, p);
+    if (current) {
+        current->Leave(); // may enter another state, which this one replaces
+        if (current)
+            last_st_time[current->st] = TimerMgrObj::realtimeSinceStartup();
+    }
+    current = owner && !owner->isDestroy() ? Create(st) : nullptr;
+    if (current)
+        current->Enter(p);
+}
+
+/// Null, with an error in the log, for a kind that the actor's family lacks.
+StateBase* StateMgr::Create(StateType st)
+{
+    HOTFIX(Create, st);
+    auto create = factory->Creates.find(st);
+    if (create == factory->Creates.end()) {
+        Log::Error("Create State :{0} not find factory!", st);
+        return nullptr;
+    }
+    auto& made = states[st];
+    if (!made) {
+        made = &create->second(object());
+        made->Create(this, st);
+    }
+    return made;
+}
+
+float StateMgr::GetStateLastLevelTime(StateType st) const
+{
+    HOTFIX(GetStateLastLevelTime, st);
+    auto last = last_st_time.find(st);
+    return last == last_st_time.end() ? -1 : last->second;
+}
+
+void StateMgr::Release()
+{
+    HOTFIX(Release);
+    if (current)
+        current->Leave();
+    current = nullptr;
+}
+
+} // namespace TQ

@@ -1,0 +1,71 @@
+#include "battle/actors/treasure.h"
+
+#include "battle/actors/local_player.h"
+#include "battle/actors/monster.h"
+#include "battle/fight_time.h"
+#include "battle/models/model_base.h"
+#include "config/records/combat/monster.h"
+#include "engine/hotfix.h"
+
+namespace TQ {
+
+Treasure::Treasure(const ObjID& oid, const Config::MonsterConfigLO* config)
+    : ObjectBase(oid), config(config)
+{
+    configid = config->id;
+    name = config->name;
+    HOTFIX_CTOR(oid, config);
+}
+
+const Config::RoleSkinLO* Treasure::roleSkinConfig() const
+{
+    HOTFIX(roleSkinConfig);
+    return skinOf(*config, "Monster");
+}
+
+std::string Treasure::GetShowName() const
+{
+    HOTFIX(GetShowName);
+    return filled("#cFFFF33<so x=2 y=-1>{0}</so>", config->name);
+}
+
+int32_t Treasure::GetDefaultSkill() const
+{
+    HOTFIX(GetDefaultSkill);
+    return config->skillids.empty() ? ObjectBase::GetDefaultSkill() : config->skillids[0];
+}
+
+void Treasure::OnCreateModel(const Any& data, LoadEnd fun)
+{
+    HOTFIX(OnCreateModel, data, fun);
+    if (auto* action = data.get<OnFire>())
+        OnFireAction = *action;
+    ObjectBase::OnCreateModel(data, std::move(fun));
+}
+
+void Treasure::OnLoadEnd()
+{
+    HOTFIX(OnLoadEnd);
+    SetEnableCollider(false);
+    model->SetAnimInteger("StateID", 0);
+    root->setActive(false);
+}
+
+void Treasure::OnUpdate()
+{
+    HOTFIX(OnUpdate);
+    auto* hero = LocalPlayer::instance.get();
+    if (!OnFireAction || !hero)
+        return;
+    Vector2 way = hero->position() - position();
+    float distance = dot(way, way);
+    if (distance <= 6 && !root->activeSelf()) {
+        root->setActive(true);
+        shownTime = FightTime::time;
+    }
+    bool isReady = root->activeSelf() && FightTime::time - shownTime >= 1;
+    if (distance <= 4 && isReady)
+        std::exchange(OnFireAction, {})(config);
+}
+
+} // namespace TQ
