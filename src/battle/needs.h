@@ -1,4 +1,5 @@
 #pragma once
+#include "config/records/combat/role.h"
 #include "engine/need.h"
 
 #include <cstdint>
@@ -24,8 +25,20 @@ struct BattlePet {
 inline Need<std::vector<BattlePet>()> battlePets{[] { return std::vector<BattlePet>(); }};
 /// The sub-type of the player's weapon; 0 without one.
 inline Need<int32_t()> weaponSubType{[] { return 0; }};
+/// What the pet brings from its quality and level.
+inline Need<Config::AttributeMap(int64_t id)> petAttributes{
+    [](int64_t) { return Config::AttributeMap(); }};
+/// Of SkillEffectConfigLO; 0 for none.
+inline Need<int32_t(int32_t baseId, int32_t quality)> petSkill{[](auto, auto) { return 0; }};
 /// Of ArmorConfigLO; 0 for none.
 inline Need<int32_t()> wornArmor{[] { return 0; }};
+
+/// The hero in the clothes and with the weapon that it wears.
+struct HeroLook {
+    int32_t skinId = 1; // of RoleSkinLO
+    std::vector<TQ::ModelPart> parts;
+};
+inline Need<HeroLook()> heroLook{[] { return HeroLook(); }};
 
 using FightReply = std::function<void(const TQ::NetProto::Result<TQ::NetProto::FightResultVo>&)>;
 inline Need<void(const TQ::NetProto::FightEndVo& report, FightReply onReply)> reportFight;

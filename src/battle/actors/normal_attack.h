@@ -4,7 +4,7 @@
 
 namespace TQ {
 
-class IEarlyWarn;
+class EarlyWarnBase;
 
 /// The state `Skill`: turns to the target, warns of the skill and casts it.
 class NormalAttack : public StateBase {
@@ -30,7 +30,7 @@ private:
 
     Data data;
     std::shared_ptr<ISkill> skill;
-    Ref<SceneObject> earlyWarn;
+    Ref<EarlyWarnBase> earlyWarn;
     bool isRoting = false;
     REFLECT_DERIVED(NormalAttack, StateBase)
 };

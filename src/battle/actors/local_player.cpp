@@ -1,0 +1,288 @@
+#include "battle/actors/local_player.h"
+
+#include "app/app.h"
+#include "battle/actors/friendly_object.h"
+#include "battle/actors/monster.h"
+#include "battle/actors/pet_object.h"
+#include "battle/actors/player_ai.h"
+#include "battle/actors/state_mgr.h"
+#include "battle/battle_base.h"
+#include "battle/battle_mgr.h"
+#include "battle/fight_time.h"
+#include "battle/models/model_base.h"
+#include "battle/needs.h"
+#include "battle/projectiles/bind_pos_effect.h"
+#include "battle/scene/layer.h"
+#include "battle/scene/scene_logic.h"
+#include "battle/scene/terrain_load.h"
+#include "battle/skills/att_help.h"
+#include "battle/skills/buff_mgr.h"
+#include "battle/skills/skill_mgr.h"
+#include "engine/hotfix.h"
+#include "engine/physics/casts.h"
+#include "engine/tween.h"
+#include "foundation/utility/direction.h"
+#include "modules/equip/equip_module.h"
+#include "modules/player/player_module.h"
+
+namespace TQ {
+
+using Config::RoleSkinLO;
+
+/// A marker bound to a model.
+static ModelEffectBase::Key marker(const char* resPath, const Vector3& offset)
+{
+    return std::make_shared<BindPosEffect::ResData>(resPath, offset);
+}
+static const auto local_bind = marker("zhishi_03", {0, 0, 0});
+static const auto target_select_bind_top = marker("zhishi_01", {0, 2, 0});
+static const auto target_select_bind_bottom = marker("zhishi_02", {0, 0, 0});
+
+LocalPlayer::LocalPlayer(const ObjID& oid) : ObjectBase(oid)
+{
+    instance = this;
+    HOTFIX_CTOR(oid);
+}
+
+LocalPlayer::~LocalPlayer() = default;
+
+const RoleSkinLO* LocalPlayer::roleSkinConfig() const
+{
+    HOTFIX(roleSkinConfig);
+    return RoleSkinLO::Get(PlayerModule::GetRoleSkinID(PlayerModule::instance->GetSex()));
+}
+
+std::string LocalPlayer::GetTitleRes() const
+{
+    HOTFIX(GetTitleRes);
+    return "Title/Player";
+}
+
+int32_t LocalPlayer::GetDefaultSkill() const
+{
+    HOTFIX(GetDefaultSkill);
+    int32_t skill = EquipModule::instance->GetArmSkillId();
+    return skill != 0 ? skill : ObjectBase::GetDefaultSkill();
+}
+
+const StateFactory* LocalPlayer::GetStateFactory() const
+{
+    HOTFIX(GetStateFactory);
+    return StateMisc::GetLocalFactory();
+}
+
+void LocalPlayer::OnInitModelData(ModelData& md)
+{
+    HOTFIX(OnInitModelData, md);
+    auto look = needs::heroLook();
+    rendererSkin = RoleSkinLO::Get(look.skinId);
+    auto title = std::move(md.titleName);
+    md = ModelData::InitByRoleSkin(rendererSkin);
+    md.titleName = std::move(title);
+    md.modelParts = look.parts;
+}
+
+void LocalPlayer::OnCreateModel(const Any& data, LoadEnd fun)
+{
+    HOTFIX(OnCreateModel, data, fun);
+    name = PlayerModule::instance->GetName();
+    ObjectBase::OnCreateModel(data, std::move(fun));
+}
+
+void LocalPlayer::InitAtt()
+{
+    HOTFIX(InitAtt);
+    attSet->InitBaseAtt(PlayerModule::instance->GetTotalAttrDict(), false);
+    attSet->InitAtt("CURRENT_HP", attSet->HP_MAX, true);
+    EventSet::Global().FireEvent(EventID::LocalPlayerInitAtt, Ref(this));
+}
+
+void LocalPlayer::OnLoadEnd()
+{
+    HOTFIX(OnLoadEnd);
+    eventSet.SubscribeAtt("CURRENT_HP_ADD", [] { BattleMgr::instance->OnCureHP(); });
+    ModelEffectBase::Open<BindPosEffect>(model.get(), local_bind);
+}
+
+void LocalPlayer::SetAngle(float stick)
+{
+    HOTFIX(SetAngle, stick);
+    float facing = std::fmod(stick + 90, 360.0f);
+    setAngle(facing < 0 ? facing + 360 : facing);
+}
+
+void LocalPlayer::BeginMove()
+{
+    HOTFIX(BeginMove);
+    if (isIn(StateType::Frozen) || !stateMgr)
+        return;
+    setTarget(nullptr);
+    stateMgr->Enter(StateType::Move);
+}
+
+void LocalPlayer::EndMove()
+{
+    HOTFIX(EndMove);
+    if (isIn(StateType::Frozen) || isDeath())
+        return;
+    if (UpdateByAlpha())
+        FindTarget();
+    if (isIn(StateType::Move))
+        stateMgr->Enter(StateType::Idle);
+}
+
+void LocalPlayer::setTarget(IObject* target)
+{
+    HOTFIX(setTarget, target);
+    if (targetObj_ == target)
+        return;
+    for (auto& mark : {target_select_bind_top, target_select_bind_bottom}) {
+        if (targetObj_)
+            ModelEffectBase::Close<BindPosEffect>(targetObj_->model.get(), mark);
+        if (target)
+            ModelEffectBase::Open<BindPosEffect>(target->model.get(), mark);
+    }
+    targetObj_ = target;
+}
+
+void LocalPlayer::FindTarget()
+{
+    HOTFIX(FindTarget);
+    if (!isCanSkill() || (targetObj_ && !targetObj_->isDeath() && isIn(StateType::Skill)))
+        return;
+    setTarget(BattleMgr::instance->logic()->GetDis(position()));
+    if (targetObj_)
+        skillMgr->Fire(defaultSkillid(), std::make_shared<SkillTarget>(targetObj()));
+}
+
+bool LocalPlayer::FireSkill(int32_t skillid)
+{
+    HOTFIX(FireSkill, skillid);
+    return targetObj_ && skillMgr->FireGlobal(skillid, std::make_shared<SkillTarget>(targetObj()));
+}
+
+void LocalPlayer::setAutoBattle(bool isAutoBattle)
+{
+    HOTFIX(setAutoBattle, isAutoBattle);
+    if (!isAutoBattle)
+        playerAI = nullptr;
+    else if (!playerAI)
+        playerAI = std::make_unique<PlayerAI>(*this);
+}
+
+void LocalPlayer::AddBuff(const Config::BuffEffectConfigLO* buff, bool isAddToBattle, bool isInit)
+{
+    HOTFIX(AddBuff, buff, isAddToBattle, isInit);
+    if (!buff)
+        return;
+    if (auto* battle = BattleMgr::instance->current.get(); battle && isAddToBattle)
+        battle->OnAddBuff(buff->id);
+    if (!buff->isPet)
+        return buffMgr->AddBuff(buff->id, isInit);
+    for (auto& pet : petObjects)
+        if (pet)
+            pet->buffMgr->AddBuff(buff->id, isInit);
+}
+
+bool LocalPlayer::isEnemy(const IObject* obj) const
+{
+    HOTFIX(isEnemy, obj);
+    auto isObj = [obj](auto& own) { return own.get() == obj; };
+    return !std::ranges::any_of(petObjects, isObj) && !std::ranges::any_of(friendlyObjects, isObj);
+}
+
+bool LocalPlayer::isCanSkill() const
+{
+    HOTFIX(isCanSkill);
+    return !isIn(StateType::Death) && !isIn(StateType::Prison);
+}
+
+void LocalPlayer::Revival(float rate)
+{
+    HOTFIX(Revival, rate);
+    ObjectBase::Revival(rate);
+    auto show = [root = root](SceneObject* effect) {
+        if (!effect || !root)
+            return;
+        effect->setPosition(root->position());
+        effect->setLocalScale({1, 1, 1});
+    };
+    BattleMgr::instance->assetCache.LoadTemplate("rd_fuhuo", show);
+}
+
+/// Whether it stands where one can walk. Only some buffs take it elsewhere.
+bool LocalPlayer::UpdateByAlpha() const
+{
+    HOTFIX(UpdateByAlpha);
+    bool goesAnywhere = attSet->WALK_WALL > 0 || attSet->WALK_WATER > 0;
+    return !goesAnywhere || TerrainLoad::lsWalker(position());
+}
+
+void LocalPlayer::OnUpdate()
+{
+    HOTFIX(OnUpdate);
+    if (playerAI)
+        playerAI->Update();
+    UpdateByCollider();
+    bool isOnGround = UpdateByAlpha();
+    model->setAlpha(isOnGround ? 1 : 0.7f);
+    auto* monster = dynamic_cast<Monster*>(targetObj());
+    bool isHidden = monster && monster->initState == InitState::Inited && !monster->isCanSelect();
+    if (!isOnGround || isHidden) {
+        if (isIn(StateType::Skill))
+            stateMgr->Enter(StateType::Idle);
+        if (isOnGround)
+            setTarget(nullptr);
+        return;
+    }
+    if (targetObj_ && targetObj_->initState != InitState::Inited)
+        setTarget(nullptr);
+    if (isIn(StateType::Idle))
+        FindTarget();
+}
+
+/// Monsters that touch it hurt it, and are pushed away.
+void LocalPlayer::UpdateByCollider()
+{
+    HOTFIX(UpdateByCollider);
+    lassCheckTime += FightTime::deltaTime;
+    if (lassCheckTime < 0.3f)
+        return;
+    lassCheckTime = 0;
+    static std::vector<Ref<Monster>> monsters;
+    monsters.clear();
+    BattleMgr::instance->logic()->ForEach([](IObject* obj) {
+        auto* monster = dynamic_cast<Monster*>(obj);
+        if (monster && !monster->isDeath() && monster->isCanSelect())
+            monsters.push_back(monster);
+        return true;
+    });
+    for (auto& monster : monsters)
+        if (monster) // may die of the one before
+            PushAway(*monster);
+}
+
+void LocalPlayer::PushAway(Monster& monster)
+{
+    HOTFIX(PushAway, monster);
+    constexpr float minRadius = 1;
+    Vector2 pos = position(), way = monster.position() - pos;
+    if (dot(way, way) >= minRadius * minRadius)
+        return;
+    Vector2 dir = normalized(way);
+    if (dir == Vector2())
+        dir = XTools::Utility::ToDir(angle());
+    Vector2 target = pos + dir * minRadius;
+    auto& terrain = *TerrainLoad::currentTerran;
+    terrain.CheckPosition(target);
+    if (castLine(pos, target, Layer::blockMask))
+        return;
+    auto push = [monster = Ref(&monster), from = monster.position(), target](float way) {
+        if (monster)
+            monster->setPosition(lerp(from, target, way));
+    };
+    tween::value([] { return 0.0f; }, push, 1, 0.2f);
+    AttHelp::OnColliderDamage(&monster);
+}
+
+} // namespace TQ
