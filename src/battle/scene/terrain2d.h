@@ -7,7 +7,7 @@ struct DungeonMapConfigLO;
 }
 namespace TQ {
 class TrapBase;
-namespace UI {
+namespace UI::State {
 class StateRoot;
 }
 } // namespace TQ
@@ -51,7 +51,7 @@ public:
     int32_t walkLeft = 0, walkRight = 0, walkBottom = 0, walkTop = 0; // margins
     Ref<SceneObject> portal; // none in a room without an exit
     Ref<TextRenderer> level; // the number on the floor
-    Ref<TQ::UI::StateRoot> logicSR;
+    Ref<TQ::UI::State::StateRoot> logicSR;
     std::vector<Ref<TQ::TrapBase>> traps;
 
 private:

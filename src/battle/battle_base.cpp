@@ -1,0 +1,299 @@
+#include "battle/battle_base.h"
+
+#include "app/app.h"
+#include "battle/actors/armor_object.h"
+#include "battle/actors/local_player.h"
+#include "battle/actors/monster.h"
+#include "battle/actors/pet_object.h"
+#include "battle/actors/state_mgr.h"
+#include "battle/battle_mgr.h"
+#include "battle/fight_time.h"
+#include "battle/models/model_base.h"
+#include "battle/needs.h"
+#include "battle/scene/camera_manager.h"
+#include "battle/scene/scene_logic.h"
+#include "battle/scene/scene_logic_config.h"
+#include "battle/scene/terrain2d.h"
+#include "battle/scene/terrain_load.h"
+#include "battle/skills/att_set.h"
+#include "battle/skills/buff_mgr.h"
+#include "config/records/combat/monster.h"
+#include "config/records/growth/armor.h"
+#include "config/records/growth/pet.h"
+#include "engine/hotfix.h"
+#include "net/messages/fight.h"
+#include "ui/panels/loading_panels.h"
+#include "ui/panels/ui_system.h"
+
+namespace TQ {
+
+/// What a room waits for. It begins when everything that was asked for has come.
+struct BattleBase::Loading {
+    Action onEnd;
+    int32_t pending = 1; // until all is asked for
+
+    void done()
+    {
+        if (--pending == 0)
+            onEnd();
+    }
+    static Action add(const std::shared_ptr<Loading>& loading)
+    {
+        ++loading->pending;
+        return [loading] { loading->done(); };
+    }
+};
+
+BattleBase::BattleBase(std::shared_ptr<BattleDataBase> data) : battleData(std::move(data))
+{
+    HOTFIX_CTOR(data);
+}
+
+BattleBase::~BattleBase() = default;
+
+void BattleBase::Init(const Any& start)
+{
+    HOTFIX(Init, start);
+    FightTime::Reset();
+    if (auto* fight = start.as<NetProto::FightStartVo>()) {
+        revivalConfig = std::make_shared<RevivalConfig>(fight->fightType);
+        battleData->fightId = fight->fightId;
+        battleData->fightType = fight->fightType;
+    }
+    if (!OnInit(start) && start.isNone())
+        Resume();
+}
+
+/// The hero comes back as it left the last room.
+void BattleBase::Resume()
+{
+    if (!revivalConfig)
+        revivalConfig = std::make_shared<RevivalConfig>(battleData->fightType);
+    if (battleData->currentHp > 0)
+        Event.Subscribe(EventID::LocalPlayerInitAtt, [self = Ref(this), isDone = false]() mutable {
+            if (std::exchange(isDone, true))
+                return;
+            self->my->attSet->InitAtt("CURRENT_HP", self->battleData->currentHp, true);
+            self->my->attSet->InitAtt("CURRENT_MP", self->battleData->currentMp, true);
+        });
+    BeginLogic(battleData->logicFileName, [self = Ref(this)] {
+        if (self->my)
+            for (int32_t buff : self->battleData->buffers)
+                self->my->AddBuff(Config::BuffEffectConfigLO::Get(buff), false, true);
+    });
+}
+
+// Rooms
+
+void BattleBase::BeginLogic(const std::string& name, Action onend)
+{
+    HOTFIX(BeginLogic, name, onend);
+    auto isLoaded = std::make_shared<bool>(false);
+    auto isOver = [self = Ref(this)] { return !self || self->isReleased; };
+    UI::SceneLoadPanel::ShowPanel(
+        [=, self = Ref(this)] {
+            if (!isOver())
+                self->attempt([&] { self->BeginLogicImp(name, [isLoaded] { *isLoaded = true; }); });
+        },
+        [=] { return *isLoaded || isOver(); },
+        [=, self = Ref(this)] {
+            if (isOver())
+                return;
+            if (onend)
+                onend();
+            self->isBeginBattle = true;
+        });
+}
+
+/// A room that fails to begin ends the battle: the player would wait for ever.
+void BattleBase::attempt(const Action& step)
+{
+    if (!Log::Guard(step))
+        EndBattle();
+}
+
+void BattleBase::BeginLogicImp(const std::string& name, Action end)
+{
+    HOTFIX(BeginLogicImp, name, end);
+    isBeginBattle = false;
+    auto* room = SceneLogicConfig::Get(name);
+    if (!room) {
+        EndBattle();
+        end();
+        return;
+    }
+    auto loading = std::make_shared<Loading>([self = Ref(this), room, end] {
+        if (self && !self->isReleased)
+            self->attempt([&] { self->OnLoadEnd(*room); });
+        end();
+    });
+    if (!my)
+        createActors(loading);
+    TerrainLoad::Load(room->resPath, Loading::add(loading));
+    if (logic)
+        logic->Release();
+    logic = std::make_unique<SceneLogic>();
+    logic->Init(*room, Loading::add(loading));
+    loading->done();
+}
+
+void BattleBase::createActors(const std::shared_ptr<Loading>& loading)
+{
+    auto begin = [&](ObjectBase& actor) {
+        actor.Init({}, [loaded = Loading::add(loading)](auto*) { loaded(); });
+    };
+    my = new LocalPlayer({ObjectType::Player, 0});
+    begin(*my);
+    for (auto& pet : needs::battlePets())
+        if (auto* row = Config::PetConfigLO::Get(pet.baseId))
+            begin(
+                *petObjects.emplace_back(new PetObject({ObjectType::Pet, pet.id}, my.get(), row)));
+    my->petObjects = petObjects;
+    if (int32_t id = needs::wornArmor())
+        if (auto* row = Config::ArmorConfigLO::Get(id))
+            begin(*armorObjects.emplace_back(
+                new ArmorObject({ObjectType::Armor, id}, my.get(), row)));
+}
+
+void BattleBase::OnLoadEnd(const SceneLogicConfig& room)
+{
+    HOTFIX(OnLoadEnd, room);
+    showScreen();
+    placeActors(room.BornList.at(0).position);
+    if (CameraManager::instance)
+        CameraManager::instance->SetFollowTarget(my->root.get());
+    if (update_frame)
+        update_frame->bCannel = true;
+    update_frame = XTools::TimerMgrObj::Instance()->AddLateUpdate(
+        [](const Ref<BattleBase>& self) { return self && self->Update(); }, Ref(this));
+    fireBoss();
+    my->buffMgr->SceneStartUpdate();
+    OnTerrainLoadEnd();
+    logic->Begin([self = Ref(this)] { self->SceneLogicEnd(); });
+    eventSet.fireEvent("OnLoadEnd", Ref(this));
+}
+
+/// Only for the first room: the screen stays when the next ones come.
+void BattleBase::showScreen()
+{
+    auto& ui = *UI::UISystem::instance;
+    if (ui.IsShow("BattlePanel"))
+        return;
+    ui.HideAllPanel([](auto& panel) { return !dynamic_cast<UI::SceneLoadPanel*>(&panel); });
+    ui.ShowPanel("BattlePanel");
+    App::my->soundMgr.PlayBackage("战斗音乐");
+}
+
+/// The pets stand to the right of the hero, the armour to its left.
+void BattleBase::placeActors(Vector2 born)
+{
+    my->setPosition(born);
+    auto line = [born](auto& companions, float step) {
+        float x = born.x;
+        for (auto& companion : companions) {
+            if (!companion)
+                continue;
+            companion->setPosition({x += step, born.y});
+            companion->stateMgr->Enter(StateType::Idle);
+        }
+    };
+    line(petObjects, 1);
+    line(armorObjects, -1);
+    my->setAngle(90);
+}
+
+/// The room's first actors are its bosses, if it has any.
+void BattleBase::fireBoss()
+{
+    Ref<Monster> boss;
+    logic->ForEach([&](IObject* actor) {
+        if (actor == my.get())
+            return true;
+        auto* monster = dynamic_cast<Monster*>(actor);
+        if (!monster || !monster->config->isBoss)
+            return false;
+        boss = monster;
+        return true;
+    });
+    EventSet::Global().FireEvent(EventID::OnSceneBoss, boss);
+}
+
+/// Each late frame, from the first room on.
+bool BattleBase::Update()
+{
+    HOTFIX(Update);
+    if (isBeginBattle && logic)
+        logic->Update();
+    auto* terrain = TerrainLoad::currentTerran.get();
+    if (!isWaitTeleport || !terrain)
+        return true;
+    if (!terrain->portal) {
+        isWaitTeleport = false;
+        Log::Error("场景:{0} 没有配置传送点！", terrain->object().name());
+        return true;
+    }
+    Vector3 portal = terrain->portal->position();
+    if (distance(my->position(), {portal.x, portal.y}) > 1.5f)
+        return true;
+    isWaitTeleport = false;
+    NextLogic();
+    return true;
+}
+
+void BattleBase::NextLogic()
+{
+    HOTFIX(NextLogic);
+    battleData->OnBattleEnd();
+    OnNextLogic();
+}
+
+void BattleBase::SceneLogicEnd()
+{
+    HOTFIX(SceneLogicEnd);
+    eventSet.fireEvent("SceneLogicEnd", Ref(this));
+    OnSceneLogicEnd();
+}
+
+// Pause and end
+
+void BattleBase::SetPause(bool value)
+{
+    HOTFIX(SetPause, value);
+    if (my && my->model)
+        my->model->setIsPause(value);
+    if (logic)
+        logic->SetPause(value);
+    OnPause(value);
+}
+
+void BattleBase::Release()
+{
+    HOTFIX(Release);
+    if (std::exchange(isReleased, true))
+        return;
+    auto held = shared_from_this(); // the manager lets it go below
+    if (update_frame)
+        update_frame->bCannel = true;
+    if (logic)
+        logic->Release();
+    logic = nullptr;
+    TerrainLoad::Destroy();
+    if (my)
+        my->Destroy();
+    for (auto& pet : std::exchange(petObjects, {}))
+        if (pet)
+            pet->Destroy();
+    for (auto& armor : std::exchange(armorObjects, {}))
+        if (armor)
+            armor->Destroy();
+    Event.Release();
+    eventSet.removeAllEvents();
+    isWaitTeleport = isBeginBattle = false;
+    BattleMgr::instance->Release(); // hides the battle's screen, too
+    battleData = nullptr;
+    OnRelease();
+}
+
+} // namespace TQ
+
+template const Type& typeOf<TQ::BattleBase>();

@@ -1,0 +1,172 @@
+#include "battle/battle_data_base.h"
+
+#include "battle/actors/local_player.h"
+#include "battle/chapter_battle_data.h"
+#include "battle/scene/scene_logic_config.h"
+#include "battle/single_logic_battle.h"
+#include "battle/skills/att_set.h"
+#include "config/needs.h"
+#include "engine/files.h"
+#include "engine/hotfix.h"
+#include "foundation/game_events.h"
+#include "foundation/log.h"
+#include "foundation/resources_path.h"
+#include "foundation/varints.h"
+
+using namespace BinaryWRExtensions;
+
+namespace TQ {
+
+std::string BattleDataBase::GetFileSuffix() const
+{
+    HOTFIX(GetFileSuffix);
+    return std::string(shortName(dynamicTypeName(*this)));
+}
+
+std::string BattleDataBase::temp_file() const
+{
+    HOTFIX(temp_file);
+    auto player = needs::player();
+    return filled("{0}{1}_{2}_bd.bytes", ResourcesPath::LocalBasePath(), GetFileSuffix(),
+                  player ? player->longId : 0);
+}
+
+void BattleDataBase::Save() const
+{
+    HOTFIX(Save);
+    if (!isCanSave())
+        return;
+    Log::Guard([this] {
+        BinaryWriter writer;
+        Writer(writer);
+        files::write(temp_file(), writer.bytes);
+    });
+}
+
+bool BattleDataBase::Reader()
+{
+    if (!isCanSave())
+        return false;
+    auto bytes = files::read(temp_file());
+    if (!bytes)
+        return false;
+    BinaryReader reader(*bytes);
+    if (Log::Guard([&] { Reader(reader); }))
+        return true;
+    DeleteTemp();
+    return false;
+}
+
+void BattleDataBase::DeleteTemp() const
+{
+    HOTFIX(DeleteTemp);
+    Log::Guard([this] { files::remove(temp_file()); });
+}
+
+void BattleDataBase::Writer(BinaryWriter& writer) const
+{
+    writer.write(fightId);
+    Write7BitEncodedInt(writer, int32_t(fightType));
+    Write7BitEncodedInt(writer, int32_t(monsterRewards.size()));
+    for (auto& reward : monsterRewards)
+        reward.Writer(writer);
+    WriteString(writer, logicFileName);
+    Write7BitEncodedInt(writer, int32_t(buffers.size()));
+    for (int32_t buff : buffers)
+        Write7BitEncodedInt(writer, buff);
+    Write7BitEncodedInt(writer, saturate<int32_t>(currentHp));
+    Write7BitEncodedInt(writer, saturate<int32_t>(currentMp));
+    Write7BitEncodedInt(writer, int32_t(skillCdDic.size()));
+    for (auto& [skill, left] : skillCdDic) {
+        Write7BitEncodedInt(writer, skill);
+        Write7BitEncodedInt(writer, saturate<int32_t>(left));
+    }
+    OnWriter(writer);
+}
+
+void BattleDataBase::Reader(BinaryReader& reader)
+{
+    fightId = reader.read<int64_t>();
+    fightType = NetProto::FightType(Read7BitEncodedInt(reader));
+    for (int32_t left = Read7BitEncodedInt(reader); left > 0; --left)
+        monsterRewards.push_back(RewardData::Reader(reader));
+    logicFileName = ReadString(reader);
+    for (int32_t left = Read7BitEncodedInt(reader); left > 0; --left)
+        buffers.push_back(Read7BitEncodedInt(reader));
+    currentHp = Read7BitEncodedInt(reader);
+    currentMp = Read7BitEncodedInt(reader);
+    for (int32_t left = Read7BitEncodedInt(reader); left > 0; --left) {
+        int32_t skill = Read7BitEncodedInt(reader);
+        skillCdDic[skill] = float(Read7BitEncodedInt(reader));
+    }
+    OnReader(reader);
+    // Content may have changed since then, and a battle without its room would end at once.
+    if (!SceneLogicConfig::Has(logicFileName))
+        throw FormatError(filled("there is no room {0} to go on in", logicFileName));
+}
+
+void BattleDataBase::AddReward(RewardData reward)
+{
+    HOTFIX(AddReward, reward);
+    rewardings.push_back(std::move(reward));
+    EventSet::Global().fireEvent(EventID::OnSceneRewardChange);
+}
+
+std::vector<RewardData> BattleDataBase::GetShowRewards() const
+{
+    HOTFIX(GetShowRewards);
+    auto all = monsterRewards;
+    all.insert(all.end(), rewardings.begin(), rewardings.end());
+    return all;
+}
+
+void BattleDataBase::UpdateSkillCd(int32_t skillId, int32_t cd)
+{
+    HOTFIX(UpdateSkillCd, skillId, cd);
+    skillCdDic[skillId] = float(cd);
+}
+
+void BattleDataBase::OnBattleEnd()
+{
+    HOTFIX(OnBattleEnd);
+    if (auto* hero = LocalPlayer::instance.get()) {
+        currentHp = hero->attSet->CURRENT_HP;
+        currentMp = hero->attSet->CURRENT_MP;
+    }
+    std::ranges::move(rewardings, std::back_inserter(monsterRewards));
+    rewardings.clear();
+}
+
+std::vector<std::shared_ptr<BattleDataBase::Factory>>& BattleDataBase::Factorys()
+{
+    static std::vector<std::shared_ptr<Factory>> all{
+        std::make_shared<Factory>(std::make_shared<ChapterBattleData>),
+        std::make_shared<Factory>(std::make_shared<SingleBattleData>)};
+    return all;
+}
+
+std::shared_ptr<BattleDataBase::Factory>
+BattleDataBase::Reg(std::function<std::shared_ptr<BattleDataBase>()> create)
+{
+    HOTFIX_STATIC(Reg, create);
+    return Factorys().emplace_back(std::make_shared<Factory>(std::move(create)));
+}
+
+bool BattleDataBase::Remove(const std::shared_ptr<Factory>& factory)
+{
+    HOTFIX_STATIC(Remove, factory);
+    return std::erase(Factorys(), factory) > 0;
+}
+
+std::shared_ptr<BattleDataBase> BattleDataBase::ReaderCache()
+{
+    HOTFIX_STATIC(ReaderCache);
+    for (auto& factory : Factorys())
+        if (auto data = factory->create(); data && data->Reader())
+            return data;
+    return nullptr;
+}
+
+} // namespace TQ
+
+template const Type& typeOf<TQ::BattleDataBase>();

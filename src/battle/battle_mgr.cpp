@@ -1,0 +1,167 @@
+#include "battle/battle_mgr.h"
+
+#include "battle/actors/frozen.h"
+#include "battle/actors/local_player.h"
+#include "battle/actors/state_mgr.h"
+#include "battle/adventure_battle.h"
+#include "battle/chapter_battle.h"
+#include "battle/crusade_battle.h"
+#include "battle/fight_time.h"
+#include "battle/projectiles/bind_effect_conig.h"
+#include "battle/projectiles/bind_simple_effect.h"
+#include "battle/projectiles/fly_mgr.h"
+#include "battle/scene/scene_logic.h"
+#include "battle/scene/scene_logic_config.h"
+#include "battle/scene/terrain_load.h"
+#include "battle/single_logic_battle.h"
+#include "engine/hotfix.h"
+#include "net/messages/fight.h"
+#include "ui/panels/ui_system.h"
+
+namespace TQ {
+
+BattleMgr::BattleMgr() : flyMgr(std::make_unique<FlyMgr>())
+{
+    instance = this;
+    FightTime::onPause = [self = Ref(this)](bool value) {
+        if (self)
+            self->SetPause(value);
+    };
+    hurmNum.Load("Battle/HurtNum");
+    hurmNum_crit.Load("Battle/HurtNumCrit");
+    hurmNum_kill.Load("Battle/HurtNumKill");
+    hurmNum_eva.Load("Battle/HurtNumEva");
+    hurmNum_property.Load("Battle/HurtNumProperty");
+    hurmNum_cure.Load("Battle/HurtNumCure");
+}
+
+BattleMgr::~BattleMgr()
+{
+    Log::Guard([this] { Release(); });
+    FightTime::Reset();
+}
+
+// Beginnings
+
+static std::shared_ptr<BattleBase> makeBattle(NetProto::FightType type)
+{
+    switch (type) {
+    case NetProto::FightType::DUNGEON:
+        return std::make_shared<ChapterBattle>();
+    case NetProto::FightType::ADVENTURE:
+        return std::make_shared<AdventureBattle>();
+    case NetProto::FightType::CRUSADE:
+        return std::make_shared<CrusadeBattle>();
+    }
+    Log::Error("startFight:{0} type not find!", int32_t(type));
+    return nullptr;
+}
+
+void BattleMgr::BeginBattle(const NetProto::FightStartVo& fightStartVo)
+{
+    HOTFIX(BeginBattle, fightStartVo);
+    start(makeBattle(fightStartVo.fightType), fightStartVo);
+    if (current && current->battleData)
+        current->battleData->Save();
+}
+
+void BattleMgr::BeginCapter(int32_t capter)
+{
+    HOTFIX(BeginCapter, capter);
+    start(std::make_shared<ChapterBattle>(), capter);
+}
+
+void BattleMgr::Begin(std::shared_ptr<BattleDataBase> cbd)
+{
+    HOTFIX(Begin, cbd);
+    start(cbd->Create(), {});
+}
+
+void BattleMgr::BeginLogic(const std::string& name)
+{
+    HOTFIX(BeginLogic, name);
+    start(std::make_shared<SingleLogicBattle>(), name);
+}
+
+void BattleMgr::start(std::shared_ptr<BattleBase> battle, const Any& how)
+{
+    Release();
+    current = battle;
+    if (battle)
+        battle->Init(how);
+}
+
+static Routine loadAll()
+{
+    std::vector<std::string> names;
+    SceneLogicConfig::ForEach([&](auto& name) { names.push_back(name); });
+    for (auto& name : names) {
+        BattleMgr::instance->BeginLogic(name);
+        while (!BattleMgr::instance->isBeginBattle())
+            co_await nextFrame;
+    }
+}
+
+Routine BattleMgr::LogicAll()
+{
+    HOTFIX(LogicAll);
+    return loadAll();
+}
+
+/// Safe at any time. A battle that is released comes back here.
+void BattleMgr::Release()
+{
+    HOTFIX(Release);
+    TerrainLoad::Destroy();
+    flyMgr->Release();
+    assetCache.Destroy();
+    if (auto* ui = UI::UISystem::instance.get())
+        ui->HidePanel("BattlePanel");
+    for (auto* numbers :
+         {&hurmNum, &hurmNum_crit, &hurmNum_kill, &hurmNum_eva, &hurmNum_property, &hurmNum_cure})
+        numbers->DestroyCache();
+    if (auto battle = current)
+        battle->Release();
+    current = nullptr;
+}
+
+void BattleMgr::SetPause(bool value)
+{
+    HOTFIX(SetPause, value);
+    flyMgr->SetPause(value);
+    if (current)
+        current->SetPause(value);
+    BindEffectConig::SetPause(value);
+}
+
+// Frost
+
+void BattleMgr::FrozenEnemy(IObject* obj, Vector2 center, float raduis, float time,
+                            const std::string& effect)
+{
+    HOTFIX(FrozenEnemy, obj, center, raduis, time, effect);
+    logic()->ForEach([&](IObject* target) {
+        if (target == obj || !obj->isEnemy(target) || target->isDeath() ||
+            distance(target->position(), center) > raduis)
+            return true;
+        target->stateMgr->Enter(StateType::Frozen, time);
+        if (!effect.empty())
+            BindSimpleEffect::Add(
+                obj, {.center = target->position(), .resPath = effect, .duration = time});
+        return true;
+    });
+}
+
+void BattleMgr::FrozenAll(IObject* obj, const std::string& effect, float time)
+{
+    HOTFIX(FrozenAll, obj, effect, time);
+    logic()->ForEach([&](IObject* target) {
+        if (target != obj && obj->isEnemy(target))
+            target->stateMgr->Enter(StateType::Frozen, Frozen::Data{effect, time});
+        return true;
+    });
+}
+
+} // namespace TQ
+
+template const Type& typeOf<TQ::BattleMgr>();

@@ -1,0 +1,119 @@
+#include "battle/chapter_battle.h"
+
+#include "app/app.h"
+#include "battle/actors/state_mgr.h"
+#include "battle/fight_time.h"
+#include "battle/needs.h"
+#include "battle/panel_data.h"
+#include "battle/scene/scene_logic.h"
+#include "battle/scene/terrain2d.h"
+#include "battle/scene/terrain_load.h"
+#include "config/records/content/guide.h"
+#include "engine/hotfix.h"
+#include "engine/random.h"
+#include "net/messages/dungeon.h"
+#include "net/messages/fight.h"
+#include "ui/panels/ui_system.h"
+
+namespace TQ {
+
+using Config::DungeonMapConfigLO;
+
+ChapterBattle::ChapterBattle(std::shared_ptr<ChapterBattleData> data)
+    : LevelBattle(data), data(data)
+{
+}
+
+void ChapterBattle::BeginChapter(int32_t id)
+{
+    HOTFIX(BeginChapter, id);
+    data->Chapter = DungeonMapConfigLO::GetChapter(id);
+    if (!data->Chapter)
+        return Log::Error("capterid:{0} not find!", id);
+    FightTime::Reset();
+    data->InitRandom(rewardRandomSeed);
+    BeginMap(*data->Chapter->maps.at(0));
+}
+
+void ChapterBattle::BeginMap(const DungeonMapConfigLO& map)
+{
+    HOTFIX(BeginMap, map);
+    data->mapConfig = &map;
+    data->logicFileName = data->RandomLogic(map.resPaths);
+    if (map.level > 0)
+        data->Save();
+    BeginLogic(data->logicFileName);
+}
+
+void ChapterBattle::OnNextLogic()
+{
+    HOTFIX(OnNextLogic);
+    auto& maps = data->Chapter->maps;
+    auto next = size_t(data->mapConfig->level + 1);
+    if (next >= maps.size())
+        return ShowEndPanel();
+    logic->Release();
+    BeginMap(*maps[next]);
+}
+
+LevelBattle::Level ChapterBattle::level() const
+{
+    auto* map = data->mapConfig;
+    return map ? Level{map->id, &map->baseAtts} : Level();
+}
+
+int32_t ChapterBattle::GetCurrentLevel() const
+{
+    HOTFIX(GetCurrentLevel);
+    return data->mapConfig ? reached(data->mapConfig->level) : 0;
+}
+
+void ChapterBattle::OnTerrainLoadEnd()
+{
+    HOTFIX(OnTerrainLoadEnd);
+    TerrainLoad::currentTerran->SetLogicConfig(data->mapConfig);
+}
+
+UI::BattlePanelData ChapterBattle::ShowBattlePanelData() const
+{
+    HOTFIX(ShowBattlePanelData);
+    return {true, true, data->sceneExpValue};
+}
+
+void ChapterBattle::OnShowEndPanel()
+{
+    HOTFIX(OnShowEndPanel);
+    if (data->fightId == 0) { // the newbie chapter
+        UI::UISystem::instance->ShowPanel("MainPanel");
+        App::my->mainTimer.Register(2.0f, 1, [self = Ref(this)] {
+            if (self)
+                self->EndBattle();
+        });
+        return needs::reportNewbieChapter();
+    }
+    int32_t chapter = data->Chapter->id, level = GetCurrentLevel();
+    ReportEnd(NetProto::ChallengeEndParam{chapter, level},
+              [self = Ref(this), chapter, level](bool isAccepted, auto& result) {
+                  if (isAccepted && level >= needs::chapterProgress(chapter))
+                      needs::setChapterProgress(chapter, level);
+                  self->ShowResult(level, result);
+              });
+}
+
+void ChapterBattle::ShowResult(int32_t level, const NetProto::FightResultVo& result)
+{
+    HOTFIX(ShowResult, level, result);
+    auto* chapter = Config::DungeonChapterConfigLO::Get(data->Chapter->id);
+    UI::BattleResultData shown;
+    shown.chapter = chapter ? chapter->chapterType : 0;
+    shown.level = level;
+    shown.beat_player = float(chance::between(80, 100));
+    shown.pass = ChapterRecord{chapter, data->mapConfig}.isPass();
+    shown.rewards = result.rewardResults;
+    shown.onend = [self = Ref(this)] { self->EndBattle(); };
+    if (shown.pass)
+        EventSet::Global().FireEvent(EventID::CheckGA, GAType::DungeonClear);
+    UI::UISystem::instance->ShowPanel("BattleResultPanel", shown);
+}
+
+} // namespace TQ

@@ -1,0 +1,67 @@
+#include "battle/chapter_battle_data.h"
+
+#include "battle/chapter_battle.h"
+#include "config/needs.h"
+#include "engine/hotfix.h"
+#include "foundation/varints.h"
+
+using namespace BinaryWRExtensions;
+using Config::DungeonMapConfigLO;
+
+namespace TQ {
+
+std::shared_ptr<BattleBase> ChapterBattleData::Create()
+{
+    HOTFIX(Create);
+    return std::make_shared<ChapterBattle>(
+        std::static_pointer_cast<ChapterBattleData>(shared_from_this()));
+}
+
+float ChapterBattleData::FixRatio() const
+{
+    HOTFIX(FixRatio);
+    if (std::exchange(ratioMap, mapConfig) != mapConfig) // every actor asks in every frame
+        ratio = computeRatio();
+    return ratio;
+}
+
+/// The chapter's power against the player's. The newbie chapter is the same for everybody.
+float ChapterBattleData::computeRatio() const
+{
+    auto* row = mapConfig && mapConfig->chapterId != 0
+                    ? Config::DungeonChapterConfigLO::TryGetValue(mapConfig->chapterId)
+                    : nullptr;
+    auto player = needs::player();
+    if (!row || !player)
+        return 1;
+    float power = float(row->controlFight) / float(player->fight);
+    return power > 0 ? std::clamp(std::sqrt(power), 0.9f, 1.2f) : 0.9f;
+}
+
+void ChapterBattleData::OnWriter(BinaryWriter& writer) const
+{
+    writer.write(random.seed);
+    Write7BitEncodedInt(writer, Chapter ? Chapter->id : 0);
+    Write7BitEncodedInt(writer, mapConfig ? mapConfig->id : 0);
+    Write7BitEncodedInt(writer, int32_t(logics.size()));
+    for (auto& room : logics)
+        WriteString(writer, room);
+    Write7BitEncodedInt(writer, sceneExpValue);
+}
+
+void ChapterBattleData::OnReader(BinaryReader& reader)
+{
+    InitRandom(0);
+    random.seed = reader.read<int64_t>();
+    Read7BitEncodedInt(reader); // the chapter's id: the map knows it
+    int32_t map = Read7BitEncodedInt(reader);
+    for (int32_t left = Read7BitEncodedInt(reader); left > 0; --left)
+        logics.emplace_back(ReadString(reader));
+    sceneExpValue = Read7BitEncodedInt(reader);
+    mapConfig = DungeonMapConfigLO::TryGetValue(map);
+    if (!mapConfig || !mapConfig->chapter)
+        throw FormatError(filled("there is no map {0} to go on in", map));
+    Chapter = mapConfig->chapter;
+}
+
+} // namespace TQ

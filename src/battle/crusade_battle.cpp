@@ -1,0 +1,161 @@
+#include "battle/crusade_battle.h"
+
+#include "battle/actors/monster.h"
+#include "battle/fight_time.h"
+#include "battle/level_battle.h"
+#include "battle/needs.h"
+#include "battle/panel_data.h"
+#include "battle/scene/scene_logic.h"
+#include "battle/scene/terrain2d.h"
+#include "battle/scene/terrain_load.h"
+#include "battle/skills/att_set.h"
+#include "engine/hotfix.h"
+#include "net/messages/fight.h"
+#include "ui/panels/ui_system.h"
+
+namespace TQ {
+
+using Config::CrusadeBossConfigLO;
+
+std::shared_ptr<BattleBase> CrusadeBattleData::Create()
+{
+    HOTFIX(Create);
+    return std::make_shared<CrusadeBattle>(
+        std::static_pointer_cast<CrusadeBattleData>(shared_from_this()));
+}
+
+CrusadeBattle::CrusadeBattle(std::shared_ptr<CrusadeBattleData> data) : BattleBase(data), data(data)
+{
+}
+
+bool CrusadeBattle::OnInit(const Any& start)
+{
+    HOTFIX(OnInit, start);
+    auto* fight = start.as<NetProto::FightStartVo>();
+    if (!fight)
+        return false;
+    BeginChapter(fight->moduleInfo.to<NetProto::CrusadeFightModuleParams>());
+    return true;
+}
+
+void CrusadeBattle::BeginChapter(const NetProto::CrusadeFightModuleParams& params)
+{
+    HOTFIX(BeginChapter, params);
+    FightTime::Reset();
+    data->crusadeParams = params;
+    data->bossConfig = CrusadeBossConfigLO::Get(params.bossConfigId);
+    data->isRest = true;
+    data->logicFileName = data->bossConfig ? data->bossConfig->restChapter : "";
+    BeginLogic(data->logicFileName); // which ends the battle if there is no such room
+}
+
+void CrusadeBattle::OnTerrainLoadEnd()
+{
+    HOTFIX(OnTerrainLoadEnd);
+    TerrainLoad::currentTerran->SetLogicConfig(data->bossConfig->id, false);
+}
+
+void CrusadeBattle::OnMonsterInitAtt(Monster* monster)
+{
+    HOTFIX(OnMonsterInitAtt, monster);
+    isBossThere = true;
+    auto& boss = *data->bossConfig;
+    auto* row = Config::CrusadeBossRationConfigLO::Get(int32_t(data->crusadeParams.ratioConfigId));
+    InitBaseAtt(*monster, boss.initAttr, row ? row->ratio : 1);
+    monster->attSet->InitAtt("HP_MAX", double(boss.initHp), true);
+    monster->attSet->InitAtt("CURRENT_HP", double(data->crusadeParams.bossLeaveHp), true);
+}
+
+// Rooms
+
+double CrusadeBattle::GetEndHp() const
+{
+    HOTFIX(GetEndHp);
+    double hp = 0;
+    logic->ForEach([&](IObject* actor) {
+        if (auto* monster = dynamic_cast<Monster*>(actor))
+            hp = monster->attSet->CURRENT_HP;
+        return true;
+    });
+    return hp;
+}
+
+NetProto::CrusadeFightEndVo CrusadeBattle::wounds() const
+{
+    int64_t before = data->crusadeParams.bossLeaveHp;
+    bool isFought = isBossThere && !data->isRest;
+    int64_t left = isFought ? saturate<int64_t>(GetEndHp()) : before;
+    return {left, before - left};
+}
+
+void CrusadeBattle::openPortal()
+{
+    if (auto* terrain = TerrainLoad::currentTerran.get())
+        terrain->SetLogicEnd(1);
+    isWaitTeleport = true;
+}
+
+void CrusadeBattle::OnSceneLogicEnd()
+{
+    HOTFIX(OnSceneLogicEnd);
+    if (data->isRest)
+        return openPortal();
+    auto vo = wounds();
+    allDamge += vo.damage;
+    needs::continueCrusade(vo,
+                           [self = Ref(this)](auto* next) { self->OnSendContinueChallenge(next); });
+}
+
+/// Without a next boss the crusade is over.
+void CrusadeBattle::OnSendContinueChallenge(const NetProto::ContinueChallengeVo* next)
+{
+    HOTFIX(OnSendContinueChallenge, next);
+    bool isOver = !next || next->currentBossConfigId == -1;
+    auto* boss = isOver ? nullptr : CrusadeBossConfigLO::Get(next->currentBossConfigId);
+    if (!boss)
+        return ShowEndPanel();
+    data->bossConfig = boss;
+    data->logicFileName = boss->bossChapter;
+    data->crusadeParams.bossConfigId = boss->id;
+    data->crusadeParams.bossLeaveHp = next->bossRemainderHp;
+    data->crusadeParams.ratioConfigId = next->ratioConfigId;
+    isBossThere = false;
+    openPortal();
+}
+
+void CrusadeBattle::OnNextLogic()
+{
+    HOTFIX(OnNextLogic);
+    if (std::exchange(data->isRest, false))
+        data->logicFileName = data->bossConfig->bossChapter;
+    BeginLogic(data->logicFileName);
+}
+
+// Screens
+
+void CrusadeBattle::OnGameStartReward(Action onend)
+{
+    HOTFIX(OnGameStartReward, onend);
+    UI::UISystem::instance->ShowPanel("CrusadeRandomSkillPanel");
+}
+
+UI::BattlePanelData CrusadeBattle::ShowBattlePanelData() const
+{
+    HOTFIX(ShowBattlePanelData);
+    return {true};
+}
+
+void CrusadeBattle::OnShowEndPanel()
+{
+    HOTFIX(OnShowEndPanel);
+    auto vo = wounds();
+    ReportEnd(vo, [self = Ref(this), vo](bool, auto& result) {
+        self->allDamge += vo.damage;
+        UI::CrusadeResultData shown{self->allDamge, self->allDamge + needs::crusadeDamage(),
+                                    result.rewardResults};
+        shown.onend = [self] { self->EndBattle(); };
+        UI::UISystem::instance->ShowPanel("CrusadeResultPanel", shown);
+    });
+}
+
+} // namespace TQ

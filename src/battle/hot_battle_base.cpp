@@ -1,0 +1,95 @@
+#include "battle/hot_battle_base.h"
+
+#include "battle/actors/monster.h"
+#include "engine/hotfix.h"
+#include "foundation/varints.h"
+
+namespace TQ {
+
+static qel::RefType make(const std::string& type, BattleBase* battle)
+{
+    Any parent = Ref(battle);
+    return qel::RefType(type, &parent);
+}
+
+HotBattleBase::HotBattleBase(const std::string& typeName, std::shared_ptr<BattleDataBase> bd)
+    : BattleBase(bd), refType(make(typeName, this))
+{
+    HOTFIX_CTOR(typeName, bd);
+}
+
+std::shared_ptr<HotBattleBase> HotBattleBase::Create(const std::string& typeName,
+                                                     std::shared_ptr<BattleDataBase> bd)
+{
+    HOTFIX_STATIC(Create, typeName, bd);
+    return std::make_shared<HotBattleBase>(typeName, std::move(bd));
+}
+
+bool HotBattleBase::OnInit(const Any& start)
+{
+    HOTFIX(OnInit, start);
+    return refType.InvokeMethod("OnInit", start) == Any(true);
+}
+
+void HotBattleBase::OnTerrainLoadEnd()
+{
+    HOTFIX(OnTerrainLoadEnd);
+    refType.InvokeMethod("OnTerrainLoadEnd");
+}
+
+void HotBattleBase::OnSceneLogicEnd()
+{
+    HOTFIX(OnSceneLogicEnd);
+    refType.InvokeMethod("OnSceneLogicEnd");
+}
+
+void HotBattleBase::OnNextLogic()
+{
+    HOTFIX(OnNextLogic);
+    refType.InvokeMethod("OnNextLogic");
+}
+
+void HotBattleBase::OnGameStartReward(Action onend)
+{
+    HOTFIX(OnGameStartReward, onend);
+    refType.InvokeMethod("OnGameStartReward", onend);
+}
+
+void HotBattleBase::OnPause(bool value)
+{
+    HOTFIX(OnPause, value);
+    refType.InvokeMethod("OnPause", value);
+}
+
+void HotBattleBase::OnMonsterInitAtt(Monster* monster)
+{
+    HOTFIX(OnMonsterInitAtt, monster);
+    refType.InvokeMethod("OnMonsterInitAtt", Ref(monster));
+}
+
+std::optional<RewardData> HotBattleBase::OnMonsterReward(Monster* monster)
+{
+    HOTFIX(OnMonsterReward, monster);
+    auto* reward = refType.InvokeMethod("OnMonsterReward", Ref(monster)).as<RewardData>();
+    return reward ? std::optional(*reward) : std::nullopt;
+}
+
+void HotBattleBase::OnShowEndPanel()
+{
+    HOTFIX(OnShowEndPanel);
+    refType.InvokeMethod("OnShowEndPanel");
+}
+
+void HotBattleBase::OnEndBattle()
+{
+    HOTFIX(OnEndBattle);
+    refType.InvokeMethod("OnEndBattle");
+}
+
+void HotBattleBase::OnRelease()
+{
+    HOTFIX(OnRelease);
+    refType.InvokeMethod("OnRelease");
+}
+
+} // namespace TQ
