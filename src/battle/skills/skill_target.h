@@ -26,7 +26,7 @@ public:
     /// Where the actor looks, turned clockwise by so many degrees; (1, 1) without an actor.
     Vector2 GetDir(float angle = 0) const;
     /// Of the actor's model, its root for a name that it lacks. Null without a name or a model.
-    SceneObject* GetBone(std::string_view name) const;
+    SceneObject* GetBone(const std::string& name) const;
 
     static Vector2 AngleToDir(float angle); // clockwise from +y
     static float DirToAngle(Vector2 dir);   // counter-clockwise from +x

@@ -1,0 +1,51 @@
+#include "battle/skills/appent_effect.h"
+
+#include "battle/battle_mgr.h"
+#include "battle/projectiles/fly.h"
+#include "battle/skills/skill_base.h"
+#include "config/records/combat/buff_effects.h"
+#include "engine/hotfix.h"
+#include "foundation/log.h"
+
+namespace TQ {
+
+void AppentMono::AddEffect(int32_t id, Battle::Fly* fly)
+{
+    HOTFIX_STATIC(AddEffect, id, fly);
+    auto* config = id == 0 ? nullptr : Config::AppentBuffEffectLO::Get(id);
+    if (!config)
+        return;
+    if (fly->instance == 0)
+        return Log::Error("instanceid == 0");
+    BattleMgr::instance->assetCache.LoadTemplate(
+        config->resPath, [config, fly = Ref(fly), instance = fly->instance](SceneObject* object) {
+            if (object && fly && fly->instance == instance)
+                object->getOrAdd<AppentMono>().Set(*config, fly.get());
+            else if (object)
+                object->setActive(false);
+        });
+}
+
+void AppentMono::Set(const Config::AppentBuffEffectLO& config, Battle::Fly* fly)
+{
+    this->fly = fly;
+    instance = fly->instance;
+    auto* bound = config.bindName.empty() ? nullptr : fly->object().find(config.bindName);
+    parent = bound ? bound : &fly->object();
+    setEnabled(true);
+    onUpdate();
+}
+
+void AppentMono::onUpdate()
+{
+    HOTFIX(onUpdate);
+    if (fly && fly->instance == instance && parent && parent->activeInHierarchy()) {
+        transform().setLocalPosition(parent->position());
+        transform().setLocalEulerAngles(parent->eulerAngles());
+        return;
+    }
+    setEnabled(false); // others may use the object next
+    object().setActive(false);
+}
+
+} // namespace TQ

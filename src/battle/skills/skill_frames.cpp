@@ -1,0 +1,216 @@
+#include "app/app.h"
+#include "battle/actors/object_base.h"
+#include "battle/battle_mgr.h"
+#include "battle/models/effect_parts.h"
+#include "battle/models/model_base.h"
+#include "battle/projectiles/artillery_fire.h"
+#include "battle/projectiles/fly_mgr.h"
+#include "battle/projectiles/launcher_base.h"
+#include "battle/scene/camera_manager.h"
+#include "battle/scene/scene_logic.h"
+#include "battle/scene/terrain_load.h"
+#include "battle/skills/att_set.h"
+#include "battle/skills/skill_base.h"
+#include "config/records/combat/bullet_layout.h"
+#include "engine/hotfix.h"
+#include "engine/numbers.h"
+#include "foundation/log.h"
+#include "ui/input/joystick.h"
+
+/// What the rows of frame events make a skill do.
+namespace TQ {
+
+using Battle::FlyRoute;
+
+void SkillBase::FrameEvent(const FrameRow* row)
+{
+    HOTFIX(FrameEvent, row);
+    if (isEnd_ || (row->isFireOnce && std::ranges::count(onceFires, row)))
+        return;
+    if (row->isFireOnce)
+        onceFires.push_back(row);
+    auto& battle = *BattleMgr::instance;
+    switch (row->behavior) {
+    case SkillBehavior::Null:
+        return;
+    case SkillBehavior::FireEffect:
+        return FireEffect(row, {});
+    case SkillBehavior::EndBindEffect:
+        return DestroyBindEffects();
+    case SkillBehavior::BeginSplit:
+        return split(row);
+    case SkillBehavior::ShakeScreen:
+        return CameraManager::instance->Shake(row->shakeTime, row->shakeAmount, row->shakeFactor);
+    case SkillBehavior::SoundEffect:
+        return App::my->soundMgr.PlayOnceSound(row->soundName);
+    case SkillBehavior::FlyConfigid:
+        return OnFireFly(row);
+    case SkillBehavior::EndFlyConfigid:
+        return EndConfigId(row->flyId);
+    case SkillBehavior::HideModelPart:
+        return hideModelPart(row->boneName);
+    case SkillBehavior::ShatterFly:
+        return FireEffect(row, [this, &battle] { battle.flyMgr->ShatterAll(fire()); });
+    case SkillBehavior::FrozenEnemy:
+        return battle.FrozenAll(fire(), row->effect, row->frozeTime);
+    case SkillBehavior::FireScreenEffect:
+        return battle.PlayFullScreenEffect(row->effect, [self = held()] {
+            self->BeginAction(1, [self] { self->hitAllEnemies(); });
+        });
+    case SkillBehavior::ArtilleryFire:
+        return fireArtillery(row->artilleryId);
+    case SkillBehavior::EffectFly:
+        return FireEffect(row, [this, row] {
+            BeginAction(row->frozeTime, [this, row] { OnFireFly(row); }); // which keeps the cast
+        });
+    }
+    Log::Error("behavior:{0} error!", row->behavior);
+}
+
+void SkillBase::FireEffect(const FrameRow* row, std::function<void()> then)
+{
+    HOTFIX(FireEffect, row, then);
+    if (row->effect.empty())
+        return then ? then() : void();
+    BattleMgr::instance->assetCache.LoadTemplate(
+        row->effect, [self = held(), row, then](SceneObject* object) {
+            bool isOver = self->isEnd_ || self->fire()->isDestroy();
+            if (!isOver && then)
+                then();
+            if (object && isOver)
+                object->setActive(false);
+            else if (object)
+                self->placeEffect(*object, *row);
+        });
+}
+
+void SkillBase::placeEffect(SceneObject& effect, const FrameRow& row)
+{
+    auto& bone = *fire()->model->GetBone(row.boneName);
+    if (row.isBindBone) {
+        effect.setParent(&bone, false);
+        effect.setLocalPosition(row.offset);
+        effect.setLocalRotation({});
+        effect.setLocalScale({1, 1, 1});
+    } else {
+        effect.setPosition({bone.toWorld(row.offset).xy(), fire()->root->position().z - 1});
+    }
+    if (!effect.get<DestroyOrDisableDelay>())
+        bindEffects.push_back(&effect);
+}
+
+void SkillBase::DestroyBindEffects()
+{
+    HOTFIX(DestroyBindEffects);
+    for (auto& effect : std::exchange(bindEffects, {}))
+        if (effect)
+            effect->setActive(false);
+}
+
+void SkillBase::hideModelPart(const std::string& name)
+{
+    auto* part = fire()->model->GetBone(name);
+    if (!part || part->name() != name) // what stands in for a part that the model lacks
+        return;
+    part->setActive(false);
+    hideBones.push_back(part);
+}
+
+void SkillBase::split(const FrameRow* row)
+{
+    auto* logic = BattleMgr::instance->logic();
+    for (int32_t i = 0; i < row->splite_count && logic && TerrainLoad::currentTerran; ++i)
+        logic->CreateMonster(row->splite_monsterid,
+                             TerrainLoad::currentTerran->RandomPoint(fire()->position(), 3));
+}
+
+void SkillBase::hitAllEnemies()
+{
+    if (auto* logic = BattleMgr::instance->logic())
+        logic->ForEach([this](IObject* obj) {
+            if (obj != fire() && fire()->isEnemy(obj))
+                obj->OnHit(this);
+            return true;
+        });
+}
+
+void SkillBase::fireArtillery(int32_t id)
+{
+    auto* row = Config::ArtilleryConfigLO::Get(id);
+    if (!row || !target)
+        return;
+    BattleMgr::instance->assetCache.LoadTemplate(
+        row->resPath, [self = held(), row](SceneObject* object) {
+            auto* artillery = object ? object->get<ArtilleryFire>() : nullptr;
+            if (!artillery)
+                return;
+            Vector2 from = self->skill_fire->currentPosition();
+            float angle = UI::Joystick::Angle(self->target->currentPosition() - from);
+            object->setPosition({from, -50});
+            object->setEulerAngles({0, 0, angle});
+            artillery->Play(self, self->skill_fire, self->target, row);
+        });
+}
+
+void SkillBase::OnFireFly(const FrameRow* row)
+{
+    HOTFIX(OnFireFly, row);
+    auto* fly = FlyRow::Get(row->flyId);
+    if (!fly)
+        return;
+    if (!row->soundName.empty())
+        App::my->soundMgr.PlayOnceSound(row->soundName);
+    if (launch(row))
+        return;
+    switch (config->flyRoute) {
+    case FlyRoute::Parabola:
+    case FlyRoute::Point:
+    case FlyRoute::VerticalDrop:
+        return fireAtPoint(row, fly);
+    case FlyRoute::Line:
+    case FlyRoute::FixedPoint:
+        return fireVolleys(row, fly);
+    default:
+        OnCreateFly(row);
+        Log::Error("FlyConfigid flyRoute:{0} error!", config->flyRoute);
+    }
+}
+
+void SkillBase::OnCreateFly(const FrameRow* row)
+{
+    HOTFIX(OnCreateFly, row); // a place for scripts
+}
+
+/// Answers whether the skill has a launcher, which then does all.
+bool SkillBase::launch(const FrameRow* row)
+{
+    auto* config = this->config->launcherId
+                       ? Config::LauncherConfigLO::Get(this->config->launcherId)
+                       : nullptr;
+    if (!config)
+        return false;
+    auto* bone = fire()->model->GetBone(row->boneName);
+    if (auto launcher = LauncherFactory::Create(config))
+        launcher->Begin(held(), bone ? bone->position().xy() : fire()->position(),
+                        skill_fire->GetDir());
+    return true;
+}
+
+void SkillBase::fireAtPoint(const FrameRow* row, const FlyRow* fly)
+{
+    if (fireBulletInfos(row, fly) || !target)
+        return;
+    bool follows = (config->ewTime > 0 && config->isewDir) || config->isTargetDir;
+    FireFlyTarget(row, fly, follows ? target->currentPosition() : target->position);
+}
+
+/// The volley, and its repeats.
+void SkillBase::fireVolleys(const FrameRow* row, const FlyRow* fly)
+{
+    FireFlyByDir(row, fly);
+    int32_t repeats = saturate<int32_t>(fire()->attSet->BULLET_NUM);
+    for (int32_t i = 1; i <= repeats; ++i)
+        Timer().Register(i * 0.18f, 1, [self = held(), row, fly] { self->FireFlyByDir(row, fly); });
+}
+
+} // namespace TQ

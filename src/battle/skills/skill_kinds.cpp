@@ -1,0 +1,205 @@
+#include "battle/skills/skill_kinds.h"
+
+#include "battle/actors/object_base.h"
+#include "battle/actors/state_mgr.h"
+#include "battle/models/anim_event.h"
+#include "battle/models/model_base.h"
+#include "battle/projectiles/fly.h"
+#include "battle/scene/terrain_load.h"
+#include "engine/animation/animator.h"
+#include "engine/clock.h"
+#include "engine/hotfix.h"
+#include "engine/random.h"
+#include "engine/tween.h"
+#include "foundation/log.h"
+
+namespace TQ {
+namespace {
+
+/// What stands within reach of a moving actor, or under it.
+std::optional<BlockTarget> CheckTarget(const SkillTarget& fire, Vector2 dir)
+{
+    static std::vector<RayHit> hits; // kept for its memory
+    Vector2 from = fire.currentPosition();
+    castRay({from, dir}, 0.7f, hits);
+    if (hits.empty())
+        castRay({{from, 100}, {0, 0, -1}}, INFINITY, hits);
+    for (auto& hit : hits)
+        if (auto met = Battle::Fly::GetTargetByHitInfo(fire, BlockType::Null, hit))
+            return met;
+    return {};
+}
+
+template <class Skill>
+std::shared_ptr<ISkill> make()
+{
+    return std::make_shared<Skill>();
+}
+
+/// By their categories.
+constexpr std::shared_ptr<ISkill> (*kinds[])() = {make<NormalSkill>,    make<ContinuedSkill>,
+                                                  make<AssaultSkill>,   make<JumpSkill>,
+                                                  make<JumpCloseSkill>, make<GlobalSkill>};
+
+} // namespace
+
+std::shared_ptr<ISkill> SkillFactroy::Create(const Config::SkillEffectConfigLO* config)
+{
+    HOTFIX_STATIC(Create, config);
+    auto kind = size_t(config->type);
+    if (kind < std::size(kinds))
+        return kinds[kind]();
+    Log::Error("SkillCategory:{0} not find!", config->type);
+    return nullptr;
+}
+
+void ContinuedSkill::OnBegin()
+{
+    HOTFIX(OnBegin);
+    Timer().Register(config->time, 1,
+                     [self = held()] { self->SetAnimInteger(self->config->stateValue1); });
+}
+
+void AssaultSkill::OnBegin()
+{
+    HOTFIX(OnBegin);
+    targetPosition = target ? target->currentPosition() : fire()->position();
+    dir = normalized(targetPosition - fire()->position());
+    aeAgent->Subscribe("AssaultBegin", [self = Ref(this)] { self->isBeginMove = true; });
+}
+
+void AssaultSkill::OnUpdate()
+{
+    HOTFIX(OnUpdate);
+    if (isEndAssault || !isBeginMove)
+        return;
+    Vector2 from = fire()->position(), way = targetPosition - from;
+    float left = length(way);
+    if (left > 0.2f) {
+        auto met = CheckTarget(*skill_fire, dir);
+        if (!met || met->obj)
+            fire()->setPosition(from +
+                                way * std::min(1.0f, Clock::deltaTime() * config->speed / left));
+        if (!met)
+            return;
+        if (met->obj)
+            met->obj->OnHit(this);
+    }
+    isEndAssault = true;
+    SetAnimInteger(config->stateValue1);
+}
+
+namespace jump {
+
+constexpr float distance = 3, delay = 0.3f, duration = 1, height = 1.8f;
+
+} // namespace jump
+
+void JumpSkill::OnBegin()
+{
+    HOTFIX(OnBegin);
+    startPos = fire()->position();
+    targetPosition = GetTargetPosition();
+}
+
+/// The first one of 1000 that can be walked on, else any.
+Vector2 JumpSkill::GetTargetPosition() const
+{
+    HOTFIX(GetTargetPosition);
+    auto isFree = [](Vector2 point) {
+        return !TerrainLoad::currentTerran ||
+               (!TerrainLoad::currentTerran->CheckPosition(point) && !TerrainLoad::Raycast(point));
+    };
+    for (int32_t tries = 1;; ++tries) {
+        float angle = float(chance::between(0, 360)) * degrees;
+        Vector2 point = startPos + Vector2{std::cos(angle), std::sin(angle)} * jump::distance;
+        if (tries > 1000 || isFree(point))
+            return point;
+    }
+}
+
+void JumpSkill::OnUpdate()
+{
+    HOTFIX(OnUpdate);
+    startTime += Clock::deltaTime();
+    float progress = (startTime - jump::delay) / jump::duration;
+    if (isEndJump || progress < 0)
+        return;
+    if (progress >= 1) {
+        isEndJump = true;
+        OnEnd();
+        return SetAnimInteger(config->stateValue1);
+    }
+    isFlying = true;
+    auto& model = *fire()->model;
+    if (progress < 0.5f)
+        model.animator()->speed = 0.7f;
+    float fromMiddle = progress * 2 - 1;
+    model.renderRoot()->setLocalPosition({0, jump::height * (1 - fromMiddle * fromMiddle), 0});
+    fire()->setPosition(startPos + (targetPosition - startPos) * progress);
+}
+
+/// Nobody whom something stops on the way stays in the air.
+void JumpSkill::OnEnd()
+{
+    HOTFIX(OnEnd);
+    if (!std::exchange(isFlying, false) || !fire()->model)
+        return;
+    fire()->model->animator()->speed = 1;
+    fire()->model->renderRoot()->setLocalPosition({});
+}
+
+void JumpCloseSkill::OnBegin()
+{
+    HOTFIX(OnBegin);
+    targetPosition = target ? target->currentPosition() : fire()->position();
+    Timer().Register(0.333f, 1, &JumpCloseSkill::rise, held<JumpCloseSkill>());
+}
+
+void JumpCloseSkill::rise()
+{
+    if (fire()->isDeath())
+        return;
+    fire()->model->animator()->speed = 9.523809f;
+    leap(4, Ease::SineOut, lerp(fire()->position(), targetPosition, 0.8f), 0.4f,
+         &JumpCloseSkill::fall);
+}
+
+void JumpCloseSkill::fall()
+{
+    leap(0, Ease::SineIn, targetPosition, 0.15f, &JumpCloseSkill::strike);
+}
+
+/// Goes on even after the cast: nobody stays in the air.
+void JumpCloseSkill::leap(float height, Ease ease, Vector2 to, float time,
+                          void (JumpCloseSkill::*then)())
+{
+    auto& root = *fire()->root;
+    tween::localPosition(*fire()->model->renderRoot(), {0, height, 0}, time).ease(ease);
+    tween::localPosition(root, {to, root.localPosition().z}, time)
+        .onEnd([self = held<JumpCloseSkill>(), then] { (*self.*then)(); });
+}
+
+void JumpCloseSkill::strike()
+{
+    fire()->model->animator()->speed = 1;
+    if (!isEnd())
+        SetAnimInteger(config->stateValue1);
+    if (auto met = CheckTarget(*skill_fire, {}); met && met->obj)
+        met->obj->OnHit(this);
+}
+
+void GlobalSkill::OnBegin()
+{
+    HOTFIX(OnBegin);
+    float time = config->time;
+    if (time <= 0) {
+        time = 0.4f;
+        for (auto& event : config->timeEvents)
+            time = std::max(time, event ? event->time : 0);
+        time += 0.1f;
+    }
+    Timer().Register(time, 1, [self = held()] { self->End(); });
+}
+
+} // namespace TQ

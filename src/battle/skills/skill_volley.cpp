@@ -1,0 +1,210 @@
+#include "battle/actors/object_base.h"
+#include "battle/battle_mgr.h"
+#include "battle/models/model_base.h"
+#include "battle/projectiles/early_warn.h"
+#include "battle/projectiles/fly.h"
+#include "battle/projectiles/fly_features.h"
+#include "battle/projectiles/fly_mgr.h"
+#include "battle/skills/appent_effect.h"
+#include "battle/skills/att_help.h"
+#include "battle/skills/buff_mgr.h"
+#include "battle/skills/bullet_plan.h"
+#include "battle/skills/skill_base.h"
+#include "engine/hotfix.h"
+#include "engine/numbers.h"
+#include "foundation/utility/direction.h"
+
+/// How many projectiles leave, from where and whereto.
+namespace TQ {
+
+using Battle::Fly;
+using Battle::FlyRoute;
+using XTools::Utility::Angle;
+using XTools::Utility::ToDir;
+
+namespace {
+
+/// What a projectile is to the damage rules.
+enum Ballistic : int32_t { Forward, Oblique, Side, Back, ExtraDir, ExtraParallel };
+
+constexpr float tilt45Dir[] = {-45, 45}, tilt90Dir[] = {-90, 90}, tilt180Dir[] = {180};
+constexpr float parallelSpace = 0.15f;
+
+} // namespace
+
+Vector2 SkillBase::GetFirePosition(const FrameRow* row) const
+{
+    HOTFIX(GetFirePosition, row);
+    auto& fire = *skill_fire->target;
+    if (fire.isDestroy())
+        return skill_fire->position;
+    auto* bone = fire.model->GetBone(row->boneName);
+    return bone ? bone->toWorld(row->offset).xy() : fire.position();
+}
+
+/// Answers whether there is a list, which then does all.
+bool SkillBase::fireBulletInfos(const FrameRow* row, const FlyRow* fly)
+{
+    auto& infos = config->GetBulletInfo(*row);
+    for (auto& info : infos)
+        if (info)
+            Timer().Register(info->time, 1, [self = held(), row, fly, &info] {
+                self->OnFireBullet(row, fly, *info);
+            });
+    return !infos.empty();
+}
+
+void SkillBase::FireFlyByDir(const FrameRow* row, const FlyRow* fly)
+{
+    HOTFIX(FireFlyByDir, row, fly);
+    if (fireBulletInfos(row, fly))
+        return;
+    Vector2 aim = config->isFireDir && target ? target->currentPosition() : startTargetPosition;
+    Vector2 way = aim - GetFirePosition(row);
+    Vector2 dir = length(way) > 0.5f ? normalized(way) : skill_fire->GetDir();
+
+    auto& set = *fire()->attSet;
+    if (int32_t more = saturate<int32_t>(set.TRAJE_FACE); more >= 1)
+        FireParallel(row, fly, dir, 90, more + 1, parallelSpace, Forward);
+    else
+        FireFlyDir(row, fly, dir, Forward);
+    FireDirCount(dir, row, fly, saturate<int32_t>(set.TRAJE_OBLIQUE), tilt45Dir, Oblique);
+    FireDirCount(dir, row, fly, saturate<int32_t>(set.TRAJE_SIDE), tilt90Dir, Side);
+    FireDirCount(dir, row, fly, saturate<int32_t>(set.TRAJE_BACK), tilt180Dir, Back);
+    for (float extra : config->extraDirs)
+        FireFlyDir(row, fly, ToDir(dir, extra), ExtraDir);
+    FireParallel(90, row, fly, dir, config->extraParallels, ExtraParallel);
+}
+
+void SkillBase::FireDirCount(Vector2 dir, const FrameRow* row, const FlyRow* fly, int32_t count,
+                             std::span<const float> tilts, int32_t ballistictType)
+{
+    HOTFIX(FireDirCount, dir, row, fly, count, tilts, ballistictType);
+    for (float tilt : tilts)
+        if (count == 1)
+            FireFlyDir(row, fly, ToDir(dir, tilt), ballistictType);
+        else if (count > 1)
+            FireParallel(row, fly, ToDir(dir, tilt), tilt + 90, count, parallelSpace,
+                         ballistictType);
+}
+
+void SkillBase::FireParallel(const FrameRow* row, const FlyRow* fly, Vector2 dir, float sideAngle,
+                             int32_t count, float space, int32_t ballistictType)
+{
+    HOTFIX(FireParallel, row, fly, dir, sideAngle, count, space, ballistictType);
+    std::vector<float> offsets;
+    for (int32_t i = 0; i < count; ++i)
+        offsets.push_back(float(count) * space * 0.5f - float(i) * space);
+    FireParallel(sideAngle, row, fly, dir, offsets, ballistictType);
+}
+
+void SkillBase::FireParallel(float sideAngle, const FrameRow* row, const FlyRow* fly, Vector2 dir,
+                             std::span<const float> offsets, int32_t ballistictType)
+{
+    HOTFIX(FireParallel, sideAngle, row, fly, dir, offsets, ballistictType);
+    Vector2 side = ToDir(dir, sideAngle);
+    for (float offset : offsets)
+        FireFlyDir(row, fly, dir, ballistictType, [shift = side * offset](Fly* fly) {
+            fly->object().setPosition(fly->object().position() + shift);
+        });
+}
+
+void SkillBase::FireFlyDir(const FrameRow* row, const FlyRow* fly, Vector2 dir,
+                           int32_t ballistictType, OnFly onLoadEnd)
+{
+    HOTFIX(FireFlyDir, row, fly, dir, ballistictType, onLoadEnd);
+    auto prepare = [self = held(), row, ballistictType, onLoadEnd](Fly* fly) {
+        fly->ballistictType = ballistictType;
+        if (AttHelp::NeedAttachPropertyDamage(self->fire(), self.get()))
+            AppentMono::AddEffect(self->fire()->buffMgr->GetAppentBuffFly(), fly);
+        if (!fly->config->isHasFeature())
+            Battle::BeginFeatures(fly, row->flyFeatureIds);
+        if (onLoadEnd)
+            onLoadEnd(fly);
+    };
+    int32_t id = BattleMgr::instance->flyMgr->FireFlyDir(
+        row, fly, held(), skill_fire, dir, prepare,
+        [self = held()](int32_t gone) { self->OnFlyDisable(gone); });
+    flys.push_back({id, fly->id});
+}
+
+void SkillBase::FireFlyTarget(const FrameRow* row, const FlyRow* fly, Vector2 point,
+                              OnFly onLoadEnd)
+{
+    HOTFIX(FireFlyTarget, row, fly, point, onLoadEnd);
+    int32_t id = BattleMgr::instance->flyMgr->FireFlyTarget(
+        row, fly, held(), skill_fire, point, onLoadEnd,
+        [self = held()](int32_t gone) { self->OnFlyDisable(gone); });
+    flys.push_back({id, fly->id});
+}
+
+void SkillBase::OnFireBullet(const FrameRow* row, const FlyRow* fly, const Config::BulletInfo& info)
+{
+    HOTFIX(OnFireBullet, row, fly, info);
+    auto* layout = Config::BulletLayoutConfigLO::Get(info.id);
+    if (!layout)
+        return;
+    if (auto* own = info.flyid == 0 ? nullptr : FlyRow::Get(info.flyid))
+        fly = own;
+    Vector2 aim = config->isTargetDir && target ? target->currentPosition() : startTargetPosition;
+    float angle = Angle(normalized(aim - GetFirePosition(row)));
+
+    static std::vector<Bullet> sBullets; // kept for its memory
+    sBullets.clear();
+    BulletPlan{*layout, layoutStart(row, *layout, aim), aim, angle, sBullets}.Add();
+    for (size_t i = 0; i < sBullets.size(); ++i)
+        BeginAction(float(i) * layout->spaceTime,
+                    [this, row, fly, bullet = sBullets[i]] { fireBullet(row, fly, bullet); });
+}
+
+Vector2 SkillBase::layoutStart(const FrameRow* row, const Config::BulletLayoutConfigLO& layout,
+                               Vector2 aim) const
+{
+    auto& name = layout.startBoneName.empty() ? row->boneName : layout.startBoneName;
+    bool atFire = layout.coordinate == Config::BulletCoordinate::Fire;
+    auto* actor = atFire ? fire() : target ? target->target.get() : nullptr;
+    if (name.empty() || !actor || !actor->model)
+        return atFire ? skill_fire->currentPosition() : aim;
+    return actor->model->GetBone(name)->position().xy();
+}
+
+void SkillBase::fireBullet(const FrameRow* row, const FlyRow* fly, const Bullet& bullet)
+{
+    auto toStart = [start = bullet.start](Fly* fly) { fly->object().setPosition(start); };
+    if (bullet.isDir)
+        return FireFlyDir(row, fly, bullet.target, Forward, toStart);
+    switch (config->flyRoute) {
+    case FlyRoute::Parabola:
+    case FlyRoute::Point:
+    case FlyRoute::VerticalDrop:
+        return FireFlyTarget(row, fly, bullet.target,
+                             [self = held(), toStart, point = bullet.target](Fly* fly) {
+                                 self->OnBeginWarnTarget(point, fly);
+                                 toStart(fly);
+                             });
+    case FlyRoute::Line:
+    case FlyRoute::FixedPoint:
+        return FireFlyDir(row, fly, normalized(bullet.target - bullet.start), Forward, toStart);
+    default:
+        OnCreateFly(row);
+    }
+}
+
+/// Marks where a bullet will land, until it does.
+void SkillBase::OnBeginWarnTarget(Vector2 point, Fly* fly)
+{
+    HOTFIX(OnBeginWarnTarget, point, fly);
+    if (config->ewType.empty())
+        return;
+    BattleMgr::instance->assetCache.LoadTemplate(
+        config->ewType,
+        [self = held(), point, fly = Ref(fly), instance = fly->instance](SceneObject* object) {
+            auto* warn = object ? object->get<IEarlyWarn>() : nullptr;
+            if (!fly || fly->instance != instance || !warn)
+                return object ? object->setActive(false) : void();
+            warn->Begin(self->config, self->skill_fire, std::make_shared<SkillTarget>(point));
+            fly->endAction = [object = Ref(object)] { object->get<IEarlyWarn>()->End(); };
+        });
+}
+
+} // namespace TQ
