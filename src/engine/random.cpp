@@ -1,5 +1,7 @@
 #include "engine/random.h"
 
+#include "engine/math.h"
+
 #include <algorithm>
 #include <random>
 
@@ -20,6 +22,15 @@ float between(float least, float most)
 {
     float part = float(generator()() >> 8) / float(0xffffff); // every step that a float tells apart
     return least + (most - least) * part;
+}
+
+Vector3 inBall()
+{
+    for (;;) {
+        Vector3 point(between(-1.0f, 1.0f), between(-1.0f, 1.0f), between(-1.0f, 1.0f));
+        if (dot(point, point) <= 1)
+            return point;
+    }
 }
 
 } // namespace chance

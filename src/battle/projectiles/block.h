@@ -25,6 +25,7 @@ public:
 
 /// What a projectile or a test met.
 struct BlockTarget {
+    BlockTarget() = default;
     BlockTarget(BlockType type, const RayHit& hit) : type(type), hit(hit) {}
     BlockTarget(IObject* obj, const RayHit& hit) : type(BlockType::Object), obj(obj), hit(hit) {}
     explicit BlockTarget(IObject* obj) : type(BlockType::Object), obj(obj) {}

@@ -29,7 +29,7 @@ protected:
 
     bool isCheckNow = true; // it can hurt now
     float lastDamageTime = 0;
-    std::vector<BoxCollider*> boxColliders;
+    std::vector<Ref<BoxCollider>> boxColliders;
 
 public:
     REFLECT_DERIVED(TrapBase, Component, DamageRate, trapType, spaceTime)

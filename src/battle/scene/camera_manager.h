@@ -46,9 +46,9 @@ public:
     /// `factor`: how many times faster it ends.
     void Shake(float shakeTime, float shakeAmount, float factor);
 
-    // Facing angles as the role camera sees them, and as the terrain camera does:
-    Vector3 ToObjectDir(Vector2 angles);
-    Vector2 ToSrcDir(const Vector3& angles);
+    /// The angles that look to the terrain camera as these do to the role camera.
+    Vector3 ToObjectDir(Vector2 angles) const;
+    Vector2 ToSrcDir(const Vector3& angles) const; // back
 
     bool active() const { return object().activeSelf(); }
     void setActive(bool active) { object().setActive(active); }
@@ -66,10 +66,6 @@ public:
     Move move;
 
 private:
-    static SceneObject* SetTemp(SceneObject& parent, std::string_view name);
-
-    Ref<SceneObject> TempR, TempT;
-
     REFLECT_DERIVED(CameraManager, Component, instance, terrainCamera, roleCamera, cameraShake,
                     active, setActive, SetFollowTarget, SetCameraPoistion, Shake)
 };

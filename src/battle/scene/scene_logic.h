@@ -68,16 +68,25 @@ public:
 private:
     struct LoadData;
 
-    ObjID NextID(ObjectType type) { return {type, ++sid}; }
     void TemplateLoadAsset(Action onend);
     bool CreateBatchNpc(int32_t batchNum, Action onend);
     bool NextBatch();
     void RegisterTimeLimitRefresh(bool createBatch);
-    void spawn(const SceneLogicConfig::Npc& npc, const Config::MonsterConfigLO& row, Action onend);
     void OnMonsterDeath(Monster* monster);
     void endRoom();
-    void drop(const char* name, int32_t value, Vector2 position,
+    void collectRewards();
+    void complete();
+
+    ObjID NextID(ObjectType type) { return {type, ++sid}; }
+    static const Config::MonsterConfigLO* rowOf(int32_t mid);
+    void spawn(const SceneLogicConfig::Npc& npc, const Config::MonsterConfigLO& row, Action onend);
+    ObjectBase::LoadEnd placeAt(Vector2 position, Action onend);
+    bool remove(IObject* obj);
+
+    void drop(const std::string& res, int32_t value, Vector2 position,
               const std::optional<NetProto::Reward>& reward = {});
+    void OnRewardEnd(SceneObject& go, int32_t value, Vector2 position,
+                     const std::optional<NetProto::Reward>& reward);
 
     static constexpr float refresh_time = 15;
 
@@ -94,3 +103,5 @@ private:
 };
 
 } // namespace TQ
+
+extern template const Type& typeOf<TQ::SceneLogic>(); // the source file describes it

@@ -21,9 +21,7 @@ public:
 
     float width() const { return default_width; }
     int32_t height() const { return Height; }
-    /// Where actors may be.
-    Rect walkRect() const;
-    /// Moves the point there. True if it was outside.
+    /// Moves the point to where actors may be. True if it was outside.
     bool CheckPosition(Vector2& pos) const;
     /// Nothing stands there.
     bool IsCanMove(Vector2 pos) const;

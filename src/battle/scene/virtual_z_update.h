@@ -1,6 +1,7 @@
 #pragma once
 #include "battle/scene/virtual_z.h"
 #include "engine/component.h"
+#include "engine/math.h"
 #include "foundation/frame_timer.h"
 
 namespace TQ {
@@ -16,12 +17,12 @@ public:
     static bool Update();
 
 private:
-    static inline std::vector<IVirtualZ*> Alls;  // null: has been removed
-    static inline std::vector<IVirtualZ*> Lists; // of the present pass
-    static inline XTools::TimerFrame::FramePointer Update_Frame;
+    static inline std::vector<IVirtualZ*> Alls;                      // null: has been removed
+    static inline std::vector<std::pair<int32_t, IVirtualZ*>> Lists; // of the present pass
+    static inline std::weak_ptr<XTools::TimerFrame::Frame> Update_Frame;
 };
 
-/// Where something at (x, y) stands in that order; higher ones are nearer.
+/// The place in that order: small for what stands high on the screen.
 int32_t virtualZOf(Vector2 position);
 
 /// Orders a piece of the terrain among the actors.

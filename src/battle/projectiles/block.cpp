@@ -1,0 +1,46 @@
+#include "battle/projectiles/block.h"
+
+#include "engine/hotfix.h"
+
+namespace TQ {
+
+bool BlockMono::isIgnoreObj(const IObject* obj) const
+{
+    HOTFIX(isIgnoreObj, obj);
+    return std::ranges::any_of(ignoreObjs, [=](auto& one) { return obj && one == obj; });
+}
+
+void BlockMono::AddIgnoreObj(IObject* obj)
+{
+    HOTFIX(AddIgnoreObj, obj);
+    if (obj && !isIgnoreObj(obj))
+        ignoreObjs.emplace_back(obj);
+}
+
+bool BlockMono::RemoveIgnoreObj(IObject* obj)
+{
+    HOTFIX(RemoveIgnoreObj, obj);
+    return std::erase(ignoreObjs, obj);
+}
+
+bool BlockTarget::isValid() const
+{
+    if (type == BlockType::Null)
+        return true;
+    return type == BlockType::Object ? bool(obj) : hit && hit->collider;
+}
+
+Vector2 BlockTarget::point() const
+{
+    if (type == BlockType::Object)
+        return obj->position();
+    return hit ? hit->point.xy() : targetPoint;
+}
+
+BlockType blockTypeOf(const RayHit& hit)
+{
+    auto* block = hit.collider->get<BlockMono>();
+    return block ? block->blockType : BlockType::Stone;
+}
+
+} // namespace TQ

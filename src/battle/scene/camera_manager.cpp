@@ -1,0 +1,125 @@
+#include "battle/scene/camera_manager.h"
+
+#include "battle/scene/terrain2d.h"
+#include "engine/clock.h"
+#include "engine/draw/screen.h"
+#include "engine/hotfix.h"
+#include "engine/random.h"
+
+namespace TQ {
+
+void CameraShake::onEnabled()
+{
+    HOTFIX(onEnabled);
+    if (!camTransform)
+        camTransform = &object();
+    originalPos = camTransform->localPosition();
+    shake = shakeTime;
+}
+
+void CameraShake::onUpdate()
+{
+    HOTFIX(onUpdate);
+    if (shake > 0) {
+        camTransform->setLocalPosition(originalPos + chance::inBall() * shakeAmount);
+        shake -= Clock::deltaTime() * decreaseFactor;
+        return;
+    }
+    camTransform->setLocalPosition(originalPos);
+    setEnabled(false);
+}
+
+void CameraManager::onCreated()
+{
+    HOTFIX(onCreated);
+    instance = this;
+    object().keep();
+}
+
+void CameraManager::SetMoveRect(Terrain2D* terrain)
+{
+    HOTFIX(SetMoveRect, terrain);
+    this->terrain = terrain;
+    Vector2 pixels = screen::size();
+    terrainCamera->orthographicSize = terrain->width() / 2 * pixels.y / pixels.x;
+    Vector3 seen = terrainCamera->screenPointToRay(pixels).origin -
+                   terrainCamera->screenPointToRay({0, 0}).origin;
+    left = seen.x / 2;
+    right = terrain->width() - seen.x / 2;
+    bottom = seen.y / 2;
+    top = terrain->height() * 0.01f - seen.y / 2;
+}
+
+void CameraManager::SetCameraPoistion(Vector2 point)
+{
+    HOTFIX(SetCameraPoistion, point);
+    // In a room lower than the view its top wins.
+    move.position = {std::min(std::max(point.x, left), right),
+                     std::min(std::max(point.y, bottom), top), -99};
+    move.currentTime = 0;
+    move.isDone = false;
+}
+
+void CameraManager::SetFollowTarget(SceneObject* target)
+{
+    HOTFIX(SetFollowTarget, target);
+    followTarget = target;
+    if (!target)
+        return;
+    SetCameraPoistion(target->position().xy());
+    object().setPosition(move.position);
+    move.isDone = true;
+}
+
+void CameraManager::Shake(float shakeTime, float shakeAmount, float factor)
+{
+    HOTFIX(Shake, shakeTime, shakeAmount, factor);
+    cameraShake->shakeTime = shakeTime;
+    cameraShake->shakeAmount = shakeAmount;
+    cameraShake->decreaseFactor = factor;
+    cameraShake->setEnabled(true);
+}
+
+void CameraManager::onUpdate()
+{
+    HOTFIX(onUpdate);
+    if (followTarget)
+        SetCameraPoistion(followTarget->position().xy());
+}
+
+void CameraManager::onLateUpdate()
+{
+    HOTFIX(onLateUpdate);
+    move.Update(object());
+}
+
+void CameraManager::Move::Update(SceneObject& camera)
+{
+    HOTFIX(Update, camera);
+    if (isDone)
+        return;
+    currentTime += Clock::deltaTime();
+    isDone = currentTime >= total;
+    camera.setPosition(isDone ? position : lerp(camera.position(), position, currentTime / total));
+}
+
+/// What is turned like this to one camera, for the other one.
+static Quaternion seenFrom(const Camera& to, const Camera& from, const Vector3& angles)
+{
+    return to.transform().rotation() * from.transform().rotation().inverse() *
+           Quaternion::euler(angles);
+}
+
+Vector3 CameraManager::ToObjectDir(Vector2 angles) const
+{
+    HOTFIX(ToObjectDir, angles);
+    return seenFrom(*terrainCamera, *roleCamera, {angles, 0}).euler();
+}
+
+Vector2 CameraManager::ToSrcDir(const Vector3& angles) const
+{
+    HOTFIX(ToSrcDir, angles);
+    return seenFrom(*roleCamera, *terrainCamera, angles).euler().xy();
+}
+
+} // namespace TQ

@@ -1,0 +1,80 @@
+#include "battle/scene/virtual_z_update.h"
+
+#include "engine/hotfix.h"
+#include "engine/numbers.h"
+#include "engine/object.h"
+
+namespace TQ {
+
+using XTools::TimerMgrObj;
+
+void VirtualZUpdate::Add(IVirtualZ* v)
+{
+    HOTFIX_STATIC(Add, v);
+    Alls.push_back(v);
+    if (Update_Frame.expired())
+        Update_Frame = TimerMgrObj::Instance()->AddUpdate([] { return Update(); });
+}
+
+void VirtualZUpdate::Remove(IVirtualZ* v)
+{
+    HOTFIX_STATIC(Remove, v);
+    auto at = std::ranges::find(Alls, v);
+    if (at != Alls.end())
+        *at = nullptr;
+}
+
+bool VirtualZUpdate::Update()
+{
+    HOTFIX_STATIC(Update);
+    std::erase_if(Alls, [](IVirtualZ* v) { return !v || v->isDestroy(); });
+    Lists.clear();
+    for (IVirtualZ* v : Alls) {
+        v->UpdateVirtualZ();
+        Lists.emplace_back(v->virtualZ(), v);
+    }
+    std::ranges::sort(Lists, {}, &std::pair<int32_t, IVirtualZ*>::first);
+    float z = -2;
+    for (auto& [key, v] : Lists) {
+        v->SetZ(z);
+        z -= v->interval();
+    }
+    if (Alls.empty())
+        Update_Frame.reset();
+    return !Alls.empty();
+}
+
+int32_t virtualZOf(Vector2 position)
+{
+    auto part = [](float value) { return int64_t(saturate<int32_t>(value)); };
+    return saturate<int32_t>(part(position.y * -1000000) + part(position.x * -1000));
+}
+
+void VirtualZMono::UpdateVirtualZ()
+{
+    HOTFIX(UpdateVirtualZ);
+    VirtualZ = virtualZOf(transform().position().xy());
+}
+
+void VirtualZMono::SetZ(float value)
+{
+    HOTFIX(SetZ, value);
+    if (value == zValue)
+        return;
+    zValue = value;
+    transform().setLocalPosition({transform().localPosition().xy(), value});
+}
+
+void VirtualZMono::onEnabled()
+{
+    HOTFIX(onEnabled);
+    VirtualZUpdate::Add(this);
+}
+
+void VirtualZMono::onDisabled()
+{
+    HOTFIX(onDisabled);
+    VirtualZUpdate::Remove(this);
+}
+
+} // namespace TQ
