@@ -4,6 +4,7 @@
 #include "engine/audio.h"
 #include "engine/content/sprite_atlas.h"
 #include "engine/content/template.h"
+#include "engine/draw/material.h"
 #include "engine/draw/mesh.h"
 #include "engine/draw/shader.h"
 #include "engine/json.h"
@@ -51,6 +52,7 @@ std::span<const AssetKind> assetKinds()
         {".spriteatlas", &typeOf<SpriteAtlas>, SpriteAtlas::load},
         {".mesh", &typeOf<Mesh>, Mesh::load},
         {".shader", &typeOf<Shader>, loadShader},
+        {".material", &typeOf<Material>, Material::load, false},
         {".anim", &typeOf<AnimationClip>, AnimationClip::load, false},
         {".controller", &typeOf<AnimatorController>, AnimatorController::load, false},
         {".ttf", &typeOf<Font>, loadFont, false},

@@ -7,7 +7,7 @@ bool isTemplate(std::string_view path)
 
 void References::add(const std::string& path, std::string_view text)
 {
-    if (!isTemplate(path) && !path.ends_with(".controller"))
+    if (!isTemplate(path) && !path.ends_with(".controller") && !path.ends_with(".material"))
         return;
     auto& named = named_[path];
     for (size_t at = 0; (at = text.find("\"Assets/", at)) != text.npos;) {

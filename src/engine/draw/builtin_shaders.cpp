@@ -39,7 +39,8 @@ void main()
 }
 )";
 
-/// Pixels of a model that are mostly transparent must not hide what lies behind them.
+/// Pixels of a model that are mostly transparent must not hide what lies behind them. One that is
+/// see-through as a whole leaves out some of its pixels, evenly spread.
 static constexpr std::string_view cutFragment = R"(
 uniform sampler2D _MainTex;
 uniform vec4 _Color;
@@ -47,9 +48,12 @@ in vec4 shade;
 in vec2 spot;
 void main()
 {
-    result = read(_MainTex, spot) * shade * _Color;
-    if (result.a < 0.5)
+    vec4 full = read(_MainTex, spot) * shade;
+    vec2 place = floor(gl_FragCoord.xy);
+    float order = fract(52.9829189 * fract(dot(place, vec2(0.06711056, 0.00583715))));
+    if (full.a < 0.5 || _Color.a <= order)
         discard;
+    result = vec4(full.rgb * _Color.rgb, 1.0);
 }
 )";
 

@@ -8,6 +8,10 @@ public:
     explicit Material(Shader* shader = nullptr);
     Material(const Material& other);
 
+    /// Reads a ".material" file:
+    ///     {"shader": "Character", "texture": "Assets/Actors/wolf.png", "values": {"_Power": [2]}}
+    static std::unique_ptr<Asset> load(ByteView file, const std::string& path);
+
     Shader* shader() const { return shader_.get(); }
     /// Keeps the values. The render queue becomes the shader's.
     void setShader(Shader* shader);

@@ -87,6 +87,11 @@ void Mesh::set(MeshBuilder data, std::vector<Vector3> normals)
     assert(normals.empty() || normals.size() == data.vertices.size());
     data_ = std::move(data);
     normals_ = std::move(normals);
+    refresh();
+}
+
+void Mesh::refresh()
+{
     changed = true;
     bounds_ = {};
     if (data_.vertices.empty())

@@ -60,6 +60,16 @@ public:
 
     /// `normals`: one for each vertex, or none for flat meshes, which face the camera.
     void set(MeshBuilder data, std::vector<Vector3> normals = {});
+    /// For a shape in motion: `place(i, position, normal)` writes where vertex i is now. It
+    /// allocates nothing.
+    template <class F>
+    void move(F place)
+    {
+        Vector3 none;
+        for (size_t i = 0; i < data_.vertices.size(); ++i)
+            place(i, data_.vertices[i].position, normals_.empty() ? none : normals_[i]);
+        refresh();
+    }
     void clear() { set({}); }
     /// The data, for its memory to be used again; the mesh is empty then.
     MeshBuilder take();
@@ -77,6 +87,8 @@ public:
     GpuCopy gpu;
 
 private:
+    void refresh();
+
     MeshBuilder data_;
     std::vector<Vector3> normals_;
     Bounds bounds_;

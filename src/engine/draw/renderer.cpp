@@ -28,6 +28,18 @@ const Renderer::Materials& Renderer::materials()
     return *used_;
 }
 
+void Renderer::addMaterial(Material& material)
+{
+    materials();
+    used_->push_back(&material);
+}
+
+void Renderer::removeMaterial(const Material& material)
+{
+    if (used_)
+        std::erase(*used_, &material);
+}
+
 Material* Renderer::material()
 {
     return materials().empty() ? nullptr : materials().front().get();

@@ -20,6 +20,9 @@ public:
     const Materials& materials();
     void setMaterials(Materials materials);
     Material* material(); // the first of `materials`
+    /// For a while, over the others; its owner takes it away again.
+    void addMaterial(Material& material);
+    void removeMaterial(const Material& material);
 
     void draw(DrawPass& pass) override;
     void onParentChanged() override { canvas_.reset(); }

@@ -24,30 +24,30 @@ Bounds SkinnedMeshRenderer::localBounds()
 }
 
 /// From the mesh as it was made to the present pose, in the object's space.
-std::vector<Matrix4> SkinnedMeshRenderer::matrices() const
+void SkinnedMeshRenderer::findPose()
 {
     const Matrix4 toLocal = object().localToWorld().inverse();
-    std::vector<Matrix4> all;
+    pose_.resize(bones.size());
     for (size_t i = 0; i < bones.size(); ++i)
-        all.push_back(bones[i] && i < binds_.size() ? toLocal * bones[i]->localToWorld() * binds_[i]
-                                                    : Matrix4());
-    return all;
+        pose_[i] = bones[i] && i < binds_.size() ? toLocal * bones[i]->localToWorld() * binds_[i]
+                                                 : Matrix4();
 }
 
-static Matrix4 blended(const std::vector<Matrix4>& bones, const BoneWeights& weights)
+void SkinnedMeshRenderer::follow()
 {
-    Matrix4 sum;
-    for (auto& column : sum.m)
-        std::ranges::fill(column, 0.0f);
-    for (size_t i = 0; i < weights.bones.size(); ++i) {
-        auto bone = size_t(weights.bones[i]);
-        if (weights.weights[i] == 0 || bone >= bones.size())
-            continue;
-        for (int column = 0; column < 4; ++column)
-            for (int row = 0; row < 4; ++row)
-                sum.m[column][row] += bones[bone].m[column][row] * weights.weights[i];
-    }
-    return sum;
+    findPose();
+    posed_.move([this](size_t i, Vector3& position, Vector3& normal) {
+        const Vector3 from = shape->vertices()[i].position;
+        const Vector3 facing = shape->normals().empty() ? Vector3() : shape->normals()[i];
+        position = normal = {};
+        auto& [numbers, weights] = shape->weights[i];
+        for (size_t k = 0; k < numbers.size(); ++k) {
+            if (weights[k] == 0 || size_t(numbers[k]) >= pose_.size())
+                continue;
+            position += pose_[numbers[k]].point(from) * weights[k];
+            normal += pose_[numbers[k]].direction(facing) * weights[k];
+        }
+    });
 }
 
 Mesh* SkinnedMeshRenderer::mesh()
@@ -59,17 +59,10 @@ Mesh* SkinnedMeshRenderer::mesh()
         version = version * 31 + (bone ? bone->placeVersion() : 0);
     if (source_ == shape && poseVersion_ == version)
         return &posed_;
+    if (source_ != shape)
+        posed_.set(shape->data(), shape->normals());
     source_ = shape;
     poseVersion_ = version;
-    auto pose = matrices();
-    MeshBuilder data = shape->data();
-    std::vector<Vector3> normals = shape->normals();
-    for (size_t i = 0; i < data.vertices.size(); ++i) {
-        Matrix4 moved = blended(pose, shape->weights[i]);
-        data.vertices[i].position = moved.point(data.vertices[i].position);
-        if (!normals.empty())
-            normals[i] = moved.direction(normals[i]);
-    }
-    posed_.set(std::move(data), std::move(normals));
+    follow();
     return &posed_;
 }

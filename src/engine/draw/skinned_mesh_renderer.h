@@ -20,9 +20,11 @@ protected:
     Mesh* mesh() override;
 
 private:
-    std::vector<Matrix4> matrices() const;
+    void findPose();
+    void follow();
 
     std::vector<Matrix4> binds_; // from the mesh to each bone
+    std::vector<Matrix4> pose_;  // from there to the present places
     Mesh posed_;
     Ref<Mesh> source_; // that posed_ was made from
     uint64_t poseVersion_ = 0;

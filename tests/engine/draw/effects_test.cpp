@@ -2,6 +2,7 @@
 #include "engine/draw/skinned_mesh_renderer.h"
 
 #include "engine/object.h"
+#include "log_guard.h"
 #include "test_engine.h"
 
 #include <gtest/gtest.h>
@@ -85,6 +86,22 @@ TEST(SkinnedMesh, FollowsItsBones)
     EXPECT_NEAR(distance(corner(1), {1, 1, 0}), 0, 1e-5f);
     arm.destroyNow();
     EXPECT_NEAR(distance(corner(1), {2, 0, 0}), 0, 1e-5f);
+}
+
+TEST(Material, IsReadFromItsFile)
+{
+    TestEngine engine;
+    auto read = [](std::string_view text) { return Material::load(bytesOf(text), "a.material"); };
+    auto asset = read(R"({"shader": "Character", "renderQueue": 2100, "color": "#ff000080",
+        "values": {"_Power": [2], "_Plane": [0, 1, 0, 3]}})");
+    auto& material = static_cast<Material&>(*asset);
+    EXPECT_EQ(material.shader(), Shader::find("Character"));
+    EXPECT_EQ(material.renderQueue(), 2100);
+    EXPECT_EQ(Color32(material.color()), Color32(255, 0, 0, 128));
+    EXPECT_EQ(material.getFloat("_Power"), 2);
+    EXPECT_EQ(material.getVector("_Plane"), (Vector4{0, 1, 0, 3}));
+    expectError("a.material:1: there is no shader \"Glow\"");
+    read(R"({"shader": "Glow"})");
 }
 
 TEST(Mesh, BrokenFilesAreRefused)

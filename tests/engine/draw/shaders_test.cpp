@@ -40,6 +40,23 @@ TEST(DrawShaders, CharactersCastAFlatShadowOnce)
     EXPECT_EQ(stage.at(0, 1.4f), Color32(255, 255, 255));
 }
 
+TEST(DrawShaders, SeeThroughCharactersLeaveOutPixels)
+{
+    Stage stage;
+    Material material(Shader::find("Character"));
+    material.setColor({1, 1, 1, 0.7f});
+    Mesh mesh;
+    auto& object = plate(mesh, material).object();
+    object.setLocalEulerAngles({-90, 0, 0}); // faces the camera
+    object.setLocalScale({20, 1, 20});
+    auto picture = stage.window.picture();
+    int seen = 0;
+    for (int y = 0; y < picture.height; ++y)
+        for (int x = 0; x < picture.width; ++x)
+            seen += picture.at(x, y).r == 255;
+    EXPECT_NEAR(seen / float(picture.width * picture.height), 0.7f, 0.02f);
+}
+
 TEST(DrawShaders, FlashesGlowOverTheModel)
 {
     Stage stage;
