@@ -86,7 +86,8 @@ void SkillBase::FireEffect(const FrameRow* row, std::function<void()> then)
 
 void SkillBase::placeEffect(SceneObject& effect, const FrameRow& row)
 {
-    auto& bone = *fire()->model->GetBone(row.boneName);
+    auto* part = fire()->model->GetBone(row.boneName);
+    auto& bone = part ? *part : *fire()->root;
     if (row.isBindBone) {
         effect.setParent(&bone, false);
         effect.setLocalPosition(row.offset);

@@ -30,6 +30,19 @@ std::optional<BlockTarget> CheckTarget(const SkillTarget& fire, Vector2 dir)
     return {};
 }
 
+// A model whose template is missing has neither.
+void setAnimSpeed(IObject& obj, float speed)
+{
+    if (auto* animator = obj.model->animator())
+        animator->speed = speed;
+}
+
+void setHeight(IObject& obj, float height)
+{
+    if (auto* body = obj.model->renderRoot())
+        body->setLocalPosition({0, height, 0});
+}
+
 template <class Skill>
 std::shared_ptr<ISkill> make()
 {
@@ -131,11 +144,10 @@ void JumpSkill::OnUpdate()
         return SetAnimInteger(config->stateValue1);
     }
     isFlying = true;
-    auto& model = *fire()->model;
     if (progress < 0.5f)
-        model.animator()->speed = 0.7f;
+        setAnimSpeed(*fire(), 0.7f);
     float fromMiddle = progress * 2 - 1;
-    model.renderRoot()->setLocalPosition({0, jump::height * (1 - fromMiddle * fromMiddle), 0});
+    setHeight(*fire(), jump::height * (1 - fromMiddle * fromMiddle));
     fire()->setPosition(startPos + (targetPosition - startPos) * progress);
 }
 
@@ -145,8 +157,8 @@ void JumpSkill::OnEnd()
     HOTFIX(OnEnd);
     if (!std::exchange(isFlying, false) || !fire()->model)
         return;
-    fire()->model->animator()->speed = 1;
-    fire()->model->renderRoot()->setLocalPosition({});
+    setAnimSpeed(*fire(), 1);
+    setHeight(*fire(), 0);
 }
 
 void JumpCloseSkill::OnBegin()
@@ -160,7 +172,7 @@ void JumpCloseSkill::rise()
 {
     if (fire()->isDeath())
         return;
-    fire()->model->animator()->speed = 9.523809f;
+    setAnimSpeed(*fire(), 9.523809f);
     leap(4, Ease::SineOut, lerp(fire()->position(), targetPosition, 0.8f), 0.4f,
          &JumpCloseSkill::fall);
 }
@@ -175,14 +187,15 @@ void JumpCloseSkill::leap(float height, Ease ease, Vector2 to, float time,
                           void (JumpCloseSkill::*then)())
 {
     auto& root = *fire()->root;
-    tween::localPosition(*fire()->model->renderRoot(), {0, height, 0}, time).ease(ease);
+    if (auto* body = fire()->model->renderRoot())
+        tween::localPosition(*body, {0, height, 0}, time).ease(ease);
     tween::localPosition(root, {to, root.localPosition().z}, time)
         .onEnd([self = held<JumpCloseSkill>(), then] { (*self.*then)(); });
 }
 
 void JumpCloseSkill::strike()
 {
-    fire()->model->animator()->speed = 1;
+    setAnimSpeed(*fire(), 1);
     if (!isEnd())
         SetAnimInteger(config->stateValue1);
     if (auto met = CheckTarget(*skill_fire, {}); met && met->obj)

@@ -165,7 +165,8 @@ Vector2 SkillBase::layoutStart(const FrameRow* row, const Config::BulletLayoutCo
     auto* actor = atFire ? fire() : target ? target->target.get() : nullptr;
     if (name.empty() || !actor || !actor->model)
         return atFire ? skill_fire->currentPosition() : aim;
-    return actor->model->GetBone(name)->position().xy();
+    auto* bone = actor->model->GetBone(name);
+    return bone ? bone->position().xy() : actor->position();
 }
 
 void SkillBase::fireBullet(const FrameRow* row, const FlyRow* fly, const Bullet& bullet)
