@@ -30,17 +30,16 @@ public:
 
 private:
     void OnFire(size_t muzzle);
-    void shoot(size_t muzzle);
+    void finish();
 
     const Config::ArtilleryConfigLO* config = nullptr;
     std::shared_ptr<SkillBase> skill;
-    std::shared_ptr<SkillTarget> fire, target;
+    std::shared_ptr<SkillTarget> fire;
     std::vector<Ref<IObject>> targets;
     int32_t currentCount = 0;  // moments so far
     int32_t currentIndex = -1; // the last target
     float endTime = 0;         // battle time
     bool isEnd = false;
-    float startTime = 0;
 
     REFLECT_DERIVED(ArtilleryFire, Component, animator, timers, fires, animName, delayTime)
 };

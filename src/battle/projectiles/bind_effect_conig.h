@@ -37,14 +37,13 @@ public:
 private:
     void take(SceneObject& effect);
     void block(SceneObject& effect);
-    void release();
     void strike();
     bool IsInArea(const IObject& target) const;
+    bool isRot() const;
     static void ResetRot(SceneObject& go);
 
-    static inline std::vector<BindEffectConig*> Alls; // open
-    static inline std::vector<int32_t> ResetRots; // objects whose turning effects must be spread
-
+    int32_t opened = 0;       // grows with each opening and closing
+    bool isSpreadDue = false; // the turning effects of this actor have become more
     std::vector<Ref<Collider>> colliders;
     std::vector<ICustomCollider*> customCollider; // of the effect's object
     std::vector<Bounds> currentBounds;            // of the colliders, in this frame
@@ -53,47 +52,6 @@ private:
     int32_t layer = -1;                          // its own, while it lies on that of blocks
 
     REFLECT_DERIVED(BindEffectConig, Component, effectRoot, obj, Close)
-};
-
-/// An area of an effect that is no box.
-class ICustomCollider {
-public:
-    virtual bool isInArea(const Bounds& bounds) = 0;
-
-protected:
-    ~ICustomCollider() = default;
-};
-
-class RoundCollider : public Component, public ICustomCollider {
-public:
-    bool isInArea(const Bounds& bounds) override;
-
-    float radius = 0.5f;
-    REFLECT_DERIVED(RoundCollider, Component, radius)
-};
-
-/// Says more about an effect.
-class EffectConfigInfo : public Component {
-public:
-    bool isRot = false; // it turns around its owner
-    REFLECT_DERIVED(EffectConfigInfo, Component, isRot)
-};
-
-/// Two things that turn around the same point.
-class RotEffectCombine : public Component {
-public:
-    void Reset();
-    void onCreated() override { Reset(); }
-    void onUpdate() override;
-
-    Ref<SceneObject> root, left, right;
-    float speed = 0;    // degrees a second
-    float distance = 0; // from the point
-
-private:
-    float angle = 0;
-
-    REFLECT_DERIVED(RotEffectCombine, Component, root, left, right, speed, distance, Reset)
 };
 
 } // namespace TQ

@@ -45,8 +45,6 @@ public:
 private:
     static int32_t GetRelexCount(const Config::SkillEffectConfigLO& config);
 
-    std::vector<Vector3> points;
-
     REFLECT_DERIVED(LineEW, Component, lineRender, width)
 };
 
@@ -61,7 +59,6 @@ private:
     void OnBegin() override;
     void OnEnd() override;
     void UpdateData();
-    void add(Vector2 dir);
 
     std::optional<UI::ObjectPools> pools;
 

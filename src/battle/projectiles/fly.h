@@ -62,21 +62,18 @@ public:
     int32_t currentReflexCount = 0;
 
 private:
-    enum class State : uint8_t { Idle, Waiting, Delayed, Flying };
+    enum class State : uint8_t { Idle, Waiting, Flying };
 
     void play(std::shared_ptr<SkillBase> skill, std::shared_ptr<SkillTarget> fire, Vector2 dir,
               FlyRoute kind);
-    /// False while it still waits; `time` becomes what is left of the frame.
-    bool takeOff(float& time);
     void OnUpdate(float time);
-    enum class Fate : uint8_t { Stays, Ends, Gone };
-    Fate meet(const std::vector<BlockTarget>& all);
     void move(Vector2 to);
-    void finish(Vector2 at);
-    bool comeBack();
-    void fireCollideSkills(Vector2 at);
-    void OnEnd();
+    bool meet(const std::vector<BlockTarget>& all);
+    void reflect(Vector2 normal);
+    bool strike(const BlockTarget& met, bool isOver);
     void OnHit(IObject* obj);
+    void finish(Vector2 at);
+    void fireCollideSkills(Vector2 at);
     bool isPenetrate() const;
     int32_t reflexCount() const;
 
@@ -84,7 +81,7 @@ private:
 
     State state = State::Idle;
     int32_t startFrame = 0;
-    float delay = 0;
+    float delay = 0; // seconds until the first step
     int32_t reboundCount = 0;
     bool isPause = false;
     bool isCollideSkills = false; // fired
@@ -98,3 +95,5 @@ private:
 using IFly = Fly;
 
 } // namespace TQ::Battle
+
+extern template const Type& typeOf<TQ::Battle::Fly>(); // the source file describes it

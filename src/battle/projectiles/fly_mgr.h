@@ -1,6 +1,7 @@
 #pragma once
 #include "battle/actors/object_id.h"
 #include "engine/math.h"
+#include "engine/ref.h"
 
 class SceneObject;
 namespace Config {
@@ -22,7 +23,7 @@ class Fly;
 ///
 /// `onLoadEnd` runs before the projectile starts, inside the call or when its template is there;
 /// `disable` gets the number when it has gone.
-class FlyMgr {
+class FlyMgr : public Referable {
 public:
     using OnFly = std::function<void(Battle::Fly* fly)>;
     using OnGone = std::function<void(int32_t id)>;
@@ -55,15 +56,15 @@ public:
         int32_t id = 0;
         Ref<Battle::Fly> fly; // none while it loads
     };
-    std::vector<Data> flys; // by id
+    std::vector<Data> flys; // the smallest number first
     int32_t flyId = 0;      // the last one
 
 private:
     struct Shot;
 
-    int32_t fire(Shot shot);
+    int32_t shoot(Shot shot);
     void OnLoadEnd(int32_t id, const Shot& shot, SceneObject& object);
-    void OnEffectDisabled(int32_t id, const std::string& name);
+    void OnEffectDisabled(int32_t id);
     Data* find(int32_t id);
 
     REFLECT(FlyMgr, flyId, DestroyFly, ShatterAll, SetPause, Release, OnHitFlyHit)

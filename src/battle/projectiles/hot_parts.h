@@ -15,7 +15,8 @@ public:
     void FlyDir(Vector2 dir) override;
     void FlyTarget(Vector2 target) override;
     void Track(std::shared_ptr<SkillTarget> target) override;
-    /// The class writes the position into the holder that it gets, and answers a list.
+    /// The class writes the position into the box that it gets. It answers none, or a list of the
+    /// actors and the points on the ground that were met.
     void Update(float time, Vector2& position, std::vector<BlockTarget>& met) override;
     void Reflex(Vector2 dir) override;
     void Bounce(Vector2 dir) override;

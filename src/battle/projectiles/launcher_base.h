@@ -62,9 +62,13 @@ private:
     void OnBeginFire(size_t index);
     void OnNextEmission();
 
-    std::vector<Ref<Battle::Fly>> flys; // of this batch, by their places
-    size_t pending = 0;                 // have not arrived
-    size_t next = 0;                    // to be released
+    struct Held {
+        Ref<Battle::Fly> fly;
+        int32_t instance = 0; // of the flight
+    };
+    std::vector<Held> flys; // of this batch, by their places
+    size_t pending = 0;     // have not arrived
+    size_t next = 0;        // to be released
     int32_t currentBatch = 0;
 
     REFLECT_DERIVED(RectLauncher, LauncherBase, emissionPos, lineNumber, currentBatch)

@@ -1,18 +1,192 @@
 #include "battle/projectiles/line_fly.h"
 
-#include "battle/projectiles/block.h"
+#include "battle/battle_mgr.h"
+#include "battle/projectiles/fly.h"
 #include "battle/scene/layer.h"
+#include "battle/skills/att_set.h"
+#include "engine/draw/particle_system.h"
 #include "engine/hotfix.h"
 
 namespace TQ::Battle {
 
+static std::vector<RayHit> hits; // kept for its memory
+
 bool LineFly::Linecast(Vector2 start, Vector2 end)
 {
     HOTFIX_STATIC(Linecast, start, end);
-    static std::vector<RayHit> hits;
     castRay({start, end - start}, distance(start, end), hits, Layer::blockMask);
     return std::ranges::any_of(hits,
                                [](auto& hit) { return blockTypeOf(hit) != BlockType::Water; });
+}
+
+void LineFly::FlyDir(Vector2 dir)
+{
+    HOTFIX(FlyDir, dir);
+    currentDir = dir;
+    currentSpeed = BattleMgr::instance->fixRatio() * fly.config->speed;
+    if (auto* atts = fly.fireAtts()) {
+        currentSpeed *= float(atts->ATTACK_SPEED);
+        if (atts->BULLET_SPEED > 0)
+            currentSpeed *= float(atts->BULLET_SPEED);
+    }
+    fireStartPosition = fly.fire->position;
+    startBlockTarget = Check(fly.position());
+    isInTopWall = startBlockTarget && startBlockTarget->type == BlockType::TopWall;
+}
+
+void LineFly::FlyTarget(Vector2 target)
+{
+    HOTFIX(FlyTarget, target);
+    FlyDir(normalized(target - fly.position()));
+}
+
+void LineFly::Update(float time, Vector2& position, std::vector<BlockTarget>& met)
+{
+    OnUpdate(time);
+    totalTime += time;
+    float speed = currentSpeed, growth = BattleMgr::instance->fixRatio() * fly.config->acc * time;
+    currentSpeed = std::min(speed + speed * growth, fly.config->maxSpeed);
+    Vector2 from = fly.position();
+    position = from + currentDir * std::abs((speed + growth * 0.5f) * time);
+
+    auto found = findOnWay(from, position);
+    if (found && found->type != BlockType::TopWall)
+        isFirstCheck = true;
+    else if (auto first = findFirst(position))
+        found = first;
+    if (found)
+        met.push_back(*found);
+}
+
+// Collisions
+
+std::optional<BlockTarget> LineFly::classify(const RayHit& hit) const
+{
+    auto met = Fly::GetTargetByHitInfo(*fly.fire, fly.config->throughType, hit);
+    if (met && met->type == BlockType::Object && fly.isIgnore(met->obj.get()))
+        return {};
+    return met;
+}
+
+/// What lies under a point.
+std::optional<BlockTarget> LineFly::Check(Vector2 position) const
+{
+    castRay({{position, 100}, {0, 0, -1}}, INFINITY, hits, Layer::blockMask);
+    for (auto& hit : hits)
+        if (auto met = classify(hit))
+            return met;
+    return {};
+}
+
+/// The first thing on the way or, if nothing is there, under its end.
+std::optional<BlockTarget> LineFly::findOnWay(Vector2 from, Vector2 to)
+{
+    castRay({from, currentDir}, distance(from, to), hits);
+    if (hits.empty())
+        castRay({{to, 100}, {0, 0, -1}}, INFINITY, hits);
+    std::optional<BlockTarget> met, topWall;
+    for (auto& hit : hits) {
+        met = classify(hit);
+        if (!met || (met->type == BlockType::TopWall && isInTopWall))
+            continue;
+        if (isLeaving(*met))
+            break;
+        if (isHidden(*met))
+            continue;
+        if (met->type != BlockType::TopWall)
+            return met;
+        topWall = met;
+    }
+    if (topWall)
+        return met ? met : topWall;
+    return met ? std::nullopt : startBlock(to);
+}
+
+/// It is the block over which the projectile has started.
+bool LineFly::isLeaving(const BlockTarget& met) const
+{
+    return startBlockTarget && reflexCount == 0 && met.type == startBlockTarget->type && met.hit &&
+           met.hit->collider == startBlockTarget->hit->collider;
+}
+
+/// An actor that the block covers, over which the projectile has started, seen from the firer.
+bool LineFly::isHidden(const BlockTarget& met) const
+{
+    if (!startBlockTarget || reflexCount > 0 || met.type != BlockType::Object)
+        return false;
+    auto cover = castLine(fireStartPosition, met.point(), Layer::blockMask);
+    auto block = cover ? classify(*cover) : std::nullopt;
+    return block && block->type != BlockType::TopWall;
+}
+
+/// Once: the stone in which the projectile has started, if it stands before the firer.
+std::optional<BlockTarget> LineFly::startBlock(Vector2 to)
+{
+    if (isCheck || reflexCount > 0 || !startBlockTarget ||
+        startBlockTarget->type != BlockType::Stone)
+        return {};
+    isCheck = true;
+    if (castLine(fireStartPosition, to, Layer::blockMask))
+        return startBlockTarget;
+    return {};
+}
+
+/// Once: an enemy between the firer and where the projectile has started.
+std::optional<BlockTarget> LineFly::findFirst(Vector2 to)
+{
+    if (std::exchange(isFirstCheck, true))
+        return {};
+    castRay({fireStartPosition, to - fireStartPosition}, distance(fireStartPosition, to), hits,
+            Layer::blockMask | Layer::roleMask);
+    for (auto& hit : hits)
+        if (auto met = classify(hit); met && met->isValid() && met->type != BlockType::TopWall)
+            return met->type == BlockType::Object ? met : std::nullopt;
+    return {};
+}
+
+// Turns
+
+void LineFly::Reflex(Vector2 dir)
+{
+    HOTFIX(Reflex, dir);
+    ++reflexCount;
+    ChangeDir(dir);
+}
+
+void LineFly::Bounce(Vector2 dir)
+{
+    HOTFIX(Bounce, dir);
+    ++bounceCount;
+    currentDir = dir;
+}
+
+void LineFly::ChangeDir(Vector2 dir)
+{
+    HOTFIX(ChangeDir, dir);
+    currentDir = dir;
+    fly.turn(dir);
+    for (auto* particles : fly.object().allInChildren<ParticleSystem>(true))
+        if (particles->trails) {
+            particles->stop();
+            particles->play();
+        }
+}
+
+void TrackTargetFly::Track(std::shared_ptr<SkillTarget> target)
+{
+    HOTFIX(Track, target);
+    skillTarget = std::move(target);
+    OnUpdate(0);
+    FlyDir(currentDir);
+}
+
+void TrackTargetFly::OnUpdate(float time)
+{
+    HOTFIX(OnUpdate, time);
+    if (!skillTarget)
+        return;
+    currentDir = normalized(skillTarget->currentPosition() - fly.position());
+    fly.turn(currentDir);
 }
 
 } // namespace TQ::Battle

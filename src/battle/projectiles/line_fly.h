@@ -33,11 +33,11 @@ private:
     std::optional<BlockTarget> Check(Vector2 position) const;
     std::optional<BlockTarget> findOnWay(Vector2 from, Vector2 to);
     std::optional<BlockTarget> findFirst(Vector2 to);
-    bool isLeaving(const std::optional<BlockTarget>& met) const;
+    bool isLeaving(const BlockTarget& met) const;
     bool isHidden(const BlockTarget& met) const;
     std::optional<BlockTarget> startBlock(Vector2 to);
 
-    Vector2 startPosition, fireStartPosition;
+    Vector2 fireStartPosition;                   // where the firer stood
     std::optional<BlockTarget> startBlockTarget; // what it started over
     bool isInTopWall = false;                    // started over one, and passes them all
     bool isFirstCheck = false; // the way from the firer to the start has been looked at
@@ -57,8 +57,7 @@ public:
     std::shared_ptr<SkillTarget> skillTarget;
 
 private:
-    void OnUpdate(float) override;
-    void turn();
+    void OnUpdate(float time) override;
 
     REFLECT_DERIVED(TrackTargetFly, LineFly, skillTarget)
 };

@@ -13,16 +13,12 @@ public:
                      std::function<void()> onend);
 
     void Init(Vector2 start, IObject* target, std::function<void()> onend);
-    void onUpdate() override;
 
 private:
-    void OnEnd();
+    Routine grow(Vector2 start, Ref<IObject> target, std::function<void()> onend);
+    void OnEnd(const std::function<void()>& onend);
 
     Ref<LineRenderer> lineRenderer;
-    Vector2 start;
-    std::shared_ptr<IObject> target;
-    std::function<void()> onend;
-    float elapsed = 0;
 
     REFLECT_DERIVED(LineMove, Component)
 };

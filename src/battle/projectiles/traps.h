@@ -80,7 +80,6 @@ private:
     void Reset();
 
     std::vector<Ref<ParticleSystem>> particleSystems;
-    bool isPlaying = false;
     float lastResetTime = 0; // battle time
     REFLECT_DERIVED(LauncherTrap, TrapBase, damageTime, loopTime)
 };

@@ -1,0 +1,98 @@
+#include "battle/projectiles/artillery_fire.h"
+
+#include "battle/actors/find_objects.h"
+#include "battle/battle_mgr.h"
+#include "battle/fight_time.h"
+#include "battle/models/custom_anim_event.h"
+#include "battle/projectiles/fly.h"
+#include "battle/projectiles/fly_mgr.h"
+#include "battle/skills/skill_base.h"
+#include "config/records/combat/bullet_layout.h"
+#include "engine/hotfix.h"
+
+namespace TQ {
+
+void ArtilleryFire::onCreated()
+{
+    HOTFIX(onCreated);
+    auto& moments = animator->object().getOrAdd<CustomAnimEvent>();
+    moments.Init(animator.get());
+    for (size_t i = 0; i < timers.size(); ++i)
+        moments.AddEvent(animName, timers[i], [self = Ref(this), i] { self->OnFire(i); });
+    animator->rebind();
+    animator->setEnabled(false);
+}
+
+void ArtilleryFire::Play(std::shared_ptr<SkillBase> skill, std::shared_ptr<SkillTarget> fire,
+                         std::shared_ptr<SkillTarget> target,
+                         const Config::ArtilleryConfigLO* config)
+{
+    HOTFIX(Play, skill, fire, target, config);
+    this->skill = std::move(skill);
+    this->fire = std::move(fire);
+    this->config = config;
+    targets.clear();
+    for (auto* enemy :
+         FindObjects::GetTargetObjs(this->fire->target.get(), target->currentPosition(), nullptr,
+                                    config->targetCount, false, config->targetRadius))
+        targets.emplace_back(enemy);
+    animator->rebind();
+    animator->setEnabled(true);
+}
+
+/// A clip that is over brings no further moment, which would remove the battery.
+void ArtilleryFire::onUpdate()
+{
+    HOTFIX(onUpdate);
+    animator->setEnabled(!FightTime::isPause);
+    auto state = animator->state();
+    if (!config || state.loops || state.normalizedTime < 1)
+        return;
+    finish();
+}
+
+/// Stays for a moment after the last shot.
+void ArtilleryFire::finish()
+{
+    if (!std::exchange(isEnd, true))
+        endTime = FightTime::time;
+    else if (FightTime::time - endTime >= delayTime)
+        object().setActive(false);
+}
+
+void ArtilleryFire::OnFire(size_t muzzle)
+{
+    HOTFIX(OnFire, muzzle);
+    if (!config)
+        return;
+    if (isEnd || ++currentCount >= config->targetCount) // the last moment fires nothing
+        return finish();
+    auto* row = Config::FlyEffectConfigLO::Get(config->flyId);
+    if (!row || targets.empty())
+        return;
+    currentIndex = (currentIndex + 1) % int32_t(targets.size());
+    auto& target = targets[size_t(currentIndex)];
+    if (!target)
+        return;
+    Ref<SceneObject> from = muzzle < fires.size() ? fires[muzzle] : nullptr;
+    BattleMgr::instance->flyMgr->FireFlyTarget(nullptr, row, skill, fire, target->position(),
+                                               [from](Battle::Fly* fly) {
+                                                   if (from)
+                                                       fly->object().setPosition(from->position());
+                                               });
+}
+
+void ArtilleryFire::onDisabled()
+{
+    HOTFIX(onDisabled);
+    if (animator)
+        animator->setEnabled(false);
+    config = nullptr;
+    skill = nullptr;
+    fire = nullptr;
+    targets.clear();
+    currentCount = 0;
+    isEnd = false;
+}
+
+} // namespace TQ

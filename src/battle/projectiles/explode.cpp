@@ -1,0 +1,125 @@
+#include "battle/projectiles/explode.h"
+
+#include "battle/actors/find_objects.h"
+#include "battle/battle_mgr.h"
+#include "battle/models/effect_parts.h"
+#include "battle/projectiles/fly.h"
+#include "battle/projectiles/fly_mgr.h"
+#include "battle/projectiles/line_move.h"
+#include "battle/skills/att_help.h"
+#include "battle/skills/skill_base.h"
+#include "engine/hotfix.h"
+
+namespace TQ::Battle {
+namespace {
+
+using Row = Config::FlyExplodeConfigLO;
+using Chain = std::shared_ptr<Explode>;
+
+Chain next(const Row* row, const Explode* parent, const SkillTarget& hit)
+{
+    auto explode = std::make_shared<Explode>();
+    explode->config = row;
+    explode->objs = parent ? parent->objs : std::make_shared<Explode::Objs>();
+    explode->currentDepth = parent ? parent->currentDepth + 1 : 1;
+    if (hit.target)
+        explode->objs->insert(hit.target.get());
+    return explode;
+}
+
+/// Calls `strike` with each enemy around the centre that the chain has not struck.
+void spread(const Explode& explode, const IObject* fire, Vector2 center, auto&& strike)
+{
+    auto& row = *explode.config;
+    std::vector<Ref<IObject>> enemies;
+    for (auto* enemy : FindObjects::GetTargetObjs(fire, center, explode.objs.get(), row.targetCount,
+                                                  row.isCheckCollider, row.radius))
+        enemies.emplace_back(enemy);
+    for (auto& enemy : enemies) // which an earlier one's fate may end
+        if (enemy && explode.objs->insert(enemy.get()).second)
+            strike(enemy.get());
+}
+
+void send(int32_t flyid, Vector2 center, IObject* enemy, IObject* fire,
+          std::shared_ptr<SkillBase> skill, const Chain& explode, const SkillTarget& hit)
+{
+    auto join = [explode, source = Ref(hit.target.get())](Fly* fly) {
+        fly->AddIgnore(source.get());
+        fly->explode = explode;
+    };
+    BattleMgr::instance->flyMgr->FireFlyDir(flyid, center, enemy->position(), fire,
+                                            std::move(skill), join, false);
+}
+
+void showHit(const std::string& effect, Ref<IObject> enemy)
+{
+    if (effect.empty())
+        return;
+    BattleMgr::instance->assetCache.LoadTemplate(effect, [enemy](SceneObject* object) {
+        if (!object)
+            return;
+        if (!enemy)
+            return object->setActive(false);
+        object->setPosition({enemy->position(), -50});
+        if (!object->get<DestroyOrDisableDelay>())
+            object->add<DestroyOrDisableDelay>().time = 0.5f;
+    });
+}
+
+/// Lightning has reached an enemy. The chain ends at one that is gone.
+void OnLightning(IObject* fire, const Ref<IObject>& enemy, const Chain& explode)
+{
+    if (!enemy || !BattleMgr::instance->isBattleing())
+        return;
+    SkillTarget hit(enemy.get());
+    DamageResult result;
+    AttHelp::BuffDamage(fire, enemy.get(), PropertyDamageType::IMPACT, 0.5f, result);
+    AttHelp::SetDamageValue(enemy.get(), result.damage_value, result.damageType);
+    Explode::Fire(fire, explode->config->id, hit, explode.get());
+    showHit(explode->config->hitEffect, enemy);
+}
+
+} // namespace
+
+void Explode::Fire(IObject* fire, const SkillTarget& target)
+{
+    HOTFIX_STATIC(Fire, fire, target);
+    Fire(fire, 1, target, nullptr);
+}
+
+void Explode::Fire(IObject* fire, int32_t id, const SkillTarget& target, const Explode* parent)
+{
+    HOTFIX_STATIC(Fire, fire, id, target, parent);
+    auto* row = Row::Get(id);
+    if (!row)
+        return;
+    auto explode = next(row, parent, target);
+    spread(*explode, fire, target.position, [&](IObject* enemy) {
+        Ref struck(enemy);
+        if (row->flyid > 0)
+            send(row->flyid, target.position, enemy, fire, nullptr, explode, target);
+        if (!row->lightningRes.empty() && struck)
+            LineMove::Move(row->lightningRes, target.position, enemy,
+                           [fire = fire->shared_from_this(), struck, explode] {
+                               OnLightning(fire.get(), struck, explode);
+                           });
+    });
+}
+
+void Explode::Fire(int32_t id, Fly* fly, const SkillTarget& target)
+{
+    HOTFIX_STATIC(Fire, id, fly, target);
+    auto* row = Row::Get(id);
+    if (!row)
+        return;
+    auto explode = next(row, fly->explode.get(), target);
+    auto firer = fly->fire->target;
+    auto skill = fly->skill;
+    int32_t flyid = row->flyid > 0 ? row->flyid : fly->config->id;
+    Vector2 center = target.currentPosition();
+    spread(*explode, firer.get(), center, [&](IObject* enemy) {
+        send(flyid, center, enemy, firer.get(), skill, explode, target);
+    });
+}
+
+} // namespace TQ::Battle

@@ -1,0 +1,371 @@
+#include "battle/projectiles/fly.h"
+
+#include "app/app.h"
+#include "battle/actors/monster.h"
+#include "battle/actors/object_mono.h"
+#include "battle/battle_mgr.h"
+#include "battle/fight_time.h"
+#include "battle/projectiles/fly_features.h"
+#include "battle/projectiles/fly_mgr.h"
+#include "battle/scene/terrain_load.h"
+#include "battle/skills/att_help.h"
+#include "battle/skills/buff_mgr.h"
+#include "battle/skills/skill_base.h"
+#include "battle/skills/skill_mgr.h"
+#include "engine/animation/animator.h"
+#include "engine/draw/particle_system.h"
+#include "engine/hotfix.h"
+#include "engine/numbers.h"
+#include "foundation/utility/direction.h"
+
+namespace TQ::Battle {
+
+static constexpr float catchDistance = 0.5f, outerMargin = 3;
+
+static float squared(Vector2 way)
+{
+    return dot(way, way);
+}
+
+static void playHitSound()
+{
+    if (App::my)
+        App::my->soundMgr.PlayOnceSound("受击");
+}
+
+// A flight begins and ends
+
+void Fly::Reset()
+{
+    HOTFIX(Reset);
+    instance = ++sInstance;
+    state = State::Idle;
+    isCollideSkills = isEnd = false;
+    currentReflexCount = reboundCount = ballistictType = 0;
+    isBegin = true;
+    endAction = nullptr;
+    ignoreObjs.clear();
+    SetPause(false);
+}
+
+void Fly::setConfig(const Row* config)
+{
+    HOTFIX(setConfig, config);
+    this->config = config;
+    currentReflexCount = 0;
+    hitEffect.Set(*config, object().localEulerAngles());
+}
+
+void Fly::PlayDir(std::shared_ptr<SkillBase> skill, std::shared_ptr<SkillTarget> fire, Vector2 dir)
+{
+    HOTFIX(PlayDir, skill, fire, dir);
+    play(std::move(skill), std::move(fire), dir, FlyRoute::Line);
+    if (auto route = fly)
+        route->FlyDir(dir);
+}
+
+void Fly::PlayTarget(std::shared_ptr<SkillBase> skill, std::shared_ptr<SkillTarget> fire,
+                     Vector2 target)
+{
+    HOTFIX(PlayTarget, skill, fire, target);
+    Vector2 dir = normalized(target - fire->currentPosition());
+    play(std::move(skill), std::move(fire), dir, FlyRoute::Parabola);
+    if (auto route = fly)
+        route->FlyTarget(target);
+}
+
+/// `kind`: without a skill that says otherwise. Without a route the flight is over.
+void Fly::play(std::shared_ptr<SkillBase> skill, std::shared_ptr<SkillTarget> fire, Vector2 dir,
+               FlyRoute kind)
+{
+    this->skill = std::move(skill);
+    this->fire = std::move(fire);
+    this->dir = dir;
+    turn(dir);
+    state = State::Waiting;
+    startFrame = Clock::frameCount();
+    fly = FlyRouteFactory::Create(*this, this->skill ? this->skill->config->flyRoute : kind);
+    if (!fly)
+        End();
+}
+
+void Fly::End()
+{
+    HOTFIX(End);
+    if (std::exchange(isEnd, true))
+        return;
+    if (auto route = fly)
+        route->Release();
+    instance = 0;
+    if (auto action = std::exchange(endAction, nullptr))
+        action();
+    object().setActive(false);
+}
+
+/// Lets go of the cast and the firer, which would live on with an object that waits in its pool.
+void Fly::onDisabled()
+{
+    HOTFIX(onDisabled);
+    state = State::Idle;
+    instance = 0;
+    auto gone = std::exchange(onGone, nullptr);
+    auto lastSkill = std::exchange(skill, nullptr);
+    auto lastFire = std::exchange(fire, nullptr);
+    fly = nullptr;
+    explode = nullptr;
+    if (gone)
+        gone();
+}
+
+void Fly::Release()
+{
+    HOTFIX(Release);
+    object().destroyNow();
+}
+
+// Each frame
+
+void Fly::onUpdate()
+{
+    if (state == State::Idle || !isBegin || startFrame == Clock::frameCount())
+        return;
+    if (state == State::Waiting) {
+        state = State::Flying;
+        delay = config->delayTime;
+        BeginFeatures(this, config->flyFeatureIds);
+    }
+    if (FightTime::isPause)
+        return;
+    float time = FightTime::deltaTime;
+    if (delay > time) {
+        delay -= time;
+        return;
+    }
+    if (delay > 0 && delay < time)
+        time -= delay;
+    delay = 0;
+    if (BattleMgr::instance->isBattleing())
+        OnUpdate(time);
+    else
+        state = State::Idle;
+}
+
+void Fly::OnUpdate(float time)
+{
+    HOTFIX(OnUpdate, time);
+    static std::vector<BlockTarget> met; // kept for its memory
+    met.clear();
+    int32_t flight = instance;
+    Vector2 to = position();
+    auto route = fly; // may end the flight
+    route->Update(time, to, met);
+    if (instance != flight)
+        return;
+    if (met.empty())
+        move(to);
+    else if (meet(met) && instance == flight)
+        finish(to);
+}
+
+void Fly::move(Vector2 to)
+{
+    auto& terrain = TerrainLoad::currentTerran;
+    if (!terrain)
+        return End();
+    Vector2 inside = to;
+    if (terrain->CheckPosition(inside) && squared(to - inside) >= outerMargin * outerMargin)
+        return finish(inside);
+    object().setPosition({to, object().position().z});
+    if (config->isRebound && reboundCount > 0 &&
+        squared(to - fire->currentPosition()) <= catchDistance * catchDistance) {
+        instance = 0;
+        object().setActive(false);
+    }
+}
+
+/// Answers whether the flight is over.
+bool Fly::meet(const std::vector<BlockTarget>& all)
+{
+    bool isOver = false, hasMetWall = false;
+    int32_t flight = instance;
+    for (auto& one : all) {
+        if (!one.isValid() || (one.type != BlockType::Object && one.hit && hasMetWall))
+            continue;
+        if (one.type == BlockType::Object) {
+            isOver = strike(one, isOver);
+        } else if (one.hit && currentReflexCount < reflexCount()) {
+            hasMetWall = true;
+            reflect(one.hit->normal.xy());
+        } else {
+            isOver = true;
+            hasMetWall |= one.hit.has_value();
+            if (one.hit)
+                playHitSound();
+            hitEffect.Hit(one, dir);
+        }
+        if (instance != flight) // whatever that has set off
+            return false;
+    }
+    return isOver;
+}
+
+void Fly::reflect(Vector2 normal)
+{
+    ++currentReflexCount;
+    dir = dir - normal * (2 * dot(dir, normal));
+    auto route = fly;
+    route->Reflex(dir);
+}
+
+/// Answers whether the flight is over.
+bool Fly::strike(const BlockTarget& met, bool isOver)
+{
+    if (auto* monster = dynamic_cast<Monster*>(met.obj.get())) {
+        monster->OnHitHpEffect();
+        playHitSound();
+    }
+    int32_t flight = instance;
+    OnHit(met.obj.get());
+    if (instance != flight)
+        return false;
+    if (met.obj)
+        hitEffect.Hit(met, dir);
+    if (fly->flyRoute() == FlyRoute::FixedPoint)
+        return isOver;
+    if (!isPenetrate())
+        return true;
+    AddIgnore(met.obj.get());
+    return false;
+}
+
+void Fly::OnHit(IObject* obj)
+{
+    HOTFIX(OnHit, obj);
+    Ref target(obj);
+    SkillTarget point(obj);
+    int32_t flight = instance;
+    auto firer = fire->target;
+    if (auto* buffs = firer ? firer->buffMgr.get() : nullptr) {
+        if (int32_t level = buffs->GetExplodeBuff())
+            Explode::Fire(level, this, point);
+        if (instance == flight && !explode && buffs->HasImpactBuffAppend())
+            Explode::Fire(firer.get(), point);
+    }
+    if (instance == flight && target)
+        BattleMgr::instance->flyMgr->OnHitFlyHit(this, obj);
+}
+
+// The flight is over, or turns back
+
+void Fly::finish(Vector2 at)
+{
+    int32_t flight = instance;
+    fireCollideSkills(at);
+    if (instance != flight)
+        return;
+    if (!config->isRebound || reboundCount > 0)
+        return End();
+    ++reboundCount;
+    fly->Release();
+    fly = FlyRouteFactory::Create(*this, FlyRoute::TrackTarget);
+    fly->Track(fire);
+}
+
+void Fly::fireCollideSkills(Vector2 at)
+{
+    auto firer = fire->target;
+    if (isCollideSkills || config->collideSkills.empty() || !firer || firer->isDestroy())
+        return;
+    isCollideSkills = true;
+    for (int32_t id : config->collideSkills)
+        firer->skillMgr->FireGlobal(id, std::make_shared<SkillTarget>(at));
+}
+
+// What decides about it
+
+AttSet* Fly::fireAtts() const
+{
+    return fire && fire->target ? fire->target->attSet.get() : nullptr;
+}
+
+bool Fly::isPenetrate() const
+{
+    auto* atts = fireAtts();
+    return atts && atts->BULLET_PEN + 0.5 > 1;
+}
+
+/// 0 for one that ends at every wall.
+int32_t Fly::reflexCount() const
+{
+    if (config->isReflex)
+        return config->reflexCount;
+    auto* atts = fireAtts();
+    return atts && atts->BULLET_OBS >= 1 ? saturate<int32_t>(atts->BULLET_OBS + 0.5) : 0;
+}
+
+bool Fly::isIgnore(const IObject* obj) const
+{
+    HOTFIX(isIgnore, obj);
+    return std::ranges::any_of(ignoreObjs, [=](auto& one) { return obj && one == obj; });
+}
+
+void Fly::AddIgnore(IObject* obj)
+{
+    HOTFIX(AddIgnore, obj);
+    if (obj && !isIgnore(obj))
+        ignoreObjs.emplace_back(obj);
+}
+
+std::optional<BlockTarget> Fly::GetTargetByHitInfo(const SkillTarget& fire, BlockType through,
+                                                   const RayHit& hit)
+{
+    HOTFIX_STATIC(GetTargetByHitInfo, fire, through, hit);
+    auto& object = hit.collider->object();
+    if (auto* block = object.get<BlockMono>()) {
+        if (contains(through, block->blockType) || block->isIgnoreObj(fire.target.get()))
+            return {};
+        return BlockTarget(block->blockType, hit);
+    }
+    if (auto* link = object.inParents<ObjectMono>(); link && link->target) {
+        if (!fire.isEnemy(link->target.get()))
+            return {};
+        return BlockTarget(link->target.get(), hit);
+    }
+    if (contains(through, BlockType::Stone))
+        return {};
+    return BlockTarget(BlockType::Stone, hit);
+}
+
+void Fly::Damage(IObject* target, IHit* hitter, DamageResult& result)
+{
+    HOTFIX(Damage, target, hitter, result);
+    AttHelp::Damage(skill.get(), fire->target.get(), target, hitter, result);
+}
+
+// How it looks
+
+void Fly::turn(Vector2 dir)
+{
+    if (config->isSetRot)
+        object().setLocalEulerAngles({0, 0, -XTools::Utility::Angle(dir)});
+}
+
+void Fly::SetPause(bool value)
+{
+    HOTFIX(SetPause, value);
+    if (std::exchange(isPause, value) != value)
+        SetPause(object(), value);
+}
+
+void Fly::SetPause(SceneObject& object, bool value)
+{
+    HOTFIX_STATIC(SetPause, object, value);
+    for (auto* animator : object.allInChildren<Animator>(true))
+        animator->setEnabled(!value);
+    for (auto* particles : object.allInChildren<ParticleSystem>(true))
+        value ? particles->pause() : particles->play();
+}
+
+} // namespace TQ::Battle
+
+template const Type& typeOf<TQ::Battle::Fly>();

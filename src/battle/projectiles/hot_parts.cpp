@@ -1,0 +1,108 @@
+#include "battle/projectiles/hot_parts.h"
+
+#include "battle/actors/object_base.h"
+#include "battle/projectiles/fly.h"
+#include "battle/projectiles/landing_routes.h"
+#include "battle/projectiles/line_fly.h"
+#include "battle/skills/skill_base.h"
+#include "engine/hotfix.h"
+
+namespace TQ {
+namespace Battle {
+
+std::shared_ptr<IFlyRoute> FlyRouteFactory::Create(Fly& fly, FlyRoute kind)
+{
+    HOTFIX_STATIC(Create, fly, kind);
+    switch (kind) {
+    case FlyRoute::Line:
+        return std::make_shared<LineFly>(fly);
+    case FlyRoute::Parabola:
+        return std::make_shared<ParabolaFly>(fly);
+    case FlyRoute::FixedPoint:
+        return std::make_shared<FixedPointFly>(fly);
+    case FlyRoute::TrackTarget:
+        return std::make_shared<TrackTargetFly>(fly);
+    case FlyRoute::Point:
+        return std::make_shared<PointFly>(fly);
+    case FlyRoute::VerticalDrop:
+        return std::make_shared<VerticalDropFly>(fly);
+    }
+    return CreateByHot(fly, kind);
+}
+
+std::shared_ptr<IFlyRoute> FlyRouteFactory::CreateByHot(Fly& fly, FlyRoute kind)
+{
+    HOTFIX_STATIC(CreateByHot, fly, kind);
+    return nullptr;
+}
+
+static qel::RefType made(const std::string& typeName, const Any& parent)
+{
+    return qel::RefType(typeName, &parent);
+}
+
+HotFlyRoute::HotFlyRoute(Fly& fly, const std::string& typeName)
+    : IFlyRoute(fly), refType(made(typeName, Ref(this)))
+{
+}
+
+void HotFlyRoute::FlyDir(Vector2 dir)
+{
+    refType.InvokeMethod("FlyDir", dir);
+}
+
+void HotFlyRoute::FlyTarget(Vector2 target)
+{
+    refType.InvokeMethod("FlyTarget", target);
+}
+
+void HotFlyRoute::Track(std::shared_ptr<SkillTarget> target)
+{
+    refType.InvokeMethod("Track", target);
+}
+
+void HotFlyRoute::Update(float time, Vector2& position, std::vector<BlockTarget>& met)
+{
+    static auto Temptarget = std::make_shared<IL::RefOutParam<Vector2>>();
+    Any found = refType.InvokeMethod("Update", time, Temptarget);
+    position = Temptarget->value;
+    auto* list = found.get<AnyList>();
+    for (size_t i = 0; list && i < list->size(); ++i) {
+        if (auto* actor = (*list)[i].as<IObject>())
+            met.emplace_back(actor);
+        else
+            met.emplace_back((*list)[i].to<Vector2>());
+    }
+}
+
+void HotFlyRoute::Reflex(Vector2 dir)
+{
+    refType.InvokeMethod("Reflex", dir);
+}
+
+void HotFlyRoute::Bounce(Vector2 dir)
+{
+    refType.InvokeMethod("Bounce", dir);
+}
+
+void HotFlyRoute::Release()
+{
+    refType.InvokeMethod("Release");
+}
+
+} // namespace Battle
+
+void HotTrapBase::onAfterLoad()
+{
+    HOTFIX(onAfterLoad);
+    customizeData.OnAfterDeserialize(*this);
+}
+
+void HotTrapBase::OnTrapDamage(ObjectBase* obj)
+{
+    HOTFIX(OnTrapDamage, obj);
+    if (!customizeData.refType_.instance.isNone())
+        customizeData.refType_.InvokeMethod("TrapDamage", Ref(obj));
+}
+
+} // namespace TQ

@@ -1,0 +1,86 @@
+#include "battle/projectiles/launcher_base.h"
+
+#include "battle/actors/object_base.h"
+#include "battle/fight_time.h"
+#include "battle/skills/skill_base.h"
+#include "engine/hotfix.h"
+#include "foundation/log.h"
+
+namespace TQ {
+
+void LauncherBase::Begin(std::shared_ptr<SkillBase> skill, Vector2 startPos, Vector2 dir)
+{
+    HOTFIX(Begin, skill, startPos, dir);
+    this->skill = std::move(skill);
+    this->startPos = startPos;
+    this->dir = dir;
+    OnBegin();
+}
+
+void LauncherBase::End()
+{
+    HOTFIX(End);
+    auto self = shared_from_this(); // its timers may be all that holds it
+    if (timer)
+        timer->Release();
+    OnEnd();
+}
+
+qTimer::ITimerMgr& LauncherBase::Timer()
+{
+    if (!timer)
+        timer = std::make_unique<qTimer::SimpleTimer>(FightTime::mgr());
+    return *timer;
+}
+
+static qel::RefType made(const std::string& typeName, LauncherBase* launcher)
+{
+    Any parent = Ref(launcher);
+    return qel::RefType(typeName, &parent);
+}
+
+HotLauncher::HotLauncher(const Config::LauncherConfigLO* config, const std::string& typeName)
+    : LauncherBase(config), refType(made(typeName, this))
+{
+    HOTFIX_CTOR(config, typeName);
+}
+
+void HotLauncher::OnBegin()
+{
+    HOTFIX(OnBegin);
+    refType.InvokeMethod("OnBegin");
+}
+
+void HotLauncher::OnEnd()
+{
+    HOTFIX(OnEnd);
+    refType.InvokeMethod("OnEnd");
+}
+
+static std::map<std::string, LauncherFactory::Factory>& factorys()
+{
+    static std::map<std::string, LauncherFactory::Factory> all{
+        {"1", [](auto* config) { return std::make_shared<RectLauncher>(config); }}};
+    return all;
+}
+
+std::shared_ptr<ILauncher> LauncherFactory::Create(const Config::LauncherConfigLO* config)
+{
+    HOTFIX_STATIC(Create, config);
+    auto factory = factorys().find(config->type);
+    if (factory != factorys().end())
+        return factory->second(config);
+    Log::Error("config:{0} type:{1} not find factory!", config->id, config->type);
+    return nullptr;
+}
+
+void LauncherFactory::Reg(const std::string& type, Factory factory)
+{
+    HOTFIX_STATIC(Reg, type, factory);
+    if (factory)
+        factorys()[type] = std::move(factory);
+    else
+        factorys().erase(type);
+}
+
+} // namespace TQ

@@ -1,0 +1,126 @@
+#include "battle/battle_mgr.h"
+#include "battle/projectiles/fly.h"
+#include "battle/projectiles/fly_features.h"
+#include "battle/projectiles/fly_mgr.h"
+#include "battle/projectiles/launcher_base.h"
+#include "battle/skills/skill_base.h"
+#include "engine/hotfix.h"
+#include "foundation/frame_timer.h"
+#include "ui/input/joystick.h"
+
+namespace TQ {
+
+void RectLauncher::OnBegin()
+{
+    HOTFIX(OnBegin);
+    CalculationEmissionPos();
+    if (!emissionPos.empty())
+        CreateAndEmission();
+}
+
+/// The lines lie across the aim, the first one before the others.
+void RectLauncher::CalculationEmissionPos()
+{
+    HOTFIX(CalculationEmissionPos);
+    std::vector<float> places; // in a line, from its first one
+    float x = 0, width = 0;
+    for (auto& info : config->spaceInfos) {
+        for (int32_t i = 0; info && i < info->count; ++i) {
+            places.push_back(width = x);
+            x += i + 1 < info->count ? info->space : info->nextSpace;
+        }
+    }
+    lineNumber = int32_t(places.size());
+
+    Quaternion aim = Quaternion::euler({0, 0, UI::Joystick::Angle(dir) - 90});
+    float y = config->lineHeight * float(config->lineCount) * 0.5f;
+    for (int32_t line = 0; line < std::max(config->lineCount, 1); ++line, y -= config->lineHeight)
+        for (float place : places)
+            emissionPos.push_back(startPos + (aim * Vector3(place - width / 2, y)).xy());
+}
+
+// A batch is created, and then released in parts
+
+void RectLauncher::CreateAndEmission()
+{
+    HOTFIX(CreateAndEmission);
+    ++currentBatch;
+    next = 0;
+    pending = emissionPos.size();
+    flys.assign(pending, {});
+    for (size_t i = 0; i < emissionPos.size(); ++i)
+        CreateFly(i);
+    auto self = std::static_pointer_cast<RectLauncher>(shared_from_this());
+    XTools::TimerMgrObj::Instance()->AddLateUpdate([self] {
+        if (!self->isWaiting())
+            self->BeginEmission();
+        return self->next == 0 && self->isWaiting();
+    });
+}
+
+void RectLauncher::CreateFly(size_t index)
+{
+    auto arrive = [self = std::static_pointer_cast<RectLauncher>(shared_from_this()), index,
+                   batch = currentBatch](Battle::Fly* fly) {
+        fly->isBegin = false;
+        if (batch == self->currentBatch) {
+            --self->pending;
+            self->flys[index] = {fly, fly->instance};
+        }
+    };
+    if (!BattleMgr::instance->flyMgr->FireFlyDir(config->fly, emissionPos[index], dir,
+                                                 skill->fire(), skill, arrive, true))
+        --pending;
+}
+
+/// What has not arrived when the caster is gone never will.
+bool RectLauncher::isWaiting() const
+{
+    auto* fire = skill->fire();
+    return pending > 0 && fire && !fire->isDestroy() && BattleMgr::instance->isBattleing();
+}
+
+void RectLauncher::BeginEmission()
+{
+    HOTFIX(BeginEmission);
+    if (config->ooTime > 0)
+        emit(config->ooTime, 1);
+    else if (config->lineSpaceTime > 0)
+        emit(config->lineSpaceTime, size_t(lineNumber));
+    else
+        emit(config->spaceTime, flys.size());
+}
+
+void RectLauncher::emit(float interval, size_t count)
+{
+    auto self = std::static_pointer_cast<RectLauncher>(shared_from_this());
+    Timer().Register(interval, int32_t(flys.size() / count), [self, count] {
+        for (size_t i = 0; i < count; ++i)
+            self->OnBeginFire(self->next++);
+        if (self->next == self->flys.size())
+            self->OnNextEmission();
+    });
+}
+
+void RectLauncher::OnBeginFire(size_t index)
+{
+    HOTFIX(OnBeginFire, index);
+    auto& [fly, flight] = flys[index];
+    if (!fly || fly->instance != flight)
+        return;
+    fly->isBegin = true;
+    auto features = config->featureIds.find(int32_t(index));
+    if (!fly->config->isHasFeature() && features != config->featureIds.end())
+        BeginFeatures(fly.get(), features->second);
+}
+
+void RectLauncher::OnNextEmission()
+{
+    HOTFIX(OnNextEmission);
+    if (currentBatch >= config->totalCount)
+        return End();
+    auto self = std::static_pointer_cast<RectLauncher>(shared_from_this());
+    Timer().Register(config->spaceTime, 1, [self] { self->CreateAndEmission(); });
+}
+
+} // namespace TQ
