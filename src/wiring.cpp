@@ -10,13 +10,21 @@
 #include "app/module/module_id.h"
 #include "app/module/module_mgr.h"
 #include "app/needs.h"
+#include "battle/needs.h"
 #include "config/lang.h"
 #include "config/needs.h"
 #include "config/records/content/net_result_code.h"
 #include "engine/engine.h"
 #include "foundation/needs.h"
+#include "modules/account/account_module.h"
+#include "modules/common/common_module.h"
 #include "modules/features.h"
+#include "modules/gift/box_module.h"
 #include "modules/icon/item_icon_factory.h"
+#include "modules/player/player_module.h"
+#include "modules/store/store_score_module.h"
+#include "modules/system/count_module.h"
+#include "modules/system/system_module.h"
 #include "net/messages/account.h"
 #include "resources/auto_release.h"
 #include "resources/needs.h"
@@ -159,8 +167,6 @@ static void wireConnection()
         App::my->netDispatcher.Message([step] { step(App::my->netMgr); });
     };
     needs::moduleName = [](int16_t id) { return TQ::Module::Help::GetName(id); };
-    needs::syncModules = [](auto& snapshot) { App::my->moduleMgr->Sync(snapshot.content); };
-    needs::features = features;
     needs::hotRecords = qel::HotRecords;
     needs::resultText = [](int32_t code, int16_t module, int16_t command) {
         auto* row = Config::NetResultCodeLO::Get(code);
@@ -172,6 +178,49 @@ static void wireConnection()
     };
 }
 
+static void wireLogin()
+{
+    using TQ::AccountModule;
+    needs::accountReady = [] {
+        auto& account = AccountModule::instance;
+        return account && account->isInitModelDataEnd;
+    };
+    needs::currentLogin = [] {
+        auto& account = *AccountModule::instance;
+        return needs::Login{account.current, account.serverAcount};
+    };
+    needs::setCurrentLogin = [](auto& login) {
+        AccountModule::instance->current = login.server;
+        AccountModule::instance->serverAcount = login.account;
+    };
+    needs::sendLogin = [](auto account, auto onReply) {
+        AccountModule::instance->SendLogin(std::string(account), std::move(onReply));
+    };
+    needs::requestSnapshot = [](auto onReply) {
+        AccountModule::instance->send_getLoginInfo(std::move(onReply));
+    };
+    needs::syncModules = [](auto& snapshot) { AccountModule::instance->SyncModuleData(snapshot); };
+    needs::releaseSystemModule = [] { TQ::SystemModule::instance->Release(); };
+    needs::releaseServerTimer = [] { TQ::SystemModule::instance->serverTime->Release(); };
+}
+
+static void wireFeatures()
+{
+    needs::features = features;
+    needs::player = []() -> std::optional<needs::Player> {
+        auto& player = TQ::PlayerModule::instance;
+        if (!player || !player->playerVo)
+            return std::nullopt;
+        return needs::Player{player->GetShortId(), player->GetLongId(), player->GetName(),
+                             player->GetLevel(), player->GetFight()};
+    };
+    needs::canPay = [](auto& cost) { return TQ::CommonModule::Enough(cost, false); };
+    needs::boughtBoxes = [] { return TQ::BoxModule::instance->BuyCount; };
+    needs::isRatingDue = [] { return TQ::StoreScoreModule::instance->IsShowStoreScorePanel(); };
+    needs::reportNewbie = [] { TQ::CountModule::instance->send_entryNewbieChapter(); };
+    needs::reportNewbieChapter = [] { TQ::CountModule::instance->send_finishNewbieChapter(); };
+}
+
 void wireClient()
 {
     registerAllTypes();
@@ -180,4 +229,6 @@ void wireClient()
     wireDialogs();
     wireInput();
     wireConnection();
+    wireLogin();
+    wireFeatures();
 }

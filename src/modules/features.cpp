@@ -1,18 +1,33 @@
 #include "modules/features.h"
 
+#include "modules/account/account_module.h"
 #include "modules/armor/armor_module.h"
+#include "modules/charge/first_charge_module.h"
 #include "modules/equip/equip_module.h"
+#include "modules/gift/box_module.h"
+#include "modules/gift/gift_module.h"
 #include "modules/item/item_module.h"
+#include "modules/order/order_module.h"
 #include "modules/player/player_module.h"
+#include "modules/ranking/ranking_module.h"
+#include "modules/sign/sign_module.h"
+#include "modules/store/store_module.h"
+#include "modules/store/store_score_module.h"
+#include "modules/system/count_module.h"
+#include "modules/system/system_module.h"
+#include "modules/wallet/currency_module.h"
+#include "modules/welfare/welfare_card_module.h"
 
 using namespace TQ;
 
 std::vector<ModuleFactory> features()
 {
     return {
-        module<PlayerModule>(),
-        module<ItemModule>(),
-        module<EquipModule>(),
-        module<ArmorModule>(),
+        module<SystemModule>(),      module<AccountModule>(),     module<CurrencyModule>(),
+        module<CountModule>(),       module<PlayerModule>(),      module<ItemModule>(),
+        module<EquipModule>(),       module<ArmorModule>(),       module<OrderModule>(),
+        module<FirstChargeModule>(), module<StoreModule>(),       module<StoreScoreModule>(),
+        module<GiftModule>(),        module<BoxModule>(),         module<SignModule>(),
+        module<RankingModule>(),     module<WelfareCardModule>(),
     };
 }

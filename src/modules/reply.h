@@ -20,6 +20,7 @@ template <class T>
 using OnReply = std::function<void(const NetProto::Result<T>&)>;
 /// For replies that are a result code and nothing else.
 using OnCode = std::function<void(const int32_t& code)>;
+using OnFlag = std::function<void(const bool& flag)>;
 using Action = std::function<void()>;
 
 /// Runs for a reply without a failure. An action that takes the content waits for one that has it.

@@ -8,7 +8,8 @@
 #include "app/sdk/unite_sdk.h"
 #include "engine/engine.h"
 #include "engine/input.h"
-#include "net/messages/account.h"
+#include "modules/account/account_module.h"
+#include "modules/system/system_module.h"
 #include "net/needs.h"
 
 #include <gtest/gtest.h>
@@ -44,7 +45,10 @@ struct Session : testing::Test {
     Session() : client(addHotHandler)
     {
         client.start();
-        needs::features = [] { return std::vector{TQ::module<MailModule>()}; };
+        needs::features = [] {
+            return std::vector{TQ::module<TQ::SystemModule>(), TQ::module<TQ::AccountModule>(),
+                               TQ::module<MailModule>()};
+        };
         needs::accountReady = [] { return true; };
         EXPECT_TRUE(client.reachesLogin());
     }

@@ -2,11 +2,38 @@
 
 #include "engine/calendar.h"
 #include "net/messages/account.h"
+#include "net/messages/first_charge.h"
+#include "net/messages/item.h"
+#include "net/messages/order.h"
+#include "net/messages/player.h"
 #include "net/messages/result.h"
+#include "net/messages/sign.h"
+#include "net/messages/system.h"
+#include "net/messages/welfare_card.h"
 
 namespace StandIn {
 
 using namespace TQ::NetProto;
+
+/// What the features get, by their ids.
+static OrderedMap<int16_t, Any> shares()
+{
+    PlayerVo player{.id = 7'000'001,
+                    .shortId = 1001,
+                    .name = "Ayu",
+                    .sex = Sex::FEMALE,
+                    .level = 12,
+                    .fight = 3400,
+                    .createDate = calendar::now()};
+    return {{0, SystemVo{calendar::now(), calendar::now()}},
+            {11, player},
+            {19, std::vector<ItemVo>{{501, 1001, 5}}},
+            {32, OrderedMap<int32_t, int64_t>()},
+            {33, SignLoginInfo{.accumulativeLoginDays = 3, .signType = 1, .signRewardDraw = {1}}},
+            {38, WelfareCardInfoVo{.level = 1, .welfareCardId = 1}},
+            {41, FirstChargeLoginInfo()},
+            {47, ChargeRecordLoginInfo()}};
+}
 
 static std::shared_ptr<LoginInfoVo> snapshot()
 {
@@ -15,6 +42,7 @@ static std::shared_ptr<LoginInfoVo> snapshot()
     info->wallet->currencyMap = {{CurrencyType::GOLD, 1000}, {CurrencyType::JADE, 50}};
     info->openServer = calendar::now();
     info->worldLevel = 1;
+    info->content = shares();
     return info;
 }
 

@@ -1,18 +1,60 @@
 #include "modules/common/common_module.h"
 
+#include "config/expression.h"
 #include "config/lang.h"
 #include "config/needs.h"
 #include "engine/hotfix.h"
+#include "modules/attributes.h"
+#include "modules/equip/equip_module.h"
 #include "modules/icon/item_icon_factory.h"
+#include "modules/player/player_module.h"
 
 namespace TQ {
 
-void CommonModule::Notify(const std::vector<NetProto::RewardResult>& rewards)
+template <class List>
+static void showRewards(std::string_view panel, const List& rewards, const Action& action)
+{
+    run(action);
+    if (!rewards.empty())
+        needs::showPanel(panel, {rewards}, true);
+}
+
+void CommonModule::ShowRewardTips(const RewardResults& rewards, const Action& action)
+{
+    HOTFIX_STATIC(ShowRewardTips, rewards, action);
+    showRewards("RewardTips", rewards, action);
+}
+
+void CommonModule::ShowRewardTips(const Rewards& rewards, const Action& action)
+{
+    HOTFIX_STATIC(ShowRewardTips, rewards, action);
+    showRewards("RewardTips", rewards, action);
+}
+
+void CommonModule::ShowRewardPreviewTips(const RewardResults& rewards, const Action& action)
+{
+    HOTFIX_STATIC(ShowRewardPreviewTips, rewards, action);
+    showRewards("RewardPreviewTips", rewards, action);
+}
+
+void CommonModule::ShowRewardPreviewTips(const Rewards& rewards, const Action& action)
+{
+    HOTFIX_STATIC(ShowRewardPreviewTips, rewards, action);
+    showRewards("RewardPreviewTips", rewards, action);
+}
+
+void CommonModule::Notify(const RewardResults& rewards)
 {
     HOTFIX_STATIC(Notify, rewards);
     for (auto& reward : rewards)
-        if (auto data = ItemIconFactory::Create(reward))
-            needs::toast(Lang::To("获得{0} x{1}", data->GetName(), data->amount));
+        Notify(reward);
+}
+
+void CommonModule::Notify(const NetProto::RewardResult& reward)
+{
+    HOTFIX_STATIC(Notify, reward);
+    if (auto data = ItemIconFactory::Create(reward))
+        needs::toast(Lang::To("获得{0} x{1}", data->GetName(), data->amount));
 }
 
 bool CommonModule::Enough(const Config::CostSO& cost, bool notify, std::string_view notice)
@@ -26,10 +68,127 @@ bool CommonModule::Enough(const Config::CostSO& cost, bool notify, std::string_v
     return isEnough;
 }
 
-bool CommonModule::Enough(const std::vector<Config::CostSO>& costs, bool notify)
+bool CommonModule::Enough(const Costs& costs, bool notify)
 {
     HOTFIX_STATIC(Enough, costs, notify);
     return std::ranges::all_of(costs, [notify](auto& cost) { return Enough(cost, notify); });
+}
+
+int64_t CommonModule::GetValue(std::string_view formula)
+{
+    HOTFIX_STATIC(GetValue, formula);
+    if (formula.empty())
+        return 0;
+    Config::Expression::NormalParam param;
+    param.AddParam("level", [] { return double(PlayerModule::instance->GetLevel()); });
+    return saturate<int64_t>(Config::Expression::InitConfig(formula).GetValue(&param));
+}
+
+std::string CommonModule::ChangeColor(const std::string& text, int64_t current, int64_t needed)
+{
+    HOTFIX_STATIC(ChangeColor, text, current, needed);
+    return current < needed ? "<color=#fe3e3e>" + text + "</color>" : text;
+}
+
+std::string CommonModule::ChangeColor(const std::string& text, const IIconData& data)
+{
+    HOTFIX_STATIC(ChangeColor, text, data);
+    return ChangeColor(text, data.GetOwnedAmount(), data.amount);
+}
+
+std::string CommonModule::ChangePetSkillColor(const std::string& text, int32_t current,
+                                              int32_t needed)
+{
+    HOTFIX_STATIC(ChangePetSkillColor, text, current, needed);
+    return current <= needed ? "<color=#5ccd6c>" + text + "</color>" : text;
+}
+
+template <class Item>
+static std::vector<Item> merged(const std::vector<Item>& items, Item (*clone)(const Item&))
+{
+    std::vector<Item> all;
+    for (auto& item : items) {
+        auto same = std::ranges::find_if(all, [&item](auto& known) {
+            return known.type == item.type && known.code == item.code;
+        });
+        if (same == all.end())
+            all.push_back(clone(item));
+        else
+            same->amount += item.amount;
+    }
+    return all;
+}
+
+CommonModule::Rewards CommonModule::MergeDuplicates(const Rewards& rewards)
+{
+    HOTFIX_STATIC(MergeDuplicates, rewards);
+    return merged(rewards, Config::RewardSOCommon::Clone);
+}
+
+CommonModule::Costs CommonModule::MergeDuplicates(const Costs& costs)
+{
+    HOTFIX_STATIC(MergeDuplicates, costs);
+    return merged<Config::CostSO>(costs, [](auto& cost) { return cost.Clone(); });
+}
+
+Config::AttributeMap CommonModule::MergeDuplicates(const std::vector<Config::AttributeMap>& maps)
+{
+    HOTFIX_STATIC(MergeDuplicates, maps);
+    Config::AttributeMap sum;
+    for (auto& map : maps)
+        sum += map;
+    return sum;
+}
+
+UI::PlayerInfoData CommonModule::PlayerInfo(const PlayerModule& player)
+{
+    HOTFIX_STATIC(PlayerInfo, player);
+    return {.sex = player.GetSex(),
+            .level = player.GetLevel(),
+            .name = player.GetName(),
+            .fight = player.GetFight(),
+            .id = player.GetShortId(),
+            .sign = player.GetNotice()};
+}
+
+UI::PlayerInfoData CommonModule::PlayerInfo(const NetProto::PlayerBaseVo& other)
+{
+    HOTFIX_STATIC(PlayerInfo, other);
+    return {.sex = other.sex,
+            .level = other.level,
+            .name = other.name,
+            .fight = other.fight,
+            .id = other.shortId,
+            .sect = other.sect};
+}
+
+UI::PlayerEquipData CommonModule::PlayerEquip(const PlayerModule& player)
+{
+    HOTFIX_STATIC(PlayerEquip, player);
+    auto& equips = *EquipModule::instance;
+    return {player.GetLevel(), player.GetFight(), player.GetSex(), equips.WearedEquips,
+            equips.WearedLvs};
+}
+
+UI::PlayerEquipData CommonModule::PlayerEquip(const NetProto::OtherPlayerVo& other)
+{
+    HOTFIX_STATIC(PlayerEquip, other);
+    UI::PlayerEquipData data;
+    if (auto& base = other.baseInfo)
+        data = {base->level, base->fight, base->sex, {}, {}};
+    for (size_t i = 0; i < EquipModule::PARTS; ++i) {
+        auto part = NetProto::PartType(i);
+        auto worn = other.wearEquip.find(part);
+        auto level = other.partLevel.find(part);
+        data.enhanceLv[part] = level == other.partLevel.end() ? 0 : level->second;
+        if (worn == other.wearEquip.end() || !worn->second) {
+            data.equips.push_back(nullptr);
+            continue;
+        }
+        worn->second->wear = true;
+        data.equips.push_back(std::make_shared<EquipData>(worn->second));
+    }
+    return data;
 }
 
 } // namespace TQ

@@ -9,6 +9,7 @@
 #include "modules/icon/item_data.h"
 #include "modules/icon/pet_data.h"
 #include "modules/reply.h"
+#include "modules/wallet/currency_data.h"
 
 namespace TQ {
 
@@ -26,6 +27,8 @@ IconDataPtr ItemIconFactory::Create(RCVEnum type, int32_t code, int64_t amount, 
 {
     HOTFIX_STATIC(Create, type, code, amount, contents);
     switch (type) {
+    case RCVEnum::CURRENCY:
+        return std::make_shared<CurrencyData>(code, amount);
     case RCVEnum::EXP:
         return std::make_shared<ExpData>(code, amount);
     case RCVEnum::ITEM:

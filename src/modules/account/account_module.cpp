@@ -1,0 +1,136 @@
+#include "modules/account/account_module.h"
+
+#include "app/app.h"
+#include "app/device_info.h"
+#include "app/module/module_mgr.h"
+#include "app/sdk/unite_sdk.h"
+#include "config/needs.h"
+#include "engine/device.h"
+#include "engine/hotfix.h"
+#include "engine/json.h"
+#include "resources/text_load.h"
+
+namespace TQ {
+
+using NetProto::LoginInfoVo;
+
+void AccountModule::OnAwake()
+{
+    HOTFIX(OnAwake);
+    Event.Subscribe(NetProto::RewardType::CURRENCY,
+                    [this](const NetProto::RewardResult& reward) { RewardCurrency(reward); });
+    Event.Subscribe(NetProto::CostType::CURRENCY,
+                    [this](const NetProto::CostItemResult& cost) { CostCurrency(cost); });
+}
+
+void AccountModule::OnRelease()
+{
+    HOTFIX(OnRelease);
+    IsCreateRole = false;
+}
+
+void AccountModule::BeginLogin(const std::string& account, std::function<void(bool)> onEnd)
+{
+    HOTFIX(BeginLogin, account, onEnd);
+    auto end = [onEnd](bool isGood) {
+        if (onEnd)
+            onEnd(isGood);
+    };
+    SendLogin(account, [self = Ref(this), account, end](int32_t code) {
+        if (code != 0)
+            return end(false);
+        self->serverAcount = account;
+        self->send_getLoginInfo([self, end](const auto& reply) {
+            if (reply.code != 0 || !reply.content)
+                return end(false);
+            self->EnterGame(*reply.content);
+            end(true);
+        });
+    });
+}
+
+void AccountModule::EnterGame(const LoginInfoVo& snapshot)
+{
+    HOTFIX(EnterGame, snapshot);
+    SyncModuleData(snapshot);
+    UniteSDK::current->UploadRoleData(UploadActionType::EnterServer);
+    send_loginComplete({});
+    App::my->appStateMgr.Enter(AppStateType::GameIn, IsCreateRole);
+    if (std::exchange(IsCreateRole, false))
+        UniteSDK::current->UploadRoleData(UploadActionType::CreateRole);
+}
+
+void AccountModule::SendLogin(const std::string& account, OnCode onReply)
+{
+    HOTFIX(SendLogin, account, onReply);
+    auto orNull = [](const std::string& text) { return text.empty() ? "null" : text; };
+    send_login(account, true, 0, LoginServerMgr::Instance()->gameSign(), orNull(DeviceInfo::model),
+               orNull(DeviceInfo::net_physical_address), GetPlayerPeripheralInfo(),
+               std::move(onReply));
+}
+
+void AccountModule::SendGetLoginInfo()
+{
+    HOTFIX(SendGetLoginInfo);
+    send_getLoginInfo(onSuccess([self = Ref(this)](const LoginInfoVo& snapshot) {
+        self->SyncModuleData(snapshot);
+        App::my->appStateMgr.Enter(AppStateType::GameIn, snapshot);
+    }));
+}
+
+void AccountModule::SyncModuleData(const LoginInfoVo& snapshot)
+{
+    HOTFIX(SyncModuleData, snapshot);
+    walletInfo = std::make_shared<WalletInfo>(snapshot.wallet);
+    ModuleMgr::current->Sync(snapshot.content);
+    isInitModelDataEnd = true;
+}
+
+void AccountModule::SendGetServerList(OnServers onServers)
+{
+    HOTFIX(SendGetServerList, onServers);
+    needs::waiting(true);
+    App::my->mainTimer.Register(0.5f, 1, [onServers] {
+        needs::waiting(false);
+        std::string list = TextLoad::GetString("ServerList.json");
+        if (list.empty())
+            return Log::Error("获取ServerList失败");
+        onServers(fromJson<std::vector<std::shared_ptr<ServerData>>>(list));
+    });
+}
+
+AccountModule::DeviceRecord AccountModule::GetPlayerPeripheralInfo() const
+{
+    HOTFIX(GetPlayerPeripheralInfo);
+    return UniteSDK::current->GetPlayerPeripheralInfo();
+}
+
+const std::vector<std::shared_ptr<LangData>>& AccountModule::LangDataList()
+{
+    HOTFIX(LangDataList);
+    if (langDataList.empty())
+        langDataList = {std::make_shared<LangData>("简体中文", device::Chinese),
+                        std::make_shared<LangData>("繁體中文", device::ChineseTraditional),
+                        std::make_shared<LangData>("English", device::English)};
+    return langDataList;
+}
+
+void AccountModule::onRec_enforceLogout()
+{
+    HOTFIX(onRec_enforceLogout);
+    App::my->socket->isForcedOffline = true;
+}
+
+void AccountModule::CostCurrency(const NetProto::CostItemResult& cost)
+{
+    HOTFIX(CostCurrency, cost);
+    walletInfo->AddCurrency(cost);
+}
+
+void AccountModule::RewardCurrency(const NetProto::RewardResult& reward)
+{
+    HOTFIX(RewardCurrency, reward);
+    walletInfo->AddCurrency(reward);
+}
+
+} // namespace TQ

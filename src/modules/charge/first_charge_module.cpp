@@ -1,0 +1,115 @@
+#include "modules/charge/first_charge_module.h"
+
+#include "app/markers/badge_manager.h"
+#include "config/config_value.h"
+#include "config/needs.h"
+#include "config/records/content/charge.h"
+#include "engine/cron.h"
+#include "engine/hotfix.h"
+#include "foundation/utility/time.h"
+#include "modules/common/common_module.h"
+#include "modules/system/system_module.h"
+
+namespace TQ {
+
+void FirstChargeFacade::send_drawReward(int32_t settingId,
+                                        OnReply<std::vector<NetProto::RewardResult>> onReply)
+{
+    HOTFIX(send_drawReward, settingId, onReply);
+    Send(DRAW_REWARD, Params{{"settingId", settingId}}, std::move(onReply));
+}
+
+void FirstChargeModule::OnServerSync(const Any& data)
+{
+    HOTFIX(OnServerSync, data);
+    auto share = recordOf<NetProto::FirstChargeLoginInfo>(data);
+    if (!share)
+        return;
+    FirstChargeTime = share->firstChargeTime;
+    HasFirstCharged = FirstChargeTime > 0;
+    getCount = int32_t(share->rewardRecord.size());
+    Event.fireEvent(EventID::UpdateFirstChargeInfo);
+}
+
+bool FirstChargeModule::CanGetReward() const
+{
+    HOTFIX(CanGetReward);
+    if (FirstChargeTime == 0)
+        return false;
+    int64_t since = SystemModule::instance->currentServerTime().ticks -
+                    XTools::Utility::MsToDateTime(FirstChargeTime).ticks;
+    return getCount < since / calendar::ticksPerDay + 1;
+}
+
+void FirstChargeModule::SendDrawReward()
+{
+    HOTFIX(SendDrawReward);
+    if (CanGetReward())
+        send_drawReward(getCount + 1, onSuccess([self = Ref(this)](const auto& rewards) {
+                            self->OnDrawn(rewards);
+                        }));
+}
+
+void FirstChargeModule::OnDrawn(const std::vector<NetProto::RewardResult>& rewards)
+{
+    HOTFIX(OnDrawn, rewards);
+    int32_t fashion;
+    if (getCount == 0 && HasFashionReward(fashion)) {
+        needs::hidePanel("FirstChargePanel", true);
+        needs::showPanel("RoleRewardPanel", {fashion}, true);
+    } else {
+        CommonModule::ShowRewardTips(rewards);
+    }
+    ++getCount;
+    Event.fireEvent(EventID::UpdateFirstChargeInfo);
+    UpdateBadges();
+}
+
+bool FirstChargeModule::HasFashionReward(int32_t& fashionId) const
+{
+    HOTFIX(HasFashionReward, fashionId);
+    auto* row = Config::FirstChargeConfigLO::TryGetValue(getCount + 1);
+    fashionId = row ? row->fashionId : 0;
+    return fashionId != 0;
+}
+
+DateTime FirstChargeModule::GetDrawDateTime(const std::string& cron) const
+{
+    HOTFIX(GetDrawDateTime, cron);
+    DateTime now = SystemModule::instance->currentServerTime();
+    return nextCronTime(cron, now).value_or(calendar::latest);
+}
+
+std::string FirstChargeModule::SYSTEM_DAILY_RESET_CORN() const
+{
+    HOTFIX(SYSTEM_DAILY_RESET_CORN);
+    auto* row = Config::ConfigValueLO::Get("SYSTEM:DAILY_RESET_CORN");
+    return row ? row->content : "";
+}
+
+int64_t FirstChargeModule::GetDrawTimeSpan() const
+{
+    HOTFIX(GetDrawTimeSpan);
+    return GetDrawDateTime(SYSTEM_DAILY_RESET_CORN()).ticks -
+           SystemModule::instance->currentServerTime().ticks;
+}
+
+void FirstChargeModule::onRec_pushFirstChargeDate(int64_t firstDate)
+{
+    HOTFIX(onRec_pushFirstChargeDate, firstDate);
+    FirstChargeTime = firstDate;
+    HasFirstCharged = true;
+    Event.fireEvent(EventID::UpdateFirstChargeInfo);
+    Event.fireEvent(EventID::UpdateActivities);
+    UpdateBadges();
+}
+
+void FirstChargeModule::UpdateBadges()
+{
+    HOTFIX(UpdateBadges);
+    for (auto badge :
+         {BadgeType::MainUIFirstCharge, BadgeType::MainUIChallenge, BadgeType::MainUIBarrack})
+        BadgeManager::UpdateBadge(badge);
+}
+
+} // namespace TQ

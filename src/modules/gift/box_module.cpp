@@ -1,0 +1,82 @@
+#include "modules/gift/box_module.h"
+
+#include "config/needs.h"
+#include "engine/hotfix.h"
+#include "foundation/utility/time.h"
+#include "modules/player/player_module.h"
+#include "modules/system/system_module.h"
+
+namespace TQ {
+
+using Config::BoxLevelConfigLO;
+
+static int64_t serverTimeStamp()
+{
+    return XTools::Utility::ToTimeStamp(SystemModule::instance->currentServerTime());
+}
+
+void BoxFacade::send_buy(int32_t boxId, int32_t buyCount, OnReply<NetProto::BuyBoxResultVo> onReply)
+{
+    HOTFIX(send_buy, boxId, buyCount, onReply);
+    Send(BUY, Params{{"boxId", boxId}, {"buyCount", buyCount}}, std::move(onReply));
+}
+
+void BoxModule::OnServerSync(const Any& data)
+{
+    HOTFIX(OnServerSync, data);
+    OrderedMap<int32_t, int64_t> times;
+    adapt(typeOf<decltype(times)>(), &times, data);
+    for (auto& [box, time] : times)
+        freeTimeDict[box] = time;
+}
+
+void BoxModule::SendBuy(const Offer& offer)
+{
+    HOTFIX(SendBuy, offer);
+    send_buy(offer.boxId, ++BuyCount,
+             onSuccess([self = Ref(this), &offer](const NetProto::BuyBoxResultVo& result) {
+                 self->OnOpened(offer, result);
+             }));
+}
+
+void BoxModule::OnOpened(const Offer& offer, const NetProto::BuyBoxResultVo& result)
+{
+    HOTFIX(OnOpened, offer, result);
+    if (result.free)
+        freeTimeDict[offer.boxId] = serverTimeStamp();
+    needs::showPanel(
+        "TreasureRewardPanel",
+        {UI::TreasureReward{&offer, std::make_shared<NetProto::BuyBoxResultVo>(result)}}, true);
+    Event.fireEvent(EventID::UpdatePackItem);
+}
+
+std::vector<const BoxLevelConfigLO*> BoxModule::GetBoxes() const
+{
+    HOTFIX(GetBoxes);
+    int32_t band = std::min(PlayerModule::instance->GetLevel() / 10 * 10 + 9, 100);
+    std::vector<const Offer*> offers;
+    for (auto& id : {std::string("1001"), filled("{0}2", band)})
+        if (auto* offer = BoxLevelConfigLO::TryGetValue(id))
+            offers.push_back(offer);
+    return offers;
+}
+
+int64_t BoxModule::GetLastFreeTime(int32_t boxId) const
+{
+    HOTFIX(GetLastFreeTime, boxId);
+    auto found = freeTimeDict.find(boxId);
+    return found == freeTimeDict.end() ? 0 : found->second;
+}
+
+bool BoxModule::HasFreeBox() const
+{
+    HOTFIX(HasFreeBox);
+    static constexpr int64_t minute = 60'000;
+    return std::ranges::any_of(GetBoxes(), [this, now = serverTimeStamp()](auto* offer) {
+        int64_t period = Config::BoxCommon::GetFreeInterval(*offer) * minute;
+        return !freeTimeDict.contains(offer->boxId) ||
+               GetLastFreeTime(offer->boxId) + period <= now;
+    });
+}
+
+} // namespace TQ

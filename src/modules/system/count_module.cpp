@@ -1,0 +1,20 @@
+#include "modules/system/count_module.h"
+
+#include "engine/hotfix.h"
+#include "modules/reply.h"
+
+namespace TQ {
+
+void CountModule::send_entryNewbieChapter()
+{
+    HOTFIX(send_entryNewbieChapter);
+    Send(ENTRY_NEWBIE_CHAPTER, {}, OnCode());
+}
+
+void CountModule::send_finishNewbieChapter()
+{
+    HOTFIX(send_finishNewbieChapter);
+    Send(FINISH_NEWBIE_CHAPTER, {}, OnCode());
+}
+
+} // namespace TQ

@@ -1,0 +1,77 @@
+#include "modules/system/system_module.h"
+
+#include "app/app.h"
+#include "engine/clock.h"
+#include "engine/hotfix.h"
+
+namespace TQ {
+
+static constexpr float longestSilence = 30; // seconds without a request
+
+void SystemFacade::send_requestDescription(std::function<void(const Bytes&)> onReply)
+{
+    HOTFIX(send_requestDescription, onReply);
+    Send(REQUEST_DESCRIPTION, {}, std::move(onReply));
+}
+
+void SystemFacade::send_md5Description(std::function<void(const std::string&)> onReply)
+{
+    HOTFIX(send_md5Description, onReply);
+    Send(MD5_DESCRIPTION, {}, std::move(onReply));
+}
+
+void SystemFacade::send_getSystemTime(std::function<void(const DateTime&)> onReply)
+{
+    HOTFIX(send_getSystemTime, onReply);
+    Send(COMMAND_SYSTEM_TIME, {}, std::move(onReply));
+}
+
+void SystemModule::OnAwake()
+{
+    HOTFIX(OnAwake);
+    serverGetTime = std::make_shared<ServerGetTime>();
+    serverTime = std::make_unique<qTimer::TimerMgr>(serverGetTime);
+}
+
+void SystemModule::OnServerSync(const Any& share)
+{
+    HOTFIX(OnServerSync, share);
+    data = recordOf<NetProto::SystemVo>(share);
+    if (data)
+        serverGetTime->SetCurrentServerTime(data->systemTime);
+    if (timerFrame)
+        return;
+    timerFrame = XTools::TimerMgrObj::Instance()->AddLateUpdate([self = Ref(this)] {
+        Log::Guard([&] { self->OnUpdate(); });
+        return bool(self);
+    });
+}
+
+void SystemModule::OnRelease()
+{
+    HOTFIX(OnRelease);
+    if (auto frame = std::exchange(timerFrame, nullptr))
+        frame->bCannel = true;
+    serverTime->Release();
+}
+
+DateTime SystemModule::currentServerTime() const
+{
+    HOTFIX(currentServerTime);
+    return serverGetTime->currentServerTime();
+}
+
+void SystemModule::OnUpdate()
+{
+    HOTFIX(OnUpdate);
+    if (App::my->appStateMgr.curState() != AppStateType::GameIn)
+        return;
+    serverTime->CheckTimer();
+    if (Clock::realtimeSinceStartup() - App::my->socket->last_send_timer < longestSilence)
+        return;
+    send_getSystemTime([self = Ref(this)](const DateTime& now) {
+        self->serverGetTime->SetCurrentServerTime(now);
+    });
+}
+
+} // namespace TQ

@@ -1,0 +1,44 @@
+#pragma once
+#include "foundation/frame_timer.h"
+#include "foundation/timer.h"
+#include "modules/system/system_facade.h"
+#include "net/auto_reg_net.h"
+#include "net/server_get_time.h"
+
+namespace TQ {
+
+/// Knows what time it is on the server, runs the timers that go by it, and keeps the connection
+/// alive.
+class SystemModule : public SystemFacade {
+public:
+    static inline std::shared_ptr<SystemModule> instance;
+
+    void OnAwake() override;
+    void OnServerSync(const Any& data) override;
+    void OnRelease() override;
+
+    DateTime currentServerTime() const;
+
+    void onRec_systemTime(int64_t) {}
+    void onRec_zeroHour(DateTime) {}
+    void onRec_fiveHour(DateTime) {}
+    void onRec_openServer(DateTime) {}
+
+    std::shared_ptr<NetProto::SystemVo> data; // of the login
+    std::shared_ptr<ServerGetTime> serverGetTime;
+    std::unique_ptr<qTimer::ITimerMgr> serverTime;
+
+    static constexpr std::tuple pushes{NetCmd{PUSH_SYSTEM_TIME, &SystemModule::onRec_systemTime},
+                                       NetCmd{PUSH_ZERO_HOUR, &SystemModule::onRec_zeroHour},
+                                       NetCmd{PUSH_FIVE_HOUR, &SystemModule::onRec_fiveHour},
+                                       NetCmd{PUSH_OPEN_SERVER, &SystemModule::onRec_openServer}};
+
+private:
+    void OnUpdate();
+
+    XTools::TimerFrame::FramePointer timerFrame; // from the first snapshot on
+
+    REFLECT_DERIVED(SystemModule, SystemFacade, instance, data, currentServerTime)
+};
+
+} // namespace TQ

@@ -1,0 +1,49 @@
+#include "modules/wallet/currency_data.h"
+
+#include "config/lang.h"
+#include "engine/hotfix.h"
+#include "modules/account/account_module.h"
+#include "modules/icon/row_or_empty.h"
+
+namespace TQ {
+
+/// None for a currency that nobody knows.
+static const Config::CurrencyConfigLO* rowOf(int32_t currency)
+{
+    static constexpr int32_t rows[] = {1, 2, 3, 4, 5, 9, 7, 10, 11}; // by CurrencyType
+    return size_t(currency) < std::size(rows) ? Config::CurrencyConfigLO::Get(rows[currency])
+                                              : nullptr;
+}
+
+CurrencyData::CurrencyData(int32_t code, int64_t amount)
+    : IconDataBase(NetProto::RCVEnum::CURRENCY, code, amount),
+      currencyType(NetProto::CurrencyType(code)), currencyConfigLO(rowOrEmpty(rowOf(code)))
+{
+    HOTFIX_CTOR(code, amount);
+}
+
+std::string CurrencyData::GetInfo1() const
+{
+    HOTFIX(GetInfo1);
+    return Lang::To("类型：货币");
+}
+
+std::string CurrencyData::GetInfo2() const
+{
+    HOTFIX(GetInfo2);
+    return Lang::To("要求：{0}级", currencyConfigLO->useLevel);
+}
+
+std::string CurrencyData::GetInfo3() const
+{
+    HOTFIX(GetInfo3);
+    return Lang::To("数量：{0}", amount);
+}
+
+int64_t CurrencyData::GetOwnedAmount() const
+{
+    HOTFIX(GetOwnedAmount);
+    return AccountModule::instance->walletInfo->HasCurrency(currencyType);
+}
+
+} // namespace TQ

@@ -1,0 +1,82 @@
+#include "modules/wallet/wallet_info.h"
+
+#include "app/markers/badge_manager.h"
+#include "config/rewards.h"
+#include "engine/hotfix.h"
+#include "foundation/game_events.h"
+
+namespace TQ {
+
+using enum NetProto::CurrencyType;
+
+static bool isJade(NetProto::CurrencyType kind)
+{
+    return kind == JADE || kind == BIND_JADE || kind == INTER_JADE;
+}
+
+static void updatePetBadges()
+{
+    BadgeManager::UpdateBadge(BadgeType::PetBadge);
+    BadgeManager::UpdateBadge(BadgeType::PetUpgradeBadge);
+}
+
+WalletInfo::WalletInfo(std::shared_ptr<NetProto::WalletVo> info)
+    : info(info ? std::move(info) : std::make_shared<NetProto::WalletVo>())
+{
+    HOTFIX_CTOR(info);
+}
+
+int64_t WalletInfo::HasCurrency(CurrencyType kind) const
+{
+    HOTFIX(HasCurrency, kind);
+    auto amount = [this](CurrencyType one) -> int64_t {
+        auto found = info->currencyMap.find(one);
+        return found == info->currencyMap.end() ? 0 : found->second;
+    };
+    return isJade(kind) ? amount(JADE) + amount(BIND_JADE) + amount(INTER_JADE) : amount(kind);
+}
+
+int64_t WalletInfo::HasCurrency(const Config::CostSO& cost) const
+{
+    HOTFIX(HasCurrency, cost);
+    if (cost.type == NetProto::CostType::CURRENCY)
+        return HasCurrency(CurrencyType(cost.code));
+    Log::Error("消耗类型{0}不是货币", cost.type);
+    return 0;
+}
+
+void WalletInfo::ChangeCurrency(CurrencyType kind, int32_t change)
+{
+    HOTFIX(ChangeCurrency, kind, change);
+    int64_t before = HasCurrency(kind);
+    int32_t& amount = info->currencyMap[kind];
+    amount = saturate<int32_t>(int64_t{amount} + change);
+    EventSet::Global().FireEvent(isJade(kind) ? JADE : kind,
+                                 CurrencyChange{kind, before, HasCurrency(kind)});
+}
+
+void WalletInfo::AddCurrency(const NetProto::CostItemResult& cost)
+{
+    HOTFIX(AddCurrency, cost);
+    AnyList changes;
+    adapt(typeOf<AnyList>(), &changes, cost.contents);
+    for (auto& item : changes)
+        if (auto* change = item.as<NetProto::Currency>())
+            ChangeCurrency(change->type, change->alter);
+    updatePetBadges();
+}
+
+void WalletInfo::AddCurrency(const NetProto::RewardResult& reward)
+{
+    HOTFIX(AddCurrency, reward);
+    auto kind = CurrencyType(reward.code);
+    ChangeCurrency(kind, reward.amount);
+    if (kind == TRADE_EXP) {
+        BadgeManager::UpdateBadge(BadgeType::TrainBadge);
+        BadgeManager::UpdateBadge(BadgeType::MainUIPlayer);
+    } else if (kind == GOLD) {
+        updatePetBadges();
+    }
+}
+
+} // namespace TQ

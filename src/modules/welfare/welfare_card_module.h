@@ -1,0 +1,71 @@
+#pragma once
+#include "config/records/content/charge.h"
+#include "modules/welfare/welfare_card_facade.h"
+
+namespace TQ {
+
+/// Of a level's normal reward.
+enum class WelfareCardNormalType : int32_t { NoDraw, CanDraw, HasDraw };
+/// Of its extra reward, which only a card that was bought has.
+enum class WelfareCardExtraType : int32_t { NoDraw, CanDraw, HasDraw };
+
+/// A level on the card's screen.
+struct WelfareCardItemData {
+    const Config::WelfareCardLevelConfigLO* WelfareCardLevelConfigLO = nullptr;
+    TQ::WelfareCardNormalType WelfareCardNormalType{};
+    TQ::WelfareCardExtraType WelfareCardExtraType{};
+    REFLECT(WelfareCardItemData, WelfareCardLevelConfigLO, WelfareCardNormalType,
+            WelfareCardExtraType)
+};
+
+/// One of the card's privileges.
+struct WelfareCardAttributeData {
+    std::string AttributeId;
+    float AttributeValue = 0;
+    REFLECT(WelfareCardAttributeData, AttributeId, AttributeValue)
+};
+
+/// The card with rewards for each of its levels; who buys it gets privileges and more rewards.
+class WelfareCardModule : public WelfareCardFacade {
+public:
+    using LevelRow = Config::WelfareCardLevelConfigLO;
+    using Item = WelfareCardItemData;
+
+    static inline std::shared_ptr<WelfareCardModule> instance;
+
+    void OnAwake() override;
+    void OnServerSync(const Any& data) override;
+
+    // The action runs even if the server refuses:
+    void SendLoad(Action onDone);
+    void SendDraw(int32_t level, bool normal, Action onDone);
+    void SendBatchDraw(Action onDone);
+
+    std::vector<Item> welfareCardDataList() const;
+    bool WelfareCardCanDraw(const Item& item) const; // the card has that level
+    bool WelfareHasDrawNormal(const Item& item) const;
+    bool WelfareHasDrawExtra(const Item& item) const;
+    int32_t WelfareCardRewardsCount() const; // levels with something to draw
+    int64_t ExpireDateTime() const;          // ticks until then, negative after it
+    /// Null if the table lacks that level.
+    const LevelRow* CurrentLevelWelfareCardLevelConfigLO() const;
+
+    /// A privilege's value; 0 unless the card was bought.
+    float WelfareCardAtttibute(std::string_view key) const;
+    std::vector<WelfareCardAttributeData> WelfareCardAttributeDataList() const;
+
+    std::shared_ptr<NetProto::WelfareCardInfoVo> welfareCardInfoVo; // none before the login
+
+private:
+    OnRewards afterDraw(Action onDone);
+    void RewardWelfareCard(const NetProto::RewardResult& reward);
+    std::vector<const LevelRow*> levels() const; // of the player's card
+    const Config::WelfareCardConfigLO* card() const;
+
+    REFLECT_DERIVED(WelfareCardModule, WelfareCardFacade, instance, welfareCardInfoVo, SendLoad,
+                    SendDraw, SendBatchDraw, welfareCardDataList, WelfareCardRewardsCount,
+                    ExpireDateTime, CurrentLevelWelfareCardLevelConfigLO, WelfareCardAtttibute,
+                    WelfareCardAttributeDataList)
+};
+
+} // namespace TQ

@@ -1,0 +1,27 @@
+#pragma once
+#include "config/records/content/charge.h"
+#include "modules/icon/icon_data.h"
+#include "modules/icon/row_or_empty.h"
+
+namespace TQ {
+
+/// A welfare card.
+class WelfcareCardData final : public IconDataBase {
+public:
+    WelfcareCardData(int32_t code, int64_t amount)
+        : IconDataBase(NetProto::RCVEnum::WELFARE_CARD, code, amount),
+          welfareCardConfig(rowOrEmpty(Config::WelfareCardConfigLO::Get(code)))
+    {
+    }
+
+    std::string GetIcon() const override { return welfareCardConfig->icon; }
+    std::string GetIconBG() const override { return iconBackground(welfareCardConfig->quality); }
+    std::string GetTipsBG() const override { return tipsBackground(welfareCardConfig->quality); }
+    std::string GetName() const override { return welfareCardConfig->name; }
+    UI::IconType GetIconType() const override { return UI::IconType::WelfcareCard; }
+
+    const Config::WelfareCardConfigLO* welfareCardConfig; // never null
+    REFLECT_DERIVED(WelfcareCardData, IconDataBase, welfareCardConfig)
+};
+
+} // namespace TQ

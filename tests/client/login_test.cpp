@@ -1,0 +1,94 @@
+#include "client/test_client.h"
+#include "log_guard.h"
+
+#include "app/app.h"
+#include "engine/clock.h"
+#include "modules/account/account_module.h"
+#include "modules/item/item_module.h"
+#include "modules/player/player_module.h"
+#include "modules/system/system_module.h"
+#include "net/needs.h"
+
+#include <gtest/gtest.h>
+
+using TQ::AccountModule;
+using TQ::App;
+using TQ::NetProto::CurrencyType;
+
+namespace {
+
+/// A client at its login, after the servers are known.
+struct Login : testing::Test {
+    Login()
+    {
+        allowError("MainPanel"); // there is none yet
+        client.start();
+        EXPECT_TRUE(client.reachesLogin());
+        EXPECT_TRUE(client.until([&] { return client.said("本机 Local"); }));
+    }
+    bool isIn() { return App::my->appStateMgr.curState() == TQ::AppStateType::GameIn; }
+    /// And all requests are answered.
+    bool enters()
+    {
+        return client.press("进入游戏") &&
+               client.until([&] { return isIn() && App::my->netMgr.RPCHandler.empty(); });
+    }
+
+    TestClient client;
+};
+
+} // namespace
+
+TEST_F(Login, BringsThePlayerIntoTheGame)
+{
+    ASSERT_TRUE(enters());
+    EXPECT_EQ(client.game.seen(), "0/1 12/4 12/2 12/7 12/9");
+    auto& account = *AccountModule::instance;
+    EXPECT_TRUE(account.isInitModelDataEnd);
+    EXPECT_EQ(account.walletInfo->HasCurrency(CurrencyType::GOLD), 1000);
+    EXPECT_EQ(TQ::PlayerModule::instance->GetName(), "Ayu");
+    EXPECT_EQ(TQ::ItemModule::instance->GetItemAmount(1001), 5);
+
+    // What the server sends now reaches everybody.
+    client.game.push(
+        47, -2,
+        std::vector<TQ::NetProto::RewardResult>{{TQ::NetProto::RewardType::CURRENCY, 1, 30}});
+    EXPECT_TRUE(
+        client.until([&] { return account.walletInfo->HasCurrency(CurrencyType::JADE) == 80; }));
+}
+
+TEST_F(Login, ARefusalLeavesThePlayerAtTheLogin)
+{
+    client.game.answer(12, 2, [](auto&) { return int32_t(-12005); });
+    ASSERT_TRUE(client.press("进入游戏"));
+    EXPECT_TRUE(client.until([&] { return client.said("账号不存在"); }));
+    EXPECT_EQ(App::my->socket->state, TQ::LoginSocket::State::Null);
+    EXPECT_FALSE(AccountModule::instance->isInitModelDataEnd);
+    client.game.answer(12, 2, [](auto&) { return 0; });
+    EXPECT_TRUE(enters());
+}
+
+TEST_F(Login, ALostConnectionIsFoundAgain)
+{
+    ASSERT_TRUE(enters());
+    auto before = AccountModule::instance;
+    client.game.hangUp();
+    ASSERT_TRUE(client.until([&] { return client.said("网络重连成功!"); }));
+    EXPECT_NE(AccountModule::instance, before);
+    EXPECT_TRUE(AccountModule::instance->isInitModelDataEnd);
+    EXPECT_EQ(TQ::PlayerModule::instance->GetName(), "Ayu");
+    EXPECT_TRUE(isIn());
+}
+
+TEST_F(Login, SilenceIsBrokenEveryHalfMinute)
+{
+    ASSERT_TRUE(enters());
+    client.game.forget();
+    double last = App::my->socket->last_send_timer;
+    Clock::setRealTime(last + 29.9);
+    client.frames(3);
+    EXPECT_EQ(App::my->socket->last_send_timer, float(last));
+    Clock::setRealTime(last + 30.1);
+    client.frames(3);
+    ASSERT_TRUE(client.until([&] { return client.game.seen() == "0/2"; }));
+}
