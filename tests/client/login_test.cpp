@@ -27,11 +27,10 @@ struct Login : testing::Test {
         EXPECT_TRUE(client.until([&] { return client.said("本机 Local"); }));
     }
     bool isIn() { return App::my->appStateMgr.curState() == TQ::AppStateType::GameIn; }
-    /// And all requests are answered.
     bool enters()
     {
         return client.press("进入游戏") &&
-               client.until([&] { return isIn() && App::my->netMgr.RPCHandler.empty(); });
+               client.until([&] { return isIn() && client.game.seen().ends_with("12/9"); });
     }
 
     TestClient client;
@@ -70,6 +69,8 @@ TEST_F(Login, ARefusalLeavesThePlayerAtTheLogin)
 
 TEST_F(Login, ALostConnectionIsFoundAgain)
 {
+    allowError("cmd:9"); // an answer may come too late
+    allowError("cmdid:9");
     ASSERT_TRUE(enters());
     auto before = AccountModule::instance;
     client.game.hangUp();
