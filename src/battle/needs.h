@@ -10,6 +10,7 @@ struct ContinueChallengeVo;
 struct CrusadeFightEndVo;
 struct FightEndVo;
 struct FightResultVo;
+struct PlayerFightModelVo;
 template <class T>
 struct Result;
 } // namespace TQ::NetProto
@@ -33,12 +34,17 @@ inline Need<int32_t(int32_t baseId, int32_t quality)> petSkill{[](auto, auto) { 
 /// Of ArmorConfigLO; 0 for none.
 inline Need<int32_t()> wornArmor{[] { return 0; }};
 
-/// The hero in the clothes and with the weapon that it wears.
+/// What a player looks like, in clothes and with a weapon.
 struct HeroLook {
     int32_t skinId = 1; // of RoleSkinLO
     std::vector<TQ::ModelPart> parts;
 };
+/// The hero as it is dressed, and in other fashions; any player.
 inline Need<HeroLook()> heroLook{[] { return HeroLook(); }};
+inline Need<HeroLook(int32_t clothes, int32_t arms)> heroLookIn{
+    [](auto, auto) { return HeroLook(); }};
+inline Need<HeroLook(const TQ::NetProto::PlayerFightModelVo&)> playerLook{
+    [](auto&) { return HeroLook(); }};
 
 using FightReply = std::function<void(const TQ::NetProto::Result<TQ::NetProto::FightResultVo>&)>;
 inline Need<void(const TQ::NetProto::FightEndVo& report, FightReply onReply)> reportFight;

@@ -2,6 +2,16 @@
 
 #include "battle/fight_time.h"
 #include "battle/hurm_num.h"
+#include "battle/models/anim_event.h"
+#include "battle/models/custom_anim_event.h"
+#include "battle/models/effect_parts.h"
+#include "battle/models/hit_look.h"
+#include "battle/models/image_model.h"
+#include "battle/models/model_element.h"
+#include "battle/models/rt_model.h"
+#include "battle/models/sprite_anim.h"
+#include "battle/models/title_base.h"
+#include "battle/models/title_parts.h"
 
 void registerBattleTypes()
 {
@@ -20,6 +30,32 @@ void registerBattleTypes()
         // Projectiles
         // Rooms
         // Models
+        &typeOf<TQ::ActiveAnim>(),
+        &typeOf<TQ::AnimEvent>(),
+        &typeOf<TQ::AnimSpriteRenderer>(),
+        &typeOf<TQ::BindingTarget>(),
+        &typeOf<TQ::CustomAnimEvent>(),
+        &typeOf<TQ::DestroyOrDisableDelay>(),
+        &typeOf<TQ::DisableAction>(),
+        &typeOf<TQ::EnableAction>(),
+        &typeOf<TQ::HittedMatEffect>(),
+        &typeOf<TQ::HitShake>(),
+        &typeOf<TQ::ImageModel>(),
+        &typeOf<TQ::KeepModel>(),
+        &typeOf<TQ::LRWidth>(),
+        &typeOf<TQ::ModelBase>(),
+        &typeOf<TQ::MonsterBloodBar>(),
+        &typeOf<TQ::PlayerBloodBar>(),
+        &typeOf<TQ::PlayerTitle>(),
+        &typeOf<TQ::ProgressBar>(),
+        &typeOf<TQ::RACs>(),
+        &typeOf<TQ::RTModel>(),
+        &typeOf<TQ::SceneChat>(),
+        &typeOf<TQ::TeamLeader>(),
+        &typeOf<TQ::Title2DSystem>(),
+        &typeOf<TQ::Title3DSystem>(),
+        &typeOf<TQ::Title::BattleFlag>(),
+        &typeOf<TQ::TitleTaskFlag>(),
     });
     // clang-format on
 }

@@ -24,7 +24,6 @@ private:
         std::function<void()> action;
         Ref<AnimationClip> clip;
     };
-    void removeFrom(AnimationClip& clip, int32_t id); // 0: all of this component
 
     std::unordered_map<std::string, Ref<AnimationClip>> clips;
     std::unordered_map<int32_t, Data> events;

@@ -1,7 +1,6 @@
 #pragma once
+#include "engine/draw/line_renderer.h"
 #include "engine/object.h"
-
-class LineRenderer;
 
 /// Small components for the templates of effects and traps.
 namespace TQ {

@@ -1,7 +1,6 @@
 #pragma once
 #include "battle/actors/object_id.h"
 #include "battle/models/model_data.h"
-#include "engine/math.h"
 #include "resources/res_load.h"
 
 class Animator;
@@ -15,6 +14,7 @@ class AnimEvent;
 class IRTCamera;
 class ITitle;
 class ModelRTCameras;
+class TitleBase;
 
 /// The colours that a character's material can take on in three places.
 enum class ChannelType : int32_t { R, G, B };
@@ -31,6 +31,7 @@ public:
     /// One of the templates.
     struct Element;
 
+    /// One in the interface has no owner.
     explicit ModelBase(IObject* owner = nullptr);
     ModelBase(const ModelBase&) = delete;
     ~ModelBase();
@@ -88,27 +89,27 @@ public:
 private:
     enum class State : uint8_t { Initing, Inited, Destroy };
 
+    void loadTitle();
+    void loadElement(const std::string& name, const std::string& path);
     void join();
     void assemble();
-    void takeBody();
+    void placeBody();
     void takeCollider(SceneObject& body);
     void placeParts();
     void chooseControllers();
     void placeShadow();
-    void eachMaterial(const std::function<void(Material&)>& visit) const;
-    void castShadow(bool on);
-    std::string logName() const;
+    void castShadow(); // or not
+    std::vector<Ref<Material>> materials() const;
 
     State state = State::Initing;
     ModelData modelData;
     std::function<void()> onend;
     int32_t loading = 0;                            // templates on their way
-    std::vector<std::unique_ptr<Element>> elements; // the body first
+    std::vector<std::shared_ptr<Element>> elements; // the body first
     Tovu::ResLoad resLoad;
     std::unordered_map<std::string, Ref<SceneObject>> bones; // that were asked for
-    std::unique_ptr<ITitle> emptyTitle;
-    Ref<Component> titleObject;
-    ITitle* shownTitle = nullptr;
+    const std::unique_ptr<ITitle> emptyTitle;
+    Ref<TitleBase> shownTitle;
     std::unique_ptr<ModelRTCameras> rtCameras;
     std::vector<std::string> pauses;
     float speed_ = 1;
@@ -116,10 +117,11 @@ private:
     bool shadowEnable = true;
 
 public:
-    REFLECT(ModelBase, owner, root, shadowPlane, animEvent, collider, height, isBattleModel,
-            renderRoot, GetBone, speed, setSpeed, SetAnimInteger, GetAnimInteger, SetAnimBool,
-            GetAnimBool, SetAnimTrigger, ResetAnimTrigger, SetPause, isPause, setIsPause, setAlpha,
-            OpenChannel, CloseChannel, SetShadowEnable, isShadowEnable, isInitEnd)
+    REFLECT(ModelBase, elements, owner, root, shadowPlane, animEvent, collider, height,
+            isBattleModel, renderRoot, GetBone, speed, setSpeed, SetAnimInteger, GetAnimInteger,
+            SetAnimBool, GetAnimBool, SetAnimTrigger, ResetAnimTrigger, SetPause, isPause,
+            setIsPause, setAlpha, OpenChannel, CloseChannel, SetShadowEnable, isShadowEnable,
+            isInitEnd)
 };
 /// How the rest of a battle calls a model.
 using IModel = ModelBase;

@@ -1,32 +1,74 @@
 #pragma once
 #include "battle/models/model_base.h"
+#include "foundation/frame_timer.h"
 
 class Camera;
 class RenderTexture;
 
 namespace TQ {
 
-/// One view of a model in a texture. The model owns it; it ends with `Release`.
+/// One view of a model in a texture. The model has it until `Release`; then every Ref is none.
 class IRTCamera : public Referable {
 public:
-    IRTCamera(ModelRTCameras& owner, uint32_t size) : owner(owner), sizeKey(size) {}
+    IRTCamera(ModelRTCameras& owner, RenderTexture* texture) : texture(texture), owner(owner) {}
 
-    RenderTexture* texture() const;
     void Release();
     /// Frames the model otherwise than usual.
     void SetData(const std::optional<Config::RTCameraInfo>& info);
 
+    RenderTexture* const texture;
     float angle = 0;            // of the model
     float orthographicSize = 1; // half the height of the view
-    std::optional<float> x, y;  // of the camera beside the model's root; none: the usual place
-    int32_t priority = 0;       // the highest one decides about the angle
+    std::optional<float> x, y;  // of the camera, seen from the model's root; none: the usual place
+    int32_t priority = 0;       // the highest one is shown
 
 private:
-    friend class ModelRTCameras;
     ModelRTCameras& owner;
-    const uint32_t sizeKey;
 
-    REFLECT(IRTCamera, angle, orthographicSize, priority)
+    REFLECT(IRTCamera, angle, orthographicSize, priority, Release)
+};
+
+/// The views of one model: a camera and a texture for each size, whoever looks. Meanwhile the
+/// model stands on an object layer of its own.
+class ModelRTCameras {
+public:
+    explicit ModelRTCameras(ModelBase& model) : model(model) {}
+    ModelRTCameras(const ModelRTCameras&) = delete;
+    ~ModelRTCameras();
+
+    /// Null if no layer is free.
+    IRTCamera* BeginRT(uint16_t width, uint16_t height);
+    int32_t Count() const;
+    IRTCamera* GetActive() const;
+
+private:
+    friend class IRTCamera;
+
+    /// All views of one size.
+    struct Data {
+        uint32_t key = 0;
+        Ref<Camera> camera;
+        RenderTexture* texture = nullptr;
+        std::vector<std::unique_ptr<IRTCamera>> views;
+
+        Data() = default;
+        Data(const Data&) = delete;
+        ~Data();
+        bool has(const IRTCamera& view) const;
+        void place(const IRTCamera& view, float scale);
+    };
+
+    bool takeLayer();
+    void freeLayer();
+    Data& dataOf(uint16_t width, uint16_t height);
+    void remove(const IRTCamera& view);
+    bool Update();
+    void Release();
+
+    ModelBase& model;
+    std::vector<std::unique_ptr<Data>> sizes;
+    int32_t rtLayer = 0, srcLayer = 0; // the former is 0 while the model is not shown
+    XTools::TimerFrame::FramePointer update_frame;
 };
 
 } // namespace TQ

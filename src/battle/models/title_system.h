@@ -1,8 +1,5 @@
 #pragma once
-#include "engine/object.h"
-
-class Camera;
-class Canvas;
+#include "engine/ui/canvas.h"
 
 namespace TQ {
 
@@ -20,7 +17,10 @@ public:
 /// A point that is fixed to an object.
 class TransformTarget : public ITarget {
 public:
-    explicit TransformTarget(SceneObject& trans, const Vector3& offset = {});
+    explicit TransformTarget(SceneObject& trans, const Vector3& offset = {}, int32_t id = 0)
+        : trans(&trans), offset(offset), id(id ? id : trans.instanceId())
+    {
+    }
 
     bool isVisable() const override { return trans && trans->activeSelf(); }
     Vector3 position() const override { return trans->toWorld(offset); }
@@ -63,11 +63,12 @@ protected:
 
 private:
     struct Data {
-        std::unique_ptr<ITarget> target; // none: it was removed
+        std::unique_ptr<ITarget> target;
         Ref<SceneObject> title;
     };
-    std::vector<Data> mList;           // in the order in which they were bound
-    std::unordered_set<int32_t> mMaps; // the targets' numbers
+    bool update(const Data& bound);
+
+    std::vector<Data> mList;
 
     REFLECT_DERIVED(IBindSys, Component, canvas)
 };
@@ -75,9 +76,7 @@ private:
 /// On the screen, as the battle's camera sees the targets.
 class Title2DSystem : public IBindSys {
 public:
-    void onCreated() override;
-
-    Ref<Camera> mainCamera;
+    Ref<Camera> mainCamera; // none: the battle's
 
 protected:
     bool prepare() override;
@@ -93,8 +92,6 @@ private:
 /// In the world.
 class Title3DSystem : public IBindSys {
 public:
-    void onStart() override;
-
 protected:
     bool prepare() override { return true; }
     void place(const ITarget& target, SceneObject& title) override;

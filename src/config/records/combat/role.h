@@ -10,6 +10,7 @@ struct ModelPart {
     std::string type;
     std::string resPath;
     std::string bindBone;
+    bool operator==(const ModelPart&) const = default;
     REFLECT(ModelPart, type, resPath, bindBone)
 
     static std::optional<ModelPart> ReaderBinary(std::string_view text);

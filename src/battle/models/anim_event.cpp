@@ -1,0 +1,43 @@
+#include "battle/models/anim_event.h"
+
+#include "engine/animation/animator.h"
+#include "engine/hotfix.h"
+#include "foundation/log.h"
+
+namespace TQ {
+
+void AnimEvent::Init(IModel* model, Animator* animator)
+{
+    HOTFIX(Init, model, animator);
+    this->model = model;
+    this->animator = animator;
+    animLength.clear();
+    if (animator && animator->controller())
+        for (auto* clip : animator->controller()->clips())
+            animLength[clip->name()] = clip->length;
+}
+
+float AnimEvent::GetAnimTime(const std::string& name) const
+{
+    HOTFIX(GetAnimTime, name);
+    auto found = animLength.find(name);
+    return found == animLength.end() ? -1 : found->second;
+}
+
+void AnimEvent::NewEvent(const ClipEvent& event)
+{
+    HOTFIX(NewEvent, event);
+    if (event.stringParameter.empty())
+        return Log::Error("anim:{0} stringParameter is null!",
+                          event.clip ? event.clip->name() : "");
+    Event.fireEvent(event.stringParameter, event);
+}
+
+void AEAgent::Release()
+{
+    HOTFIX(Release);
+    for (auto& connection : std::exchange(connections, {}))
+        connection->disconnect();
+}
+
+} // namespace TQ

@@ -1,0 +1,55 @@
+#include "battle/models/effect_parts.h"
+
+#include "engine/clock.h"
+#include "engine/hotfix.h"
+#include "foundation/frame_timer.h"
+
+using XTools::TimerMgrObj;
+
+namespace TQ {
+
+void ActiveAnim::onUpdate()
+{
+    HOTFIX(onUpdate);
+    elapseTime += Clock::deltaTime();
+    if (elapseTime < time)
+        return;
+    elapseTime = 0;
+    if (++index >= gos.size())
+        index = 0;
+    for (size_t i = 0; i < gos.size(); ++i)
+        gos[i]->setActive(i == index);
+}
+
+void DestroyOrDisableDelay::onEnabled()
+{
+    HOTFIX(onEnabled);
+    enableTime = TimerMgrObj::realtimeSinceStartup();
+}
+
+void DestroyOrDisableDelay::onUpdate()
+{
+    HOTFIX(onUpdate);
+    if (TimerMgrObj::realtimeSinceStartup() - enableTime < time)
+        return;
+    if (isDestroy)
+        object().destroy();
+    else
+        object().setActive(false);
+}
+
+void DisableAction::onDisabled()
+{
+    HOTFIX(onDisabled);
+    if (auto action = std::exchange(disableAction, nullptr))
+        action(*this);
+}
+
+void EnableAction::onEnabled()
+{
+    HOTFIX(onEnabled);
+    if (auto action = std::exchange(enableAction, nullptr))
+        action(*this);
+}
+
+} // namespace TQ

@@ -1,0 +1,131 @@
+#include "battle/models/hit_look.h"
+
+#include "engine/clock.h"
+#include "engine/content/template.h"
+#include "engine/draw/skinned_mesh_renderer.h"
+#include "engine/hotfix.h"
+#include "engine/tween.h"
+#include "resources/ra_load.h"
+
+namespace TQ {
+
+static const PropertyId s_AllPower = propertyId("_AllPower"),
+                        s_AlphaPower = propertyId("_AlphaPower");
+
+static Ref<HittedMatEffect> s_HittedMatEffect; // of the template
+
+void HittedMatEffect::Init(std::function<void()> onend)
+{
+    HOTFIX_STATIC(Init, onend);
+    RALoad::LoadTemplate("HittedMatEffect", [onend](const Tovu::AssetRef& asset) {
+        loaded = asset;
+        if (auto* made = asset ? dynamic_cast<Template*>(asset->asset.get()) : nullptr)
+            s_HittedMatEffect = made->root->get<HittedMatEffect>();
+        if (onend)
+            onend();
+    });
+}
+
+void HittedMatEffect::OnInit()
+{
+    HOTFIX(OnInit);
+    model->ForEach([this](SkinnedMeshRenderer& renderer) { renderers.push_back(&renderer); });
+}
+
+void HittedMatEffect::OnOpen()
+{
+    HOTFIX(OnOpen);
+    if (isOpen)
+        return;
+    if (!s_HittedMatEffect || !s_HittedMatEffect->hittedMatEffect)
+        return setEnabled(false);
+    Material& source = *s_HittedMatEffect->hittedMatEffect;
+    if (!flash)
+        flash = std::make_unique<Material>(source);
+    flash->setFloat(s_AllPower, source.getFloat(s_AllPower));
+    mLife = s_HittedMatEffect->mLife;
+    isOpen = true;
+    for (auto& renderer : renderers)
+        if (renderer)
+            renderer->addMaterial(*flash);
+}
+
+void HittedMatEffect::onUpdate()
+{
+    HOTFIX(onUpdate);
+    mLife -= Clock::deltaTime();
+    if (mLife >= 0)
+        return flash->setFloat(s_AlphaPower, std::sin((1 - mLife) * 8 * 3.1415927f) + 2);
+    flash->setFloat(s_AllPower, 0);
+    Close();
+}
+
+void HittedMatEffect::OnClose()
+{
+    HOTFIX(OnClose);
+    if (!std::exchange(isOpen, false))
+        return;
+    for (auto& renderer : renderers)
+        if (renderer)
+            renderer->removeMaterial(*flash);
+}
+
+void HittedMatEffect::onDestroyed()
+{
+    HOTFIX(onDestroyed);
+    OnClose();
+}
+
+// Shaking
+
+void HitShake::Init(IModel* model, const Config::RoleSkinLO* skin)
+{
+    HOTFIX(Init, model, skin);
+    squareTransform = model->renderRoot();
+    hitAction = skin->hitAction;
+}
+
+void HitShake::OnOpen()
+{
+    HOTFIX(OnOpen);
+    enum : int32_t { Turn = 1, Jolt, Squash };
+    if (isOpen || !squareTransform || hitAction < Turn || hitAction > Squash)
+        return;
+    isOpen = true;
+    originalPos = squareTransform->localPosition();
+    if (hitAction == Jolt)
+        return jolt(0);
+    if (hitAction == Squash)
+        return squash(0);
+    tween::shakeRotation(*squareTransform, 0.5f, {16, 16, 16}, 10, 90, true)
+        .onEnd([self = Ref(this)] { self->OnClose(); });
+}
+
+void HitShake::jolt(size_t step)
+{
+    HOTFIX(jolt, step);
+    static const std::array<Vector3, 5> places = {
+        {{-0.1f, 0.1f}, {0.085f, 0.085f}, {-0.07f, -0.07f}, {0.06f, -0.06f}, {}}};
+    if (step == places.size())
+        return OnClose();
+    tween::localPosition(*squareTransform, originalPos + places[step], 0.03f)
+        .onEnd([self = Ref(this), step] { self->jolt(step + 1); });
+}
+
+void HitShake::squash(size_t step)
+{
+    HOTFIX(squash, step);
+    struct Scale {
+        float across, up, seconds;
+    };
+    static constexpr Scale scales[] = {
+        {0.8f, 1.2f, 0.04f},   {0.85f, 1.18f, 0.02f}, {0.8f, 1.2f, 0.02f},   {1.13f, 0.8f, 0.06f},
+        {0.85f, 1.18f, 0.06f}, {1.05f, 0.95f, 0.06f}, {0.95f, 1.05f, 0.06f}, {1, 1, 0.06f}};
+    if (step == std::size(scales))
+        return OnClose();
+    auto& [across, up, duration] = scales[step];
+    tween::localScale(*squareTransform, {across, up, across}, duration)
+        .onEnd([self = Ref(this), step] { self->squash(step + 1); });
+}
+
+} // namespace TQ

@@ -1,0 +1,218 @@
+#include "battle/models/rt_camera.h"
+
+#include "engine/draw/camera.h"
+#include "engine/draw/mesh_renderer.h"
+#include "engine/draw/render_texture.h"
+#include "engine/draw/skinned_mesh_renderer.h"
+#include "engine/hotfix.h"
+#include "engine/physics/collider.h"
+#include "foundation/log.h"
+
+#include <deque>
+
+namespace TQ {
+
+/// The object layers of models that are shown alone, the next one first.
+static std::deque<int32_t>& freeLayers()
+{
+    static std::deque<int32_t> all = {31, 30, 29, 28, 27, 26, 25};
+    return all;
+}
+
+// One view
+
+void IRTCamera::Release()
+{
+    HOTFIX(Release);
+    owner.remove(*this);
+}
+
+void IRTCamera::SetData(const std::optional<Config::RTCameraInfo>& info)
+{
+    HOTFIX(SetData, info);
+    static constexpr float least = -999; // below it is not given
+    x.reset();
+    y.reset();
+    if (!info)
+        return;
+    if (info->x >= least)
+        x = info->x;
+    if (info->y >= least)
+        y = info->y;
+    if (info->size >= least)
+        orthographicSize = info->size;
+}
+
+// The camera of one size
+
+/// How tall the view must be for the model, in the world.
+static float heightOf(SceneObject& root)
+{
+    static constexpr float most = 2.8f;
+    float size = 2;
+    auto skins = root.allInChildren<SkinnedMeshRenderer>();
+    auto* box = root.get<BoxCollider>();
+    for (auto* skin : skins)
+        if (skin->object().name().find("_Arms") == std::string::npos)
+            size = std::max(size, skin->localBounds().size.x);
+    if (skins.empty() && box)
+        size = box->size().y;
+    else if (skins.empty())
+        for (auto* mesh : root.allInChildren<MeshRenderer>())
+            size = std::max(size, mesh->bounds().size.x);
+    return std::min(size * root.localScale().y * 1.05f, most);
+}
+
+ModelRTCameras::Data::~Data()
+{
+    RenderTexture::release(texture);
+    if (camera)
+        camera->object().destroy();
+}
+
+bool ModelRTCameras::Data::has(const IRTCamera& view) const
+{
+    return std::ranges::any_of(views, [&](auto& one) { return one.get() == &view; });
+}
+
+void ModelRTCameras::Data::place(const IRTCamera& view, float scale)
+{
+    camera->orthographicSize = view.orthographicSize;
+    // The feet stand at the lower edge.
+    camera->transform().setLocalPosition(
+        {view.x.value_or(0), view.y.value_or(view.orthographicSize / scale - 0.1f), 3});
+}
+
+ModelRTCameras::Data& ModelRTCameras::dataOf(uint16_t width, uint16_t height)
+{
+    HOTFIX(dataOf, width, height);
+    uint32_t key = uint32_t(width) << 16 | height;
+    auto known = std::ranges::find(sizes, key, [](auto& one) { return one->key; });
+    if (known != sizes.end())
+        return **known;
+    Data& data = *sizes.emplace_back(std::make_unique<Data>());
+    data.key = key;
+    data.texture = &RenderTexture::temporary(width, height, 24, 4);
+    auto& object = SceneObject::create(filled("w:{0} h{1}", width, height), model.root.get());
+    object.setLocalEulerAngles({0, 180, 0});
+    data.camera = &object.add<Camera>();
+    data.camera->clearColor = {0, 0, 0, 0};
+    data.camera->nearPlane = 1;
+    data.camera->farPlane = 10;
+    data.camera->target = data.texture;
+    data.camera->cullingMask = int32_t(1u << rtLayer);
+    return data;
+}
+
+// All views of a model
+
+ModelRTCameras::~ModelRTCameras()
+{
+    freeLayer();
+}
+
+bool ModelRTCameras::takeLayer()
+{
+    HOTFIX(takeLayer);
+    if (rtLayer)
+        return true;
+    if (freeLayers().empty()) {
+        Log::Error("too many models are shown at once");
+        return false;
+    }
+    rtLayer = freeLayers().front();
+    freeLayers().pop_front();
+    srcLayer = model.root->layer();
+    model.root->setLayer(rtLayer, true);
+    if (model.shadowPlane) // seen slightly from above
+        model.shadowPlane->setLocalEulerAngles({100, 0, 0});
+    update_frame = XTools::TimerMgrObj::Instance()->AddLateUpdate([this] { return Update(); });
+    return true;
+}
+
+void ModelRTCameras::freeLayer()
+{
+    HOTFIX(freeLayer);
+    if (!rtLayer)
+        return;
+    freeLayers().push_back(std::exchange(rtLayer, 0));
+    std::exchange(update_frame, nullptr)->bCannel = true;
+}
+
+IRTCamera* ModelRTCameras::BeginRT(uint16_t width, uint16_t height)
+{
+    HOTFIX(BeginRT, width, height);
+    if (!takeLayer())
+        return nullptr;
+    Data& data = dataOf(width, height);
+    auto& view = *data.views.emplace_back(std::make_unique<IRTCamera>(*this, data.texture));
+    view.orthographicSize = std::clamp(heightOf(*model.root) / 2, 1.0f, 4.0f);
+    view.angle = model.dirType == DirType::Fix ? 180 : -20;
+    if (data.views.size() == 1)
+        data.place(view, model.root->localScale().y);
+    return &view;
+}
+
+int32_t ModelRTCameras::Count() const
+{
+    size_t count = 0;
+    for (auto& data : sizes)
+        count += data->views.size();
+    return int32_t(count);
+}
+
+IRTCamera* ModelRTCameras::GetActive() const
+{
+    HOTFIX(GetActive);
+    IRTCamera* active = nullptr;
+    for (auto& data : sizes)
+        for (auto& view : data->views)
+            if (!active || view->priority > active->priority)
+                active = view.get();
+    return active;
+}
+
+void ModelRTCameras::remove(const IRTCamera& view)
+{
+    HOTFIX(remove, view);
+    auto data = std::ranges::find_if(sizes, [&](auto& one) { return one->has(view); });
+    if ((*data)->views.size() == 1)
+        sizes.erase(data);
+    else
+        std::erase_if((*data)->views, [&](auto& one) { return one.get() == &view; });
+}
+
+/// Late in each frame while the model is shown.
+bool ModelRTCameras::Update()
+{
+    HOTFIX(Update);
+    IRTCamera* active = GetActive();
+    if (!active || !model.root) {
+        Release();
+        return false;
+    }
+    for (auto& data : sizes)
+        if (data->has(*active))
+            data->place(*active, model.root->localScale().y);
+    if (model.renderRoot())
+        model.renderRoot()->setLocalEulerAngles({0, active->angle, 0});
+    return true;
+}
+
+/// The model stands again as before.
+void ModelRTCameras::Release()
+{
+    HOTFIX(Release);
+    sizes.clear();
+    freeLayer();
+    if (model.shadowPlane)
+        model.shadowPlane->setLocalEulerAngles({90, 0, 0});
+    if (model.root)
+        model.root->setLayer(srcLayer, true);
+    if (model.renderRoot())
+        model.renderRoot()->setLocalRotation({});
+    if (model.OnEndRT)
+        model.OnEndRT();
+}
+
+} // namespace TQ

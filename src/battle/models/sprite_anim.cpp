@@ -1,0 +1,60 @@
+#include "battle/models/sprite_anim.h"
+
+#include "battle/fight_time.h"
+#include "engine/hotfix.h"
+
+namespace TQ {
+
+void SRAnim::Reset()
+{
+    HOTFIX(Reset);
+    isEnd = false;
+    delta = 0;
+    frameIndex = 0;
+}
+
+int32_t SRAnim::UpdateFrame(float seconds)
+{
+    HOTFIX(UpdateFrame, seconds);
+    delta += seconds;
+    int32_t frame = frameIndex, last = int32_t(anim.size()) - 1;
+    for (; frame < last && delta > rate; ++frame)
+        delta -= rate;
+    return std::min(frame, last);
+}
+
+bool SRAnim::UpdateAnim(float seconds)
+{
+    HOTFIX(UpdateAnim, seconds);
+    if (isEnd || anim.empty())
+        return true;
+    int32_t frame = UpdateFrame(seconds);
+    if (std::exchange(frameIndex, frame) != frame)
+        sr->setSprite(anim[frame].get());
+    return isEnd = frame == int32_t(anim.size()) - 1;
+}
+
+void AnimSpriteRenderer::onUpdate()
+{
+    HOTFIX(onUpdate);
+    if (!FightTime::isPause)
+        CheckUpdate(FightTime::deltaTime);
+}
+
+void AnimSpriteRenderer::CheckUpdate(float seconds)
+{
+    HOTFIX(CheckUpdate, seconds);
+    if (!sr || sprites.empty())
+        return;
+    mDelta += std::min(seconds, 1.0f);
+    while (mDelta > rate) {
+        frameIndex = (frameIndex + 1) % int32_t(sprites.size());
+        mDelta = rate > 0 ? mDelta - rate : 0;
+        if (rate <= 0)
+            break;
+    }
+    frameIndex = std::max(frameIndex, 0);
+    sr->setSprite(sprites[frameIndex].get());
+}
+
+} // namespace TQ

@@ -1,0 +1,74 @@
+#include "battle/models/test_models.h"
+
+#include "battle/models/rt_camera.h"
+#include "battle/scene/layer.h"
+#include "engine/draw/camera.h"
+#include "log_guard.h"
+
+using namespace TQ;
+
+TEST(IRTCamera, ViewsOfOneSizeShareTheirTexture)
+{
+    TestModels client;
+    auto model = client.load(client.body());
+    auto* first = model->BeginRT(200, 300);
+    auto* second = model->BeginRT(200, 300);
+    auto* other = model->BeginRT(100, 100);
+    EXPECT_EQ(first->texture, second->texture);
+    EXPECT_NE(first->texture, other->texture);
+    EXPECT_EQ(model->RTCameraCount(), 3);
+    EXPECT_EQ(model->root->getAll<Camera>().size(), 0u);
+    EXPECT_EQ(model->root->allInChildren<Camera>().size(), 2u);
+    int32_t layer = model->root->layer();
+    EXPECT_GE(layer, 25);
+    EXPECT_EQ(model->renderRoot()->child(0)->layer(), layer);
+
+    other->priority = 1;
+    other->angle = 70;
+    client.frames(1);
+    EXPECT_NEAR(model->renderRoot()->localEulerAngles().y, 70, 0.01f);
+    bool isEnded = false;
+    model->OnEndRT = [&] { isEnded = true; };
+    other->Release();
+    second->Release();
+    client.frames(1);
+    EXPECT_EQ(model->RTCameraCount(), 1);
+    EXPECT_FALSE(isEnded);
+    first->Release();
+    client.frames(1);
+    EXPECT_TRUE(isEnded);
+    EXPECT_EQ(model->root->layer(), Layer::role);
+    EXPECT_EQ(model->root->allInChildren<Camera>().size(), 0u);
+}
+
+TEST(IRTCamera, SevenModelsCanBeShownAtOnce)
+{
+    TestModels client;
+    std::vector<std::unique_ptr<ModelBase>> models;
+    std::set<int32_t> layers;
+    for (int i = 0; i < 8; ++i)
+        models.push_back(client.load(client.body()));
+    for (int i = 0; i < 7; ++i) {
+        ASSERT_TRUE(models[i]->BeginRT(10, 10));
+        layers.insert(models[i]->root->layer());
+    }
+    EXPECT_EQ(layers, (std::set<int32_t>{25, 26, 27, 28, 29, 30, 31}));
+    expectError("too many models");
+    EXPECT_FALSE(models[7]->BeginRT(10, 10));
+    models[2]->Destroy();
+    EXPECT_TRUE(models[7]->BeginRT(10, 10));
+}
+
+TEST(IRTCamera, TakesOnlyWhatIsGiven)
+{
+    TestModels client;
+    auto model = client.load(client.body());
+    auto* view = model->BeginRT(10, 10);
+    Camera* camera = model->root->allInChildren<Camera>().at(0);
+    Vector3 usual = camera->transform().localPosition();
+    EXPECT_EQ(usual, Vector3(0, view->orthographicSize / 2 - 0.1f, 3));
+    view->SetData(Config::RTCameraInfo{-1000, 0.5f, 2});
+    client.frames(1);
+    EXPECT_EQ(camera->transform().localPosition(), Vector3(0, 0.5f, 3));
+    EXPECT_EQ(camera->orthographicSize, 2);
+}
