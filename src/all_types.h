@@ -2,6 +2,7 @@
 #include "app/types.h"
 #include "battle/types.h"
 #include "engine/types.h"
+#include "modules/types.h"
 #include "net/types.h"
 #include "panels/types.h"
 #include "resources/types.h"
@@ -16,5 +17,6 @@ inline void registerAllTypes()
     registerAppTypes();
     registerUiTypes();
     registerBattleTypes();
+    registerModuleTypes();
     registerPanelTypes();
 }

@@ -17,10 +17,15 @@
 #include "engine/engine.h"
 #include "foundation/needs.h"
 #include "modules/account/account_module.h"
+#include "modules/achieved.h"
+#include "modules/armor/armor_module.h"
 #include "modules/common/common_module.h"
+#include "modules/equip/equip_module.h"
 #include "modules/features.h"
 #include "modules/gift/box_module.h"
+#include "modules/icon/belonging.h"
 #include "modules/icon/item_icon_factory.h"
+#include "modules/item/item_module.h"
 #include "modules/player/player_module.h"
 #include "modules/store/store_score_module.h"
 #include "modules/system/count_module.h"
@@ -207,18 +212,51 @@ static void wireLogin()
 static void wireFeatures()
 {
     needs::features = features;
-    needs::player = []() -> std::optional<needs::Player> {
-        auto& player = TQ::PlayerModule::instance;
-        if (!player || !player->playerVo)
-            return std::nullopt;
-        return needs::Player{player->GetShortId(), player->GetLongId(), player->GetName(),
-                             player->GetLevel(), player->GetFight()};
-    };
-    needs::canPay = [](auto& cost) { return TQ::CommonModule::Enough(cost, false); };
     needs::boughtBoxes = [] { return TQ::BoxModule::instance->BuyCount; };
     needs::isRatingDue = [] { return TQ::StoreScoreModule::instance->IsShowStoreScorePanel(); };
     needs::reportNewbie = [] { TQ::CountModule::instance->send_entryNewbieChapter(); };
     needs::reportNewbieChapter = [] { TQ::CountModule::instance->send_finishNewbieChapter(); };
+}
+
+static void wireThings()
+{
+    using namespace TQ;
+    needs::belonging = belongingOf;
+    needs::rewardName = [](auto& reward) -> std::optional<std::string> {
+        auto data = ItemIconFactory::Create(reward);
+        return data ? std::optional(data->GetName()) : std::nullopt;
+    };
+    needs::canPay = [](auto& cost) { return CommonModule::Enough(cost, false); };
+    needs::useItem = [](int64_t item, auto onDone) {
+        ItemModule::instance->SendUseSingleItem(item, onDone);
+    };
+    needs::wearEquip = [](auto& equip) {
+        EquipModule::instance->SendWearEquip(recordOf<EquipData>(equip));
+    };
+    needs::takeOffEquip = [](auto& equip) {
+        EquipModule::instance->SendTakeOffEquip(recordOf<EquipData>(equip));
+    };
+}
+
+static void wirePlayer()
+{
+    using namespace TQ;
+    needs::player = []() -> std::optional<needs::Player> {
+        auto& player = PlayerModule::instance;
+        if (!player || !player->playerVo)
+            return {};
+        return needs::Player{player->GetShortId(), player->GetLongId(), player->GetName(),
+                             player->GetLevel(), player->GetFight()};
+    };
+    needs::achieved = achieved;
+    needs::weaponSubType = [] {
+        auto weapon = EquipModule::instance->HasEquipOnPart(NetProto::PartType::ARMS);
+        return weapon ? weapon->equipConfigLO->subType : 0;
+    };
+    needs::wornArmor = [] {
+        auto& armor = ArmorModule::instance->LoginInfo;
+        return armor ? armor->wearArmor : 0;
+    };
 }
 
 void wireClient()
@@ -231,4 +269,6 @@ void wireClient()
     wireConnection();
     wireLogin();
     wireFeatures();
+    wireThings();
+    wirePlayer();
 }

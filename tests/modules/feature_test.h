@@ -6,6 +6,7 @@
 #include "standin/game_server.h"
 
 #include "config/needs.h"
+#include "config/rewards.h"
 #include "net/messages/account.h"
 #include "net/messages/result.h"
 
@@ -89,6 +90,15 @@ private:
     }
     std::string asked_, said_;
 };
+
+/// As tables write them: "ATTACK:10,HP_MAX:5".
+inline std::string text(const Config::AttributeMap& attributes)
+{
+    std::string all;
+    for (auto& [name, value] : attributes)
+        all += filled("{0}{1}:{2}", all.empty() ? "" : ",", name, value);
+    return all;
+}
 
 /// A reply with its content.
 template <class T>

@@ -9,6 +9,7 @@ struct ModuleFactory {
     std::string type; // the short name of the class
     int16_t id = 0;
     std::function<std::shared_ptr<IModule>(LoginSocket& loginSocket)> Create;
+    const Type* native = nullptr; // none for a feature of the scripts
 };
 
 /// One line of the ordered list of features: `module<SignModule>(),`.
@@ -16,7 +17,8 @@ template <class M>
 ModuleFactory module()
 {
     std::string type(typeOf<M>().shortName());
-    return {type, M::MODULE, [type](LoginSocket& loginSocket) -> std::shared_ptr<IModule> {
+    return {type, M::MODULE,
+            [type](LoginSocket& loginSocket) -> std::shared_ptr<IModule> {
                 auto created = std::make_shared<M>();
                 created->moduleType = type;
                 created->id = M::MODULE;
@@ -26,7 +28,8 @@ ModuleFactory module()
                     M::instance = created;
                 created->Awake(loginSocket);
                 return created;
-            }};
+            },
+            &typeOf<M>()};
 }
 
 } // namespace TQ

@@ -50,6 +50,10 @@ public:
         REFLECT(StarAttributes, star, wear)
     };
     static StarAttributes GetUpStarAttrs(const ArmorInfo& info);
+
+    REFLECT(ArmorComcmon, GetSkinId, GetArmorName, GetArmorLevelName, GetLevelUpCost, CanLevelUp,
+            GetLevelUpAttributes, GetEnhanceItems, GetTotalLevelByEnhanceType,
+            GetCurrentByEnhanceType, IsMaxEnhance, CanUpStar, GetUpStarAttrs)
 };
 
 } // namespace Config

@@ -37,6 +37,9 @@ public:
     /// Of a new piece, however often it was recast.
     static std::vector<RewardSO> GetDecomposeReward(const EquipConfigLO& config);
     static std::vector<const EquipSuitAttrsConfigLO*> GetSuitAttrs(const EquipConfigLO& config);
+
+    REFLECT(EquipCommon, GetQuality, GetGrade, GetNameWithQuality, GetBasicAttrs, GetAdditionAttrs,
+            GetAllAttributes, GetRecastCost, GetDecomposeReward, GetSuitAttrs)
 };
 
 } // namespace Config

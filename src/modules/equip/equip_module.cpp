@@ -20,10 +20,12 @@ using NetProto::EquipVo;
 void EquipModule::OnAwake()
 {
     HOTFIX(OnAwake);
-    Event.Subscribe(NetProto::CostType::EQUIP,
-                    [this](const NetProto::CostItemResult& cost) { CostEquip(cost); });
-    Event.Subscribe(NetProto::RewardType::EQUIP,
-                    [this](const NetProto::RewardResult& reward) { RewardEquip(reward); });
+    Event.Subscribe(
+        NetProto::CostType::EQUIP,
+        [self = Ref(this)](const NetProto::CostItemResult& cost) { self->CostEquip(cost); });
+    Event.Subscribe(
+        NetProto::RewardType::EQUIP,
+        [self = Ref(this)](const NetProto::RewardResult& reward) { self->RewardEquip(reward); });
 }
 
 void EquipModule::OnServerSync(const Any& data)

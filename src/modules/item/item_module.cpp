@@ -16,10 +16,12 @@ static constexpr int32_t HIGHEST_GEM = 9;
 void ItemModule::OnAwake()
 {
     HOTFIX(OnAwake);
-    Event.Subscribe(NetProto::CostType::ITEM,
-                    [this](const NetProto::CostItemResult& cost) { OnCost(cost); });
-    Event.Subscribe(NetProto::RewardType::ITEM,
-                    [this](const NetProto::RewardResult& reward) { OnReward(reward); });
+    Event.Subscribe(
+        NetProto::CostType::ITEM,
+        [self = Ref(this)](const NetProto::CostItemResult& cost) { self->OnCost(cost); });
+    Event.Subscribe(
+        NetProto::RewardType::ITEM,
+        [self = Ref(this)](const NetProto::RewardResult& reward) { self->OnReward(reward); });
 }
 
 void ItemModule::OnServerSync(const Any& data)

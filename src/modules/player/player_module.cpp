@@ -7,8 +7,13 @@
 #include "config/records/content/guide.h"
 #include "config/records/growth/attribute.h"
 #include "engine/hotfix.h"
+#include "modules/armor/armor_module.h"
+#include "modules/attributes.h"
+#include "modules/equip/equip_module.h"
 #include "modules/icon/item_data.h"
 #include "modules/item/item_module.h"
+#include "modules/needs.h"
+#include "modules/player/attribute_common.h"
 
 namespace TQ {
 
@@ -23,8 +28,9 @@ const NetProto::PlayerVo& PlayerModule::record() const
 void PlayerModule::OnAwake()
 {
     HOTFIX(OnAwake);
-    Event.Subscribe(NetProto::RewardType::EXP,
-                    [this](const NetProto::RewardResult& reward) { OnExp(reward); });
+    Event.Subscribe(
+        NetProto::RewardType::EXP,
+        [self = Ref(this)](const NetProto::RewardResult& reward) { self->OnExp(reward); });
 }
 
 void PlayerModule::OnServerSync(const Any& data)
@@ -37,6 +43,7 @@ void PlayerModule::OnServerSync(const Any& data)
 void PlayerModule::OnStart(const Any& data)
 {
     HOTFIX(OnStart, data);
+    needs::setShownFight(GetFight());
 }
 
 void PlayerModule::SendUpdateNotice(const std::string& notice, Action onDone)
@@ -72,7 +79,8 @@ void PlayerModule::OnExp(const NetProto::RewardResult& reward)
     playerVo->exp = exp;
     if (std::exchange(playerVo->level, gain->level) != gain->level) {
         UpdateAttribute();
-        UniteSDK::current->UploadRoleData(UploadActionType::RoleUpdate);
+        if (UniteSDK::current)
+            UniteSDK::current->UploadRoleData(UploadActionType::RoleUpdate);
     }
     Event.fireEvent(EventID::PlayerLevelChange);
     Event.FireEvent(EventID::CheckGA, GAType::PlayerLevel);
@@ -131,7 +139,7 @@ std::string PlayerModule::GetNotice() const
 int32_t PlayerModule::GetFight() const
 {
     HOTFIX(GetFight);
-    return 0;
+    return playerVo ? saturate<int32_t>(Config::AttributeCommon::GetSumFight()) : 0;
 }
 
 bool PlayerModule::IsSelf(int64_t id) const
@@ -162,13 +170,22 @@ std::string PlayerModule::GetIconEx(Sex sex)
 PlayerModule::AttributeMap PlayerModule::GetTotalAttrDict() const
 {
     HOTFIX(GetTotalAttrDict);
-    return AttrDict;
+    auto& equip = *EquipModule::instance;
+    AttributeMap all = Config::AttributeConfigLO::NeedShowAttributes;
+    all += AttrDict;
+    if (!equip.HasEquipOnPart(NetProto::PartType::ARMS))
+        all += DefaultAttrDict();
+    all += equip.AttrDict;
+    all += ArmorModule::instance->AttrDict;
+    return all;
 }
 
 PlayerModule::AttributeMap PlayerModule::PlayerMergeAttributesDic() const
 {
     HOTFIX(PlayerMergeAttributesDic);
-    return AttrDict;
+    AttributeMap all = AttrDict;
+    all += EquipModule::instance->AttrDict;
+    return all;
 }
 
 const PlayerModule::AttributeMap& PlayerModule::DefaultAttrDict() const
@@ -177,12 +194,6 @@ const PlayerModule::AttributeMap& PlayerModule::DefaultAttrDict() const
     static const AttributeMap none;
     auto* row = Config::RoleConfigLO::TryGetValue(GetSex());
     return row ? row->defaultAttr : none;
-}
-
-static float valueOf(const Config::AttributeMap& attributes, std::string_view name)
-{
-    auto found = attributes.find(name);
-    return found == attributes.end() ? 0 : found->second;
 }
 
 float PlayerModule::GetAttrValue(std::string_view name) const
@@ -208,6 +219,9 @@ std::vector<UI::PackItem> PlayerModule::GetPackItems(UI::PackType type) const
 {
     HOTFIX(GetPackItems, type);
     std::vector<UI::PackItem> all;
+    if (type == UI::PackType::All || type == UI::PackType::Equip)
+        for (auto& equip : EquipModule::instance->GetAll(true))
+            all.push_back({equip});
     if (type != UI::PackType::Equip)
         for (auto& item : ItemModule::instance->GetAll(type))
             all.push_back({item});

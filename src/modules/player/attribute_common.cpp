@@ -1,0 +1,84 @@
+#include "modules/player/attribute_common.h"
+
+#include "config/records/growth/attribute.h"
+#include "engine/hotfix.h"
+#include "modules/attributes.h"
+#include "modules/equip/equip_module.h"
+#include "modules/player/player_module.h"
+
+namespace Config {
+
+float AttributeCommon::GetSumFight()
+{
+    HOTFIX_STATIC(GetSumFight);
+    return GetFightOf(TQ::PlayerModule::instance->PlayerMergeAttributesDic());
+}
+
+float AttributeCommon::GetPlayerFight()
+{
+    HOTFIX_STATIC(GetPlayerFight);
+    return GetFightOf(TQ::PlayerModule::instance->AttrDict);
+}
+
+float AttributeCommon::GetEquipFight()
+{
+    HOTFIX_STATIC(GetEquipFight);
+    return GetFightOf(TQ::EquipModule::instance->AttrDict);
+}
+
+float AttributeCommon::GetFightOf(const AttributeMap& attributes)
+{
+    HOTFIX_STATIC(GetFightOf, attributes);
+    auto of = [&](std::string_view name) { return valueOf(attributes, name); };
+    float hp = of("HP_MAX");
+    float attack = ATTACK(of("ATTACK")); // what needs the attack weighs it once more
+    float critRate = of("CRIT_RATE");
+    return HPMAX(hp) + MPMAX(of("MP_MAX")) + attack + BULLET_REDUCE(of("BULLET_REDUCE")) +
+           CRASH_REDUCE(of("CRASH_REDUCE")) + ALL_REDUCE(of("ALL_REDUCE")) +
+           ATTACK_INTERVAL(of("ATTACK_INTERVAL")) + EVA_RATE(hp, of("EVA_RATE")) +
+           BLOCK_RATE(hp, of("BLOCK_RATE")) + ATTACK_SPEED(of("ATTACK_SPEED")) +
+           CURE_ADD(of("CURE_ADD")) + CURE_RATE(of("CURE_RATE"), of("CURE_ADD")) +
+           CRIT_RATE(attack, critRate) + CRIT_VALUE(attack, critRate, of("CRIT_VALUE")) +
+           UNHARM_RATE(of("UNHARM_RATE")) + SHOTGUN_ADD(of("SHOTGUN_ADD")) +
+           CROSSBOW_ADD(of("CROSSBOW_ADD")) + TWOGUN_ADD(of("TWOGUN_ADD")) +
+           RPG_ADD(of("RPG_ADD")) + COMBAT_ADD(of("COMBAT_ADD")) +
+           PEST_ADD(attack, of("PEST_ADD")) + ICE_ADD(attack, of("ICE_ADD")) +
+           FIRE_ADD(attack, of("FIRE_ADD")) + IMPACT_ADD(attack, of("IMPACT_ADD"));
+}
+
+float AttributeCommon::GetAttackAdd(float attack, float attackRate)
+{
+    HOTFIX_STATIC(GetAttackAdd, attack, attackRate);
+    return (attackRate + 1) * attack;
+}
+
+AttributeCommon::AttributeInfo AttributeCommon::GetAttributeInfo(std::string_view attribute,
+                                                                 float value)
+{
+    HOTFIX_STATIC(GetAttributeInfo, attribute, value);
+    AttributeInfo info;
+    auto* row = AttributeConfigLO::TryGetValue(attribute);
+    if (!row)
+        return info;
+    info.name = row->content;
+    info.isRate = row->isRate;
+    if (!row->isRate)
+        info.value = filled("{0}", value);
+    else if (value != 0)
+        info.value = filled("{0}%", value * 100);
+    return info;
+}
+
+std::string AttributeCommon::ToAttributeStr(const AttributeMap& attributes)
+{
+    HOTFIX_STATIC(ToAttributeStr, attributes);
+    std::string all;
+    for (auto& [attribute, value] : attributes) {
+        auto info = GetAttributeInfo(attribute, value);
+        all += filled("{0}{1}<color=#1ee719>+{2}</color>", all.empty() ? "" : "  ", info.name,
+                      info.value);
+    }
+    return all;
+}
+
+} // namespace Config

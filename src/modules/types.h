@@ -1,0 +1,4 @@
+#pragma once
+
+/// Lets content and scripts name the classes of this floor.
+void registerModuleTypes();

@@ -1,0 +1,212 @@
+#include "modules/feature_test.h"
+
+#include "modules/armor/armor_module.h"
+#include "modules/equip/equip_common.h"
+#include "modules/equip/equip_module.h"
+#include "modules/icon/belonging.h"
+#include "modules/item/item_module.h"
+#include "modules/needs.h"
+#include "modules/player/player_module.h"
+
+using namespace TQ;
+using namespace TQ::NetProto;
+using Config::EquipCommon;
+
+namespace {
+
+std::shared_ptr<EquipVo> piece(int64_t id, int32_t baseId, bool isWorn = false)
+{
+    EquipVo vo{.id = id, .owner = 5, .wear = isWorn, .baseId = baseId};
+    vo.originalBaseAttrsId = vo.baseAttrsId = 1;
+    return std::make_shared<EquipVo>(vo);
+}
+
+/// A gun (1) is worn on an enhanced part; two helmets (2 is the better one) and a ring lie in the
+/// bag.
+struct Equipment : FeatureTest {
+    Equipment()
+        : FeatureTest({module<PlayerModule>(), module<ItemModule>(), module<EquipModule>(),
+                       module<ArmorModule>()})
+    {
+        loadRows({{"EquipConfigLO", R"([
+                  {"id":1,"part":"ARMS","name":"gun","equipLv":30,"color":3,"suitType":1,
+                   "operates":[1,2,3,4],"equipSkill":77,"baseAttrsId":1},
+                  {"id":2,"part":"PANTS","name":"helmet","equipLv":30,"color":4,"suitType":1},
+                  {"id":3,"part":"PANTS","name":"cap","equipLv":9,"color":5},
+                  {"id":4,"part":"RING","name":"radio","equipLv":9,"color":5},
+                  {"id":5,"part":"ARMS","name":"rifle","equipLv":40,"color":4,
+                   "operates":[1,2,3,4]}])"},
+                  {"EquipBaseAttrsConfigLO", R"([
+                  {"id":1,"nextId":2,"grade":2,"property":"ATTACK:10,HP_MAX:5","cost":"2_1_5",
+                   "decomposeReward":"2_1_1"},
+                  {"id":2,"property":"ATTACK:20","cost":"2_1_5"}])"},
+                  {"EquipAdditionAttrsConfigLO", R"([{"id":1,"nextId":2,"property":"ATTACK:1"},
+                                                {"id":2,"property":"ATTACK:2,CRIT_RATE:0.5"}])"},
+                  {"EquipEnhanceConfigLO", R"([{"id":0,"cost":"2_1_5"},{"id":3,"coefficient":2},
+                                          {"id":4,"coefficient":5}])"},
+                  {"EquipEnhanceFactorConfigLO", R"([{"id":"ARMS_30_ATTACK","factor":7}])"},
+                  {"EquipBasicConfigLO", R"([{"id":"COLOR_3","content":"00ff00"},
+                                        {"id":"GRADE_2","content":"fine "}])"},
+                  {"EquipQualityAttrsConfigLO", R"([{"id":1,"equipLv":30,"quality":3},
+                                               {"id":2,"equipLv":30,"quality":4},
+                                               {"id":3,"equipLv":40,"quality":3}])"},
+                  {"GemConfigLO", R"([{"id":50,"property":"HP_MAX:100"}])"},
+                  {"ItemConfigLO", R"([{"id":50,"itemType":3}])"},
+                  {"PortalLO", R"([
+                  {"id":1,"exeUnit":{"ct":"wearEquip"}}, {"id":2,"exeUnit":{"ct":"takeOffEquip"}},
+                  {"id":3,"exeUnit":{"ct":"forgeEquip"}}, {"id":4,"exeUnit":{"ct":"lock"}}])"}});
+        needs::showFightGain = [this] { ++gains; };
+        auto worn = piece(11, 1, true);
+        worn->additionAttrs = {2, 1};
+        worn->gems = {{0, 50}};
+        EquipLoginInfo info;
+        info.partEquip = {{PartType::ARMS, worn}};
+        info.partEnhanceLv = {{PartType::ARMS, 3}};
+        login({{11, PlayerVo{.id = 5}}, {21, info}});
+        gun = equip.HasEquipOnPart(PartType::ARMS);
+        EXPECT_EQ(asked(), "21/1 null");
+        reply(success(std::vector{piece(11, 1, true), piece(12, 2), piece(13, 3), piece(14, 4)}));
+    }
+
+    std::string bag(bool excludeWorn = true)
+    {
+        std::string all;
+        for (auto& piece : equip.GetAll(excludeWorn))
+            all += std::to_string(piece->Vo->id) + " ";
+        return all;
+    }
+    /// The one in the bag with that id.
+    EquipPtr held(int64_t id)
+    {
+        return *std::ranges::find(equip.allEquips, id, [](auto& piece) { return piece->Vo->id; });
+    }
+
+    EquipModule& equip = *EquipModule::instance;
+    EquipPtr gun;
+    int32_t gains = 0;
+};
+
+} // namespace
+
+TEST_F(Equipment, AddsUpWhatIsWorn)
+{
+    EXPECT_EQ(text(equip.AttrDict), "ATTACK:27,HP_MAX:105,CRIT_RATE:0.5");
+    EXPECT_EQ(gun->GetName(), "<color=#00ff00>fine gun</color>");
+    EXPECT_EQ(gun->GetName4SymbolText(), "#c00ff00fine gun");
+    EXPECT_EQ(gun->GetInfo2(), "品阶：★4");
+    EXPECT_EQ(gun->GetLevel(), 3);
+    EXPECT_EQ(held(12)->GetLevel(), 1);
+    EXPECT_EQ(EquipCommon::GetEnhanceValue(*gun, "ATTACK", false), 14);
+    EXPECT_EQ(EquipCommon::GetEnhanceValue(*gun, "ATTACK", true), 35);
+    EXPECT_EQ(EquipCommon::GetNextRecastBasic(*gun, "ATTACK"), 34);
+    EXPECT_EQ(text(EquipCommon::GetNextRecastAddition(*gun)), "ATTACK:2,CRIT_RATE:0.5");
+    EXPECT_EQ(EquipCommon::GetRecastCost(*gun->Vo)->amount, 5);
+    gun->Vo->baseAttrsId = 2;
+    EXPECT_EQ(EquipCommon::GetRecastCost(*gun->Vo), nullptr) << "nothing follows";
+    EXPECT_EQ(equip.GetEnhanceCost(PartType::RING)->amount, 5);
+    EXPECT_EQ(equip.GetEnhanceCost(PartType::ARMS), nullptr);
+    EXPECT_EQ(equip.GetArmSkillId(), 77);
+
+    auto stages = equip.GetQualityAttrs();
+    EXPECT_EQ(stages.current->id, 1);
+    EXPECT_EQ(stages.next->id, 2);
+}
+
+TEST_F(Equipment, ChangesPlacesWithTheBag)
+{
+    EXPECT_EQ(bag(), "12 13 14 ") << "grade, quality, part";
+    EXPECT_EQ(bag(false), "12 13 14 11 ");
+    push(11, -1,
+         std::vector<RewardResult>{{RewardType::EQUIP, 5, 1, piece(15, 5)},
+                                   {RewardType::EQUIP, 5, 1, piece(15, 5)},
+                                   {RewardType::EQUIP, 5, 1, int64_t{16}}});
+    EXPECT_EQ(bag(), "15 12 13 14 ") << "one that comes twice is there once";
+
+    auto rifle = held(15);
+    EXPECT_EQ(rifle->GetOperates().size(), 2u);
+    equip.SendWearEquip(rifle);
+    EXPECT_EQ(asked(), R"(21/2 {"equipId":15})");
+    reply(success(WearEquipVo()));
+    EXPECT_EQ(bag(false), "12 13 14 11 15 ");
+    EXPECT_EQ(text(equip.AttrDict), "ATTACK:10,HP_MAX:5");
+    EXPECT_EQ(rifle->GetLevel(), 3) << "the part is enhanced";
+    EXPECT_FALSE(gun->IsWeared());
+    EXPECT_EQ(gun->Vo->gems.size(), 1u);
+    EXPECT_EQ(gains, 1);
+
+    equip.SendTakeOffEquip(rifle);
+    reply(success(TakeOffEquipVo()));
+    EXPECT_EQ(bag(false), "12 13 14 11 15 ");
+    EXPECT_TRUE(equip.AttrDict.empty());
+
+    equip.SendLockOrUnlockEquip(rifle, {});
+    reply(0);
+    EXPECT_EQ(equip.GetResloveEquips().size(), 4u);
+    int32_t done = 0;
+    equip.SendDecomposition({held(12), held(13)}, [&] { ++done; });
+    EXPECT_EQ(asked(), R"(21/3 {"equipId":15}; 21/8 {"equipId":15}; 21/4 {"ids":[12,13]})");
+    reply(success(EquipDecompositionVo{{{CostType::EQUIP, 2, 1, "12"}}, {}, 40}));
+    EXPECT_EQ(bag(), "15 11 14 ");
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(equip.DecompositionAmount, 40);
+}
+
+TEST_F(Equipment, Grows)
+{
+    int32_t done = 0;
+    auto onDone = [&] { ++done; };
+    equip.SendEquipEnhance(PartType::ARMS, true, onDone);
+    reply(success(EquipEnhanceVo{{}, PartType::ARMS, 4}));
+    EXPECT_EQ(equip.GetAttrValue("ATTACK"), 48);
+    equip.SendMosaic(gun, 50, 1, onDone);
+    reply(success(std::vector<CostItemResult>()));
+    EXPECT_EQ(equip.GetAttrValue("HP_MAX"), 205);
+    equip.SendDismountGem(gun, 1, onDone);
+    reply(success(DismountVo{{}, piece(11, 1, true)}));
+    EXPECT_EQ(equip.GetAttrValue("HP_MAX"), 5);
+    equip.SendEquipRecast(gun);
+    auto recast = piece(11, 1, true);
+    recast->baseAttrsId = 2;
+    reply(success(EquipRecastVo{{}, recast}));
+    EXPECT_EQ(equip.GetAttrValue("ATTACK"), 55);
+    EXPECT_TRUE(equip.HasEquipOnPart(PartType::ARMS)->IsRecasted());
+    equip.SendViewEquip(9);
+    reply(success(*piece(9, 1)));
+    equip.SendViewEquip(9);
+    reply(Result<EquipVo>());
+
+    EXPECT_EQ(asked(), R"(21/5 {"prat":0,"times":10}; 21/7 {"equipId":11,"gemId":50,"index":1}; )"
+                       R"(21/10 {"equipId":11,"index":1}; 21/6 {"equipId":11}; )"
+                       R"(21/11 {"equipId":9}; 21/11 {"equipId":9})");
+    EXPECT_EQ(said(), "升级成功; 配件装配成功; 配件卸下成功; 改装成功; panel:ItemTipsPanel; "
+                      "无法查到改装备");
+    EXPECT_EQ(done, 3);
+    EXPECT_EQ(gains, 4);
+}
+
+TEST_F(Equipment, ThreeGemsMakeOne)
+{
+    auto add = [](int32_t amount) {
+        auto& bag = ItemModule::instance->itemVos;
+        bag.push_back(std::make_shared<ItemVo>(ItemVo{int64_t(bag.size()), 50, amount}));
+    };
+    add(5);
+    add(1);
+    EXPECT_FALSE(equip.HasGemCanSynthesis());
+    add(1);
+    EXPECT_TRUE(equip.HasGemCanSynthesis());
+    EXPECT_TRUE(equip.CanSynthesis(50));
+    EXPECT_FALSE(equip.CanSynthesis(51));
+}
+
+TEST_F(Equipment, TellsItsButtonsWhatItIs)
+{
+    IconDataPtr seen = gun;
+    auto thing = belongingOf(seen);
+    EXPECT_EQ(thing.family, needs::Belonging::Equip);
+    EXPECT_EQ(thing.id, 11);
+    EXPECT_EQ(thing.equipLv, 30);
+    EXPECT_EQ(recordOf<EquipData>(seen), gun);
+    EXPECT_TRUE(gun->BelongMe());
+    EXPECT_THROW(belongingOf(5), BadValue);
+}
