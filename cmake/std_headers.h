@@ -39,3 +39,6 @@
 #include <utility>
 #include <variant>
 #include <vector>
+
+#include "engine/hotfix.h"
+#include "engine/object.h"

@@ -26,11 +26,13 @@
 #include "modules/icon/belonging.h"
 #include "modules/icon/item_icon_factory.h"
 #include "modules/item/item_module.h"
+#include "modules/needs.h"
 #include "modules/player/player_module.h"
 #include "modules/store/store_score_module.h"
 #include "modules/system/count_module.h"
 #include "modules/system/system_module.h"
 #include "net/messages/account.h"
+#include "panels/widgets/fight_tips.h"
 #include "resources/auto_release.h"
 #include "resources/needs.h"
 #include "resources/update_config.h"
@@ -249,6 +251,8 @@ static void wirePlayer()
                              player->GetLevel(), player->GetFight()};
     };
     needs::achieved = achieved;
+    needs::showFightGain = [] { UI::FightTips::current().ShowTips(); };
+    needs::setShownFight = [](int32_t fight) { UI::FightTips::current().LastFight = fight; };
     needs::weaponSubType = [] {
         auto weapon = EquipModule::instance->HasEquipOnPart(NetProto::PartType::ARMS);
         return weapon ? weapon->equipConfigLO->subType : 0;

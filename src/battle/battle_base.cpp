@@ -296,4 +296,4 @@ void BattleBase::Release()
 
 } // namespace TQ
 
-template const Type& typeOf<TQ::BattleBase>();
+DESCRIBE(TQ::BattleBase);

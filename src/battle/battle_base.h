@@ -134,4 +134,4 @@ using IBattle = BattleBase;
 
 } // namespace TQ
 
-extern template const Type& typeOf<TQ::BattleBase>(); // the source file describes it
+DESCRIBED_ONCE(TQ::BattleBase);

@@ -169,4 +169,4 @@ std::shared_ptr<BattleDataBase> BattleDataBase::ReaderCache()
 
 } // namespace TQ
 
-template const Type& typeOf<TQ::BattleDataBase>();
+DESCRIBE(TQ::BattleDataBase);

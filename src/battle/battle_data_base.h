@@ -75,4 +75,4 @@ public:
 
 } // namespace TQ
 
-extern template const Type& typeOf<TQ::BattleDataBase>(); // the source file describes it
+DESCRIBED_ONCE(TQ::BattleDataBase);

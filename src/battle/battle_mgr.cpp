@@ -164,4 +164,4 @@ void BattleMgr::FrozenAll(IObject* obj, const std::string& effect, float time)
 
 } // namespace TQ
 
-template const Type& typeOf<TQ::BattleMgr>();
+DESCRIBE(TQ::BattleMgr);

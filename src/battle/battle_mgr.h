@@ -69,4 +69,4 @@ private:
 
 } // namespace TQ
 
-extern template const Type& typeOf<TQ::BattleMgr>(); // the source file describes it
+DESCRIBED_ONCE(TQ::BattleMgr);

@@ -196,3 +196,6 @@ void CheckAttributes(std::string_view text)
 }
 
 } // namespace Config
+
+DESCRIBE(Config::RewardSO);
+DESCRIBE(Config::CostSO);

@@ -119,3 +119,6 @@ using AttributeMap = ConfigDictionary<std::string, float>;
 void CheckAttributes(std::string_view text);
 
 } // namespace Config
+
+DESCRIBED_ONCE(Config::RewardSO);
+DESCRIBED_ONCE(Config::CostSO);

@@ -325,3 +325,27 @@ std::string Any::text() const
         return std::string(type().isNumber() ? std::to_string(asInteger()) : type().name);
     }
 }
+
+DESCRIBE(void);
+DESCRIBE(bool);
+DESCRIBE(int8_t);
+DESCRIBE(uint8_t);
+DESCRIBE(int16_t);
+DESCRIBE(int32_t);
+DESCRIBE(int64_t);
+DESCRIBE(float);
+DESCRIBE(double);
+DESCRIBE(std::string);
+DESCRIBE(std::string_view);
+DESCRIBE(DateTime);
+DESCRIBE(Bytes);
+DESCRIBE(Any);
+DESCRIBE(AnyList);
+DESCRIBE(AnyMap);
+DESCRIBE(std::vector<int32_t>);
+DESCRIBE(std::vector<int64_t>);
+DESCRIBE(std::vector<float>);
+DESCRIBE(std::vector<std::string>);
+DESCRIBE(OrderedMap<std::string, Any>);
+DESCRIBE(OrderedMap<int32_t, int32_t>);
+DESCRIBE(std::function<void()>);

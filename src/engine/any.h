@@ -131,3 +131,32 @@ using AnyMap = OrderedMap<Any, Any>;
 bool adapt(const Type& wanted, void* target, const Any& value);
 
 #include "engine/type_of.h"
+
+/// Describing a class takes the compiler long, and all that it leads to is described with it. For a
+/// class that many files use, the first line ends its header and the second its source file.
+#define DESCRIBED_ONCE(...) extern template const Type& typeOf<__VA_ARGS__>()
+#define DESCRIBE(...) template const Type& typeOf<__VA_ARGS__>()
+
+DESCRIBED_ONCE(void);
+DESCRIBED_ONCE(bool);
+DESCRIBED_ONCE(int8_t);
+DESCRIBED_ONCE(uint8_t);
+DESCRIBED_ONCE(int16_t);
+DESCRIBED_ONCE(int32_t);
+DESCRIBED_ONCE(int64_t);
+DESCRIBED_ONCE(float);
+DESCRIBED_ONCE(double);
+DESCRIBED_ONCE(std::string);
+DESCRIBED_ONCE(std::string_view);
+DESCRIBED_ONCE(DateTime);
+DESCRIBED_ONCE(Bytes);
+DESCRIBED_ONCE(Any);
+DESCRIBED_ONCE(AnyList);
+DESCRIBED_ONCE(AnyMap);
+DESCRIBED_ONCE(std::vector<int32_t>);
+DESCRIBED_ONCE(std::vector<int64_t>);
+DESCRIBED_ONCE(std::vector<float>);
+DESCRIBED_ONCE(std::vector<std::string>);
+DESCRIBED_ONCE(OrderedMap<std::string, Any>);
+DESCRIBED_ONCE(OrderedMap<int32_t, int32_t>);
+DESCRIBED_ONCE(std::function<void()>);

@@ -29,3 +29,5 @@ struct AssetKind {
     bool anyThread = true; // false: only on the main thread
 };
 std::span<const AssetKind> assetKinds();
+
+DESCRIBED_ONCE(Asset);

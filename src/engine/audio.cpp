@@ -102,3 +102,5 @@ void AudioSource::onUpdate()
     voice_->volume = mute ? 0 : std::clamp(volume, 0.0f, 1.0f);
     voice_->loop = loop;
 }
+
+DESCRIBE(AudioClip);

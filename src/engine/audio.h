@@ -73,3 +73,5 @@ namespace audio {
 void openDevice();
 
 } // namespace audio
+
+DESCRIBED_ONCE(AudioClip);

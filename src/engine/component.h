@@ -86,3 +86,6 @@ private:
 public:
     REFLECT(Component, enabled_)
 };
+
+DESCRIBED_ONCE(Component);
+DESCRIBED_ONCE(Ref<Component>);

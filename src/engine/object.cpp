@@ -305,3 +305,6 @@ void SceneObject::destroyNow()
     lifecycle.dead.push_back(this);
     Lifecycle::runLastHooks(Lifecycle::componentsOf(*this));
 }
+
+DESCRIBE(SceneObject);
+DESCRIBE(Ref<SceneObject>);

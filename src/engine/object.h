@@ -196,3 +196,6 @@ T* Component::get() const
 {
     return object_->get<T>();
 }
+
+DESCRIBED_ONCE(SceneObject);
+DESCRIBED_ONCE(Ref<SceneObject>);

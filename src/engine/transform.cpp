@@ -250,3 +250,11 @@ std::array<Vector3, 4> RectTransform::worldCorners() const
     return {world.point({r.x, r.y}), world.point({r.x, r.y + r.height}),
             world.point({r.x + r.width, r.y + r.height}), world.point({r.x + r.width, r.y})};
 }
+
+DESCRIBE(Transform);
+DESCRIBE(Vector2);
+DESCRIBE(Vector3);
+DESCRIBE(Vector4);
+DESCRIBE(Color);
+DESCRIBE(Color32);
+DESCRIBE(Rect);

@@ -133,3 +133,11 @@ private:
     Vector2 anchorMin_{0.5f, 0.5f}, anchorMax_{0.5f, 0.5f}, pivot_{0.5f, 0.5f};
     Vector2 anchored_, sizeDelta_{100, 100}, size_{100, 100};
 };
+
+DESCRIBED_ONCE(Transform);
+DESCRIBED_ONCE(Vector2);
+DESCRIBED_ONCE(Vector3);
+DESCRIBED_ONCE(Vector4);
+DESCRIBED_ONCE(Color);
+DESCRIBED_ONCE(Color32);
+DESCRIBED_ONCE(Rect);

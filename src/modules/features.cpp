@@ -22,12 +22,25 @@ using namespace TQ;
 
 std::vector<ModuleFactory> features()
 {
+    // clang-format off
     return {
-        module<SystemModule>(),      module<AccountModule>(),     module<CurrencyModule>(),
-        module<CountModule>(),       module<PlayerModule>(),      module<ItemModule>(),
-        module<EquipModule>(),       module<ArmorModule>(),       module<OrderModule>(),
-        module<FirstChargeModule>(), module<StoreModule>(),       module<StoreScoreModule>(),
-        module<GiftModule>(),        module<BoxModule>(),         module<SignModule>(),
-        module<RankingModule>(),     module<WelfareCardModule>(),
+        module<SystemModule>(),
+        module<AccountModule>(),
+        module<CurrencyModule>(),
+        module<CountModule>(),
+        module<PlayerModule>(),
+        module<ItemModule>(),
+        module<EquipModule>(),
+        module<ArmorModule>(),
+        module<OrderModule>(),
+        module<FirstChargeModule>(),
+        module<StoreModule>(),
+        module<StoreScoreModule>(),
+        module<GiftModule>(),
+        module<BoxModule>(),
+        module<SignModule>(),
+        module<RankingModule>(),
+        module<WelfareCardModule>(),
     };
+    // clang-format on
 }

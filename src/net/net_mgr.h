@@ -48,6 +48,8 @@ public:
     /// Forgets everything: the modules register again.
     void Destroy();
 
+    bool IsAwaitingReply() const { return !RPCHandler.empty(); }
+
 private:
     struct Request {
         bool isShowWaiting;

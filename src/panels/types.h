@@ -1,4 +1,7 @@
 #pragma once
 
-/// Lets content and scripts name the screens.
 void registerPanelTypes();
+
+// The list of each folder:
+void registerWidgetTypes();
+void registerLoginPanelTypes();

@@ -63,6 +63,8 @@ void LangMono::onCreated()
 {
     HOTFIX(onCreated);
     Activites.push_back(this);
+    if (std::exchange(isWholeTree, false)) // a copy gets the list
+        object().each([&](SceneObject& one) { objs.emplace_back(&one); });
     Set();
 }
 

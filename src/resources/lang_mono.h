@@ -7,6 +7,7 @@ namespace Tovu {
 class LangMono : public Component {
 public:
     std::vector<Ref<SceneObject>> objs; // whose texts, images and controls follow the language
+    bool isWholeTree = false;           // and those of all that its template has below it
 
     void Set();
     /// All that exist, after a change of language.
@@ -19,7 +20,7 @@ private:
     static inline std::vector<LangMono*> Activites;
 
 public:
-    REFLECT_DERIVED(LangMono, Component, objs)
+    REFLECT_DERIVED(LangMono, Component, objs, isWholeTree)
 };
 
 } // namespace Tovu

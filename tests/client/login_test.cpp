@@ -44,7 +44,7 @@ TEST_F(Login, BringsThePlayerIntoTheGame)
     EXPECT_EQ(client.game.seen(), "0/1 12/4 12/2 12/7 12/9");
     auto& account = *AccountModule::instance;
     EXPECT_TRUE(account.isInitModelDataEnd);
-    EXPECT_EQ(account.walletInfo->HasCurrency(CurrencyType::GOLD), 1000);
+    EXPECT_EQ(account.walletInfo->HasCurrency(CurrencyType::GOLD), 100'000);
     EXPECT_EQ(TQ::PlayerModule::instance->GetName(), "Ayu");
     EXPECT_EQ(TQ::ItemModule::instance->GetItemAmount(1001), 5);
 
@@ -53,7 +53,7 @@ TEST_F(Login, BringsThePlayerIntoTheGame)
         47, -2,
         std::vector<TQ::NetProto::RewardResult>{{TQ::NetProto::RewardType::CURRENCY, 1, 30}});
     EXPECT_TRUE(
-        client.until([&] { return account.walletInfo->HasCurrency(CurrencyType::JADE) == 80; }));
+        client.until([&] { return account.walletInfo->HasCurrency(CurrencyType::JADE) == 5030; }));
 }
 
 TEST_F(Login, ARefusalLeavesThePlayerAtTheLogin)

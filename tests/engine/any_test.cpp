@@ -4,7 +4,7 @@
 
 namespace {
 
-enum class Color : int8_t { None_ = -1, Red, Green = 5 };
+enum class Shade : int8_t { None_ = -1, Red, Green = 5 };
 
 struct Animal : Referable {
     virtual ~Animal() = default;
@@ -23,7 +23,7 @@ struct Dog : Animal {
     static int32_t count(int32_t a) { return a + 1; }
     inline static int32_t alive = 3;
     std::string template_ = "t";
-    Color color = Color::Red;
+    Shade color = Shade::Red;
     REFLECT_DERIVED(Dog, Animal, template_, color, fetch, count, alive)
 };
 
@@ -47,7 +47,7 @@ TEST(Any, KeepsWhatTheWireTellsApart)
     EXPECT_NE(Any(Bytes{1}), Any(std::vector<int32_t>{1}));
     EXPECT_NE(Any(Array<int32_t>{1}), Any(std::vector<int32_t>{1}));
     EXPECT_EQ(Any("中文"), Any(std::string("中文")));
-    EXPECT_EQ(Any(Color::Green).kind(), Kind::Enum);
+    EXPECT_EQ(Any(Shade::Green).kind(), Kind::Enum);
     EXPECT_EQ(Any(std::shared_ptr<Record>()).kind(), Kind::None);
     AnyMap map;
     map[1] = "one";
@@ -69,7 +69,7 @@ TEST(Any, ConvertsByTheRulesOfSubscribers)
     EXPECT_FALSE(Any().to<std::function<void()>>());
     EXPECT_EQ(Any(5).number<int64_t>(), 5);
     EXPECT_EQ(Any(3e10).number<int32_t>(), INT32_MAX);
-    EXPECT_EQ(Any(Color::None_).number<int32_t>(), -1);
+    EXPECT_EQ(Any(Shade::None_).number<int32_t>(), -1);
     EXPECT_EQ(Any("12.5").number<float>(), 12.5f);
 }
 
@@ -113,11 +113,11 @@ TEST(Type, ReachesFieldsAndMethodsByName)
 TEST(Type, AdaptsWhatFilesAndScriptsHand)
 {
     Dog dog;
-    EXPECT_TRUE(adapt(typeOf<Color>(), &dog.color, "Green"));
-    EXPECT_EQ(dog.color, Color::Green);
-    EXPECT_TRUE(adapt(typeOf<Color>(), &dog.color, int64_t{-1}));
-    EXPECT_EQ(dog.color, Color::None_);
-    EXPECT_FALSE(adapt(typeOf<Color>(), &dog.color, "Blue"));
+    EXPECT_TRUE(adapt(typeOf<Shade>(), &dog.color, "Green"));
+    EXPECT_EQ(dog.color, Shade::Green);
+    EXPECT_TRUE(adapt(typeOf<Shade>(), &dog.color, int64_t{-1}));
+    EXPECT_EQ(dog.color, Shade::None_);
+    EXPECT_FALSE(adapt(typeOf<Shade>(), &dog.color, "Blue"));
     std::vector<int32_t> list;
     EXPECT_TRUE(adapt(typeOf<std::vector<int32_t>>(), &list, AnyList{int64_t{1}, 2.0, 3}));
     EXPECT_EQ(list, (std::vector<int32_t>{1, 2, 3}));
@@ -128,11 +128,11 @@ TEST(Type, AdaptsWhatFilesAndScriptsHand)
 
 TEST(Enum, NamesItsValues)
 {
-    EXPECT_EQ(toText(Color::None_), "None");
-    EXPECT_EQ(toText(Color::Green), "Green");
-    EXPECT_EQ(toText(Color(3)), "3");
-    EXPECT_EQ(fromText<Color>("Red"), Color::Red);
-    EXPECT_EQ(fromText<Color>("red"), std::nullopt);
+    EXPECT_EQ(toText(Shade::None_), "None");
+    EXPECT_EQ(toText(Shade::Green), "Green");
+    EXPECT_EQ(toText(Shade(3)), "3");
+    EXPECT_EQ(fromText<Shade>("Red"), Shade::Red);
+    EXPECT_EQ(fromText<Shade>("red"), std::nullopt);
 }
 
 TEST(Any, AValueMayChangeItsPlaceWhileItEnds)

@@ -2,6 +2,7 @@
 #include "packer/packs.h"
 #include "standin/game_server.h"
 #include "standin/web_server.h"
+#include "standin/world/world.h"
 
 namespace StandIn {
 
@@ -19,6 +20,7 @@ public:
     const std::string package;
     WebServer web;
     GameServer game;
+    std::shared_ptr<World> world = World::open(game);
 
     static constexpr const char* patchPath = "/patch.awb";
 

@@ -38,3 +38,5 @@ void ModuleBase::Release()
 }
 
 } // namespace TQ
+
+DESCRIBE(TQ::ModuleBase);

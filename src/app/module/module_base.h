@@ -59,3 +59,5 @@ private:
 };
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::ModuleBase);

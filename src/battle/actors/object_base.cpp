@@ -237,4 +237,4 @@ std::string ObjectBase::toString() const
 
 } // namespace TQ
 
-template const Type& typeOf<TQ::ObjectBase>();
+DESCRIBE(TQ::ObjectBase);

@@ -170,4 +170,4 @@ private:
 
 } // namespace TQ
 
-extern template const Type& typeOf<TQ::ObjectBase>(); // the source file describes it
+DESCRIBED_ONCE(TQ::ObjectBase);

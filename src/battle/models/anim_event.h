@@ -56,4 +56,4 @@ private:
 
 } // namespace TQ
 
-extern template const Type& typeOf<TQ::AnimEvent>(); // described.cpp describes it
+DESCRIBED_ONCE(TQ::AnimEvent);

@@ -5,6 +5,6 @@
 #include "engine/physics/collider.h"
 
 // Only here all parts of a model are known.
-template const Type& typeOf<TQ::ModelBase>();
-template const Type& typeOf<TQ::AnimEvent>();
-template const Type& typeOf<TQ::HittedMatEffect>();
+DESCRIBE(TQ::ModelBase);
+DESCRIBE(TQ::AnimEvent);
+DESCRIBE(TQ::HittedMatEffect);

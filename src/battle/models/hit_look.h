@@ -54,4 +54,4 @@ private:
 
 } // namespace TQ
 
-extern template const Type& typeOf<TQ::HittedMatEffect>(); // described.cpp describes it
+DESCRIBED_ONCE(TQ::HittedMatEffect);

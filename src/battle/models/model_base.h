@@ -128,4 +128,4 @@ using IModel = ModelBase;
 
 } // namespace TQ
 
-extern template const Type& typeOf<TQ::ModelBase>(); // described.cpp describes it
+DESCRIBED_ONCE(TQ::ModelBase);

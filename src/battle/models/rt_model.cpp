@@ -139,3 +139,6 @@ void RTModel::OnEndReleaseTimer()
 }
 
 } // namespace TQ
+
+DESCRIBE(TQ::RTModel);
+DESCRIBE(Ref<TQ::RTModel>);

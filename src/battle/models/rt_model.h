@@ -56,3 +56,6 @@ private:
 };
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::RTModel);
+DESCRIBED_ONCE(Ref<TQ::RTModel>);

@@ -368,4 +368,4 @@ void Fly::SetPause(SceneObject& object, bool value)
 
 } // namespace TQ::Battle
 
-template const Type& typeOf<TQ::Battle::Fly>();
+DESCRIBE(TQ::Battle::Fly);

@@ -96,4 +96,4 @@ using IFly = Fly;
 
 } // namespace TQ::Battle
 
-extern template const Type& typeOf<TQ::Battle::Fly>(); // the source file describes it
+DESCRIBED_ONCE(TQ::Battle::Fly);

@@ -355,4 +355,4 @@ int32_t SceneLogic::GetMonsterCount() const
 
 } // namespace TQ
 
-template const Type& typeOf<TQ::SceneLogic>();
+DESCRIBE(TQ::SceneLogic);

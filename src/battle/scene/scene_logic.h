@@ -104,4 +104,4 @@ private:
 
 } // namespace TQ
 
-extern template const Type& typeOf<TQ::SceneLogic>(); // the source file describes it
+DESCRIBED_ONCE(TQ::SceneLogic);

@@ -144,4 +144,4 @@ void Terrain2D::SetLogicEnd(int32_t num)
         logicSR->CurrentState(1);
 }
 
-template const Type& typeOf<Terrain2D>();
+DESCRIBE(Terrain2D);

@@ -59,7 +59,7 @@ private:
                     level, logicSR, width, height, IsCanMove, PointRandom, UpdateLogic)
 };
 
-extern template const Type& typeOf<Terrain2D>(); // the source file describes it
+DESCRIBED_ONCE(Terrain2D);
 
 namespace TQ {
 

@@ -285,3 +285,6 @@ bool Animator::fire(const std::vector<ClipEvent>& events)
     }
     return !isOver();
 }
+
+DESCRIBE(Animator);
+DESCRIBE(Ref<Animator>);

@@ -82,3 +82,6 @@ private:
 public:
     REFLECT_DERIVED(Animator, Component, controller_, speed, unscaledTime, rebind, play, setTrigger)
 };
+
+DESCRIBED_ONCE(Animator);
+DESCRIBED_ONCE(Ref<Animator>);

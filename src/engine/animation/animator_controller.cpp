@@ -63,3 +63,5 @@ std::unique_ptr<Asset> AnimationClip::load(ByteView file, const std::string& pat
         std::ranges::stable_sort(track.keys, {}, &ClipKey::time);
     return clip;
 }
+
+DESCRIBE(AnimatorController);

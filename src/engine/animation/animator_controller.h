@@ -55,3 +55,5 @@ public:
 
     REFLECT_DERIVED(AnimatorController, Asset, parameters, states, transitions)
 };
+
+DESCRIBED_ONCE(AnimatorController);

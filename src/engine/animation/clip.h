@@ -58,3 +58,5 @@ public:
 
     REFLECT_DERIVED(AnimationClip, Asset, length, loops, tracks, events)
 };
+
+DESCRIBED_ONCE(AnimationClip);

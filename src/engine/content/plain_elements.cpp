@@ -2,6 +2,7 @@
 
 #include "engine/content/asset_archive.h"
 #include "engine/content/clone.h"
+#include "engine/content/references.h"
 #include "engine/content/template.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/list_view.h"
@@ -52,13 +53,12 @@ SceneObject& addElement(SceneObject& flow, const Type& type, std::string_view na
     return element;
 }
 
-/// The component of that class. It takes the place of one of a base class, and its settings, where
-/// the plain template knows no better.
-Component* takeComponent(SceneObject& object, const Type& type)
+/// Sees to a component of that class. It takes the place of one of a base class, and its settings,
+/// where the plain template knows no better.
+void takeComponent(SceneObject& object, const Type& type)
 {
-    Component* present = object.get(type);
-    if (present || !type.construct)
-        return present;
+    if (object.get(type) || !type.construct)
+        return;
     auto others = object.components();
     Component* made = object.add(type);
     for (Component* base : others) {
@@ -74,7 +74,6 @@ Component* takeComponent(SceneObject& object, const Type& type)
         });
         object.remove(*base);
     }
-    return made;
 }
 
 /// Makes the row high enough for what was added.
@@ -88,32 +87,18 @@ void growRow(SceneObject& row, const SceneObject& flow)
 
 } // namespace
 
-void addPlainElements(Component& component)
+void addPlainElements(Component& component, const std::function<bool(std::string_view)>& isOpen)
 {
     SceneObject* flow = nullptr;
-    void* whole = dynamic_cast<void*>(&component);
-    for (const Type* type = &component.type(); type && type != component.plainElementsFrom();
-         type = type->base())
-        for (auto& field : type->fields) {
-            auto& value = field.type();
-            if (field.fixed || value.kind != Kind::Pointer || !value.pointer->assign)
-                continue;
-            const Type& element = value.element();
-            bool isComponent = element.is(typeOf<Component>());
-            void* target = field.at(castObject(whole, component.type(), *type));
-            if ((!isComponent && !element.is(typeOf<Transform>())) || value.pointer->get(target))
-                continue;
-            flow = flow ? flow : &addFlow(component);
-            auto& object = addElement(*flow, element, field.name);
-            if (!isComponent) {
-                value.pointer->assign(target, castObject(&object, typeOf<SceneObject>(), element),
-                                      nullptr);
-                continue;
-            }
-            if (auto* made = takeComponent(object, element))
-                value.pointer->assign(target, castObject(made, typeOf<Component>(), element),
-                                      nullptr);
-        }
+    eachEmptyReference(component, component.plainElementsFrom(), [&](const EmptyReference& empty) {
+        if (isOpen && !isOpen(empty.name))
+            return;
+        flow = flow ? flow : &addFlow(component);
+        auto& object = addElement(*flow, empty.element, empty.name);
+        if (empty.element.is(typeOf<Component>()))
+            takeComponent(object, empty.element);
+        empty.set(partOf(object, empty.element));
+    });
     if (flow && dynamic_cast<ListRow*>(&component))
         growRow(component.object(), *flow);
 }

@@ -6,8 +6,9 @@
 
 /// Gives each empty reference of the component a plain element of its type, one below the other,
 /// so that a screen works from its class alone. Members of `plainElementsFrom()` and of the classes
-/// below it are left as they are.
-void addPlainElements(Component& component);
+/// below it are left as they are, and so are the fields that `isOpen` denies.
+void addPlainElements(Component& component,
+                      const std::function<bool(std::string_view field)>& isOpen = {});
 
 /// Texts that name no font take that of the content.
 inline constexpr const char* plainFont = "Assets/Fonts/wqy-microhei.ttc";

@@ -4,9 +4,51 @@
 #include "engine/content/asset_archive.h"
 #include "engine/content/clone.h"
 #include "engine/content/plain_elements.h"
+#include "engine/content/references.h"
 #include "engine/content/value_reader.h"
+#include "engine/ui/text.h"
 
 namespace {
+
+/// The "box" of the text.
+struct Box {
+    std::optional<float> left, right, top, bottom, width, height, x, y;
+    REFLECT(Box, left, right, top, bottom, width, height, x, y)
+};
+
+/// Where a rectangle lies on one axis.
+struct Span {
+    float anchorMin, anchorMax, position, sizeDelta;
+};
+
+/// Null leaves the axis as it is.
+std::optional<Span> spanOf(std::optional<float> low, std::optional<float> high,
+                           std::optional<float> size, std::optional<float> offset, float pivot,
+                           float present)
+{
+    float length = size.value_or(present);
+    if (low && high)
+        return Span{0, 1, *low - pivot * (*low + *high), -(*low + *high)};
+    if (low)
+        return Span{0, 0, *low + pivot * length, length};
+    if (high)
+        return Span{1, 1, -*high - (1 - pivot) * length, length};
+    if (size || offset)
+        return Span{0.5f, 0.5f, offset.value_or(0) + (pivot - 0.5f) * length, length};
+    return {};
+}
+
+void place(RectTransform& rect, const Box& box)
+{
+    Vector2 min = rect.anchorMin(), max = rect.anchorMax(), pivot = rect.pivot();
+    Vector2 at = rect.anchoredPosition(), size = rect.sizeDelta();
+    Span x = spanOf(box.left, box.right, box.width, box.x, pivot.x, size.x)
+                 .value_or(Span{min.x, max.x, at.x, size.x});
+    Span y = spanOf(box.bottom, box.top, box.height, box.y, pivot.y, size.y)
+                 .value_or(Span{min.y, max.y, at.y, size.y});
+    rect.place({x.anchorMin, y.anchorMin}, {x.anchorMax, y.anchorMax}, pivot,
+               {x.position, y.position}, {x.sizeDelta, y.sizeDelta});
+}
 
 class TemplateReader {
 public:
@@ -22,8 +64,8 @@ public:
             root = std::move(included);
         fill(*root, node);
         values_.connect(*root);
-        for (Component* component : elementsWanted_)
-            addPlainElements(*component);
+        for (auto& [component, text] : written_)
+            fillOpenReferences(*component, *text);
         addPlainFonts(*root);
         return root;
     }
@@ -57,6 +99,8 @@ private:
             else
                 components(object, key, value);
         }
+        if (auto* text = node.find("text"))
+            caption(object, *text);
     }
 
     void setting(SceneObject& object, std::string_view key, const DataNode& node)
@@ -77,9 +121,11 @@ private:
             object.setLocalScale(read(object.localScale()));
         else if (key == "rect")
             rectangle(object, node);
+        else if (key == "box")
+            box(object, node);
         else if (key == "children")
             children(object, node);
-        else if (key != "include")
+        else if (key != "include" && key != "text")
             problem(node.line, filled("an object has no setting \"{0}\"", key));
     }
 
@@ -92,21 +138,52 @@ private:
         rect.place(place.anchorMin, place.anchorMax, place.pivot, place.position, place.sizeDelta);
     }
 
+    void box(SceneObject& object, const DataNode& node)
+    {
+        Box box;
+        if (node.kind == DataNode::Number)
+            box.left = box.right = box.top = box.bottom = float(node.number);
+        else
+            values_.read(node, typeOf<Box>(), &box);
+        place(object.addRect(), box);
+    }
+
+    void caption(SceneObject& object, const DataNode& node)
+    {
+        auto* text = object.inChildren<Text>(true);
+        if (!text || node.kind != DataNode::Text)
+            return problem(node.line, filled("{0} can't show this text", object.name()));
+        text->setText(node.text);
+    }
+
     void children(SceneObject& object, const DataNode& node)
     {
         if (node.kind != DataNode::Map)
             return problem(node.line, "children must stand in braces, by their names");
         for (auto& [name, child] : node.members) {
             SceneObject* present = object.find(name); // an included one is refined
-            if (!present) {
-                auto included = include(child, name);
-                present = included ? &object.adopt(std::move(included))
-                                   : &SceneObject::create(name, &object);
-            }
+            if (!present)
+                present = addChild(object, name, child);
+            if (!present)
+                continue;
             if (object.rect())
                 present->addRect();
             fill(*present, child);
         }
+    }
+
+    /// "Box/Body/List" is a new child of what is there already.
+    SceneObject* addChild(SceneObject& object, std::string_view path, const DataNode& node)
+    {
+        auto slash = path.rfind('/');
+        auto* parent = slash == path.npos ? &object : object.find(path.substr(0, slash));
+        if (!parent) {
+            problem(node.line, filled("there is no object {0}", path.substr(0, slash)));
+            return nullptr;
+        }
+        auto name = path.substr(slash + 1);
+        auto included = include(node, name);
+        return included ? &parent->adopt(std::move(included)) : &SceneObject::create(name, parent);
     }
 
     void components(SceneObject& object, std::string_view name, const DataNode& node)
@@ -127,9 +204,20 @@ private:
     {
         if (!component)
             return problem(node.line, "this component can't be made");
-        values_.readFields(node, component->type(), dynamic_cast<void*>(component));
-        if (component->plainElementsFrom())
-            elementsWanted_.push_back(component);
+        values_.readComponent(node, *component);
+        written_.emplace_back(component, &node);
+    }
+
+    /// By their names, else with plain elements. What the text sets to null stays empty.
+    static void fillOpenReferences(Component& component, const DataNode& text)
+    {
+        auto isOpen = [&](std::string_view field) { return !text.find(field); };
+        eachEmptyReference(component, nullptr, [&](const EmptyReference& empty) {
+            if (isOpen(empty.name))
+                empty.set(findBelow(component.object(), empty.name, empty.element));
+        });
+        if (component.plainElementsFrom())
+            addPlainElements(component, isOpen);
     }
 
     /// The "rect" of the text.
@@ -140,7 +228,7 @@ private:
 
     std::vector<ContentProblem>& problems_;
     ValueReader values_;
-    std::vector<Component*> elementsWanted_;
+    std::vector<std::pair<Component*, const DataNode*>> written_;
 };
 
 } // namespace
@@ -174,3 +262,5 @@ std::unique_ptr<Asset> loadTemplate(ByteView file, const std::string& path)
         console::error("{0}:{1}: {2}", path, line, text);
     return std::make_unique<Template>(std::move(root));
 }
+
+DESCRIBE(Template);

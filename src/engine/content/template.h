@@ -9,18 +9,25 @@
 /// Templates (".object") and scenes (".scene") are written by hand:
 ///
 ///     {
-///       "rect": {"anchorMin": [0, 0], "anchorMax": [1, 1], "sizeDelta": [0, 0]},
+///       "box": 0,                                              // fills its parent
 ///       "TQ.UI.LoginPanel": {"title": "Head/Title"},           // a component and its fields
 ///       "children": {
-///         "Head": {"include": "Assets/Tovu/Common/Head.object"},
-///         "Start": {"Image": {"sprite": "Assets/Arts/start.png"}, "Button": {}}
+///         "Head": {"include": "Assets/Kit/Card.object", "box": {"top": 20, "height": 90}},
+///         "start": {"include": "Assets/Kit/Button.object", "text": "开始"}
 ///       }
 ///     }
 ///
-/// Names in lower case are the object's own: active, layer, position, rotation, scale, rect,
-/// include, children. All others, and those with a point, name components; a list holds several of
-/// one class. References inside the tree are paths of child names from its root ("" is the root
-/// itself), assets stand by their paths.
+/// Names in lower case are the object's own: active, layer, position, rotation, scale, rect, box,
+/// text, include, children. All others, and those with a point, name components; a list holds
+/// several of one class. Assets stand by their paths.
+///
+/// A box tells the distances to the parent's edges (left, right, top, bottom) and the size (width,
+/// height). Between two edges it stretches; without one it stands x or y off the middle. A number
+/// is the distance to all four. A text goes to the first text element at or below the object.
+///
+/// A reference into the tree is a name or a path of names, and means the nearest object that fits:
+/// below the one that refers to it, else below its parent, and so on. "" is the root, "." the
+/// object itself. A reference that the text leaves out takes what bears the field's name below.
 class Template final : public Asset {
 public:
     explicit Template(std::unique_ptr<SceneObject> root) : root(std::move(root)) {}
@@ -43,3 +50,5 @@ std::unique_ptr<SceneObject> readTemplate(std::string_view text, std::string_vie
                                           std::vector<ContentProblem>& problems);
 /// The same for the client: problems go to the log with the path.
 std::unique_ptr<Asset> loadTemplate(ByteView file, const std::string& path);
+
+DESCRIBED_ONCE(Template);

@@ -1,6 +1,7 @@
 #include "engine/content/value_reader.h"
 
 #include "engine/content/asset_archive.h"
+#include "engine/content/references.h"
 #include "engine/text.h"
 
 #include <charconv>
@@ -147,7 +148,7 @@ void ValueReader::readPointer(const DataNode& node, const Type& type, void* targ
     if (node.kind != DataNode::Text || !type.pointer->assign)
         return problem(node, type);
     if (!element.is(typeOf<Asset>())) {
-        references_.push_back({node, type, target});
+        references_.push_back({node, type, target, reading_});
         return;
     }
     Asset* asset = findAsset(node.text, element);
@@ -156,22 +157,32 @@ void ValueReader::readPointer(const DataNode& node, const Type& type, void* targ
     type.pointer->assign(target, castObject(asset, typeOf<Asset>(), element), nullptr);
 }
 
+void ValueReader::readComponent(const DataNode& node, Component& component)
+{
+    reading_ = &component.object();
+    readFields(node, component.type(), dynamic_cast<void*>(&component));
+}
+
+void* ValueReader::find(const Reference& reference, SceneObject& root)
+{
+    auto& path = reference.node.text;
+    auto& element = reference.type.element();
+    SceneObject* from = reference.from ? reference.from : &root;
+    if (path.empty() || path == ".")
+        return partOf(path.empty() ? root : *from, element);
+    for (; from; from = from->parent())
+        if (void* found = findBelow(*from, path, element))
+            return found;
+    return nullptr;
+}
+
 void ValueReader::connect(SceneObject& root)
 {
-    for (auto& [node, type, target] : references_) {
-        SceneObject* object = node.text.empty() ? &root : root.find(node.text);
-        const Type& element = type.element();
-        void* found = nullptr;
-        if (object && element.is(typeOf<Component>())) {
-            if (Component* component = object->get(element))
-                found = castObject(component, typeOf<Component>(), element);
-        } else if (object) {
-            found = castObject(object, typeOf<SceneObject>(), element);
-        }
-        if (found)
-            type.pointer->assign(target, found, nullptr);
+    for (auto& reference : references_) {
+        if (void* found = find(reference, root))
+            reference.type.pointer->assign(reference.target, found, nullptr);
         else
-            problem(node, type);
+            problem(reference.node, reference.type);
     }
     checkListeners();
 }

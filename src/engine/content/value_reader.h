@@ -10,6 +10,7 @@ public:
 
     void read(const DataNode& node, const Type& type, void* target);
     void readFields(const DataNode& node, const Type& type, void* object);
+    void readComponent(const DataNode& node, Component& component);
     void connect(SceneObject& root);
 
 private:
@@ -23,7 +24,11 @@ private:
         const DataNode node;
         const Type& type;
         void* target; // stays where it is: members are filled in place
+        SceneObject* from;
     };
+    static void* find(const Reference& reference, SceneObject& root);
+
+    SceneObject* reading_ = nullptr; // whose component is being read
     std::vector<ContentProblem>& problems_;
     std::vector<Reference> references_;
     std::vector<std::pair<int, const AuthoredListener*>> listeners_; // with their lines

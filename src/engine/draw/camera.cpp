@@ -105,3 +105,6 @@ Vector3 Camera::worldToScreen(const Vector3& point) const
     return {area.x + (place.x / w + 1) / 2 * area.width,
             area.y + (place.y / w + 1) / 2 * area.height, seen.z};
 }
+
+DESCRIBE(Camera);
+DESCRIBE(Ref<Camera>);

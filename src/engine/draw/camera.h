@@ -47,3 +47,6 @@ public:
     /// Must fill the output from the source; both are of the same size.
     virtual void onCameraDrawn(RenderTexture& source, RenderTexture& output) = 0;
 };
+
+DESCRIBED_ONCE(Camera);
+DESCRIBED_ONCE(Ref<Camera>);

@@ -130,3 +130,6 @@ Material& Material::sprite()
     static Material material(Shader::find("Sprite"));
     return material;
 }
+
+DESCRIBE(Material);
+DESCRIBE(Ref<Material>);

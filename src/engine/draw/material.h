@@ -71,3 +71,6 @@ private:
     std::vector<Slot> textures_;
     std::set<std::string, std::less<>> keywords_, passesOff_;
 };
+
+DESCRIBED_ONCE(Material);
+DESCRIBED_ONCE(Ref<Material>);

@@ -51,3 +51,5 @@ void RenderTexture::release(RenderTexture* texture)
     if (std::ranges::count(pool(), true, &Pooled::free) > ptrdiff_t(mostFree))
         pool().erase(std::ranges::find(pool(), true, &Pooled::free));
 }
+
+DESCRIBE(RenderTexture);

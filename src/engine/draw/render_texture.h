@@ -18,3 +18,5 @@ public:
 private:
     int32_t depthBits_, samples_;
 };
+
+DESCRIBED_ONCE(RenderTexture);

@@ -100,3 +100,5 @@ void Renderer::draw(DrawPass& pass)
         pass.commands.push_back(command);
     }
 }
+
+DESCRIBE(Renderer);

@@ -47,3 +47,5 @@ private:
 public:
     REFLECT_DERIVED(Renderer, Component, sortingOrder, shared_)
 };
+
+DESCRIBED_ONCE(Renderer);

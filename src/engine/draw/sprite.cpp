@@ -32,3 +32,6 @@ Sprite& Sprite::transparent()
     static Sprite sprite(texture);
     return sprite;
 }
+
+DESCRIBE(Sprite);
+DESCRIBE(Ref<Sprite>);

@@ -38,3 +38,6 @@ private:
 public:
     REFLECT_DERIVED(Sprite, Asset, texture, rect_, pivot_, border_)
 };
+
+DESCRIBED_ONCE(Sprite);
+DESCRIBED_ONCE(Ref<Sprite>);

@@ -32,3 +32,5 @@ Mesh* SpriteRenderer::mesh()
     mesh_.set(std::move(builder));
     return &mesh_;
 }
+
+DESCRIBE(SpriteRenderer);

@@ -28,3 +28,5 @@ private:
 public:
     REFLECT_DERIVED(SpriteRenderer, Renderer, sprite_, color_, flipX_, flipY_)
 };
+
+DESCRIBED_ONCE(SpriteRenderer);

@@ -75,3 +75,5 @@ Texture& Texture::white()
     static Texture texture(Pixels(1, 1, {255, 255, 255}));
     return texture;
 }
+
+DESCRIBE(Texture);

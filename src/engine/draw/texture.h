@@ -62,3 +62,5 @@ private:
 public:
     REFLECT_DERIVED(Texture, Asset, filter, wrap, width, height)
 };
+
+DESCRIBED_ONCE(Texture);

@@ -211,3 +211,7 @@ void ClipMask::mark()
 {
     markCanvas(object());
 }
+
+DESCRIBE(Canvas);
+DESCRIBE(Ref<Canvas>);
+DESCRIBE(CanvasGroup);

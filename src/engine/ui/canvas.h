@@ -179,3 +179,7 @@ public:
 
     REFLECT_DERIVED(StencilMask, ClipMask, showGraphic)
 };
+
+DESCRIBED_ONCE(Canvas);
+DESCRIBED_ONCE(Ref<Canvas>);
+DESCRIBED_ONCE(CanvasGroup);

@@ -99,3 +99,6 @@ void Button::onSubmit(EventData&)
 {
     click();
 }
+
+DESCRIBE(Button);
+DESCRIBE(Ref<Button>);

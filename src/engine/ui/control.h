@@ -74,3 +74,6 @@ public:
 
     REFLECT_DERIVED(Button, Control, onClick, click)
 };
+
+DESCRIBED_ONCE(Button);
+DESCRIBED_ONCE(Ref<Button>);

@@ -87,3 +87,5 @@ std::vector<Hit> EventSystem::hitTest(PointerEvent& pointer) const
     std::ranges::stable_sort(hits, {}, rank);
     return hits;
 }
+
+DESCRIBE(EventSystem);

@@ -52,3 +52,5 @@ protected:
 
     REFLECT_DERIVED(InputModule, Component)
 };
+
+DESCRIBED_ONCE(EventSystem);

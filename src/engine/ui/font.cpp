@@ -254,3 +254,6 @@ void Font::forget(int32_t listener)
 {
     listeners().erase(listener);
 }
+
+DESCRIBE(Font);
+DESCRIBE(Ref<Font>);

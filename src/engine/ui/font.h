@@ -82,3 +82,6 @@ private:
 public:
     REFLECT_DERIVED(Font, Asset)
 };
+
+DESCRIBED_ONCE(Font);
+DESCRIBED_ONCE(Ref<Font>);

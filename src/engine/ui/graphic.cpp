@@ -188,3 +188,5 @@ void Outline::modifyMesh(MeshBuilder& mesh)
     Vector2 d = effectDistance;
     addBelow(mesh, {d, {d.x, -d.y}, {-d.x, d.y}, -d});
 }
+
+DESCRIBE(Graphic);

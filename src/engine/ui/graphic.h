@@ -116,3 +116,5 @@ public:
     void modifyMesh(MeshBuilder& mesh) override;
     REFLECT_DERIVED(Outline, Shadow)
 };
+
+DESCRIBED_ONCE(Graphic);

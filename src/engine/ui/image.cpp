@@ -153,3 +153,7 @@ void RawImage::buildMesh(MeshBuilder& mesh)
     if (texture_)
         mesh.addQuad(rect().rect(), color(), uv_);
 }
+
+DESCRIBE(Image);
+DESCRIBE(Ref<Image>);
+DESCRIBE(RawImage);

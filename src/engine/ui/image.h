@@ -63,3 +63,7 @@ private:
 public:
     REFLECT_DERIVED(RawImage, Graphic, texture_, uv_)
 };
+
+DESCRIBED_ONCE(Image);
+DESCRIBED_ONCE(Ref<Image>);
+DESCRIBED_ONCE(RawImage);

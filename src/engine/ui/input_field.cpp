@@ -295,3 +295,6 @@ void InputField::showCaret()
     place(mark(selectionMark_, "Selection", selectionColor_), from, to - from,
           focused_ && caret_ != anchor_);
 }
+
+DESCRIBE(InputField);
+DESCRIBE(Ref<InputField>);

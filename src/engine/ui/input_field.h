@@ -59,3 +59,6 @@ public:
     REFLECT_DERIVED(InputField, Control, text_, integersOnly_, textComponent_, placeholder_,
                     selectionColor_, onValueChanged, onSelected, onDeselected)
 };
+
+DESCRIBED_ONCE(InputField);
+DESCRIBED_ONCE(Ref<InputField>);

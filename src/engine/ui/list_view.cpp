@@ -267,3 +267,6 @@ void ComboboxView::onDisabled()
 {
     hideList();
 }
+
+DESCRIBE(ListView);
+DESCRIBE(ListRow);

@@ -158,3 +158,6 @@ private:
 public:
     REFLECT_DERIVED(ComboboxView, Component, list_, current_, listCanvas, onSelect)
 };
+
+DESCRIBED_ONCE(ListView);
+DESCRIBED_ONCE(ListRow);

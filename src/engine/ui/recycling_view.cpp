@@ -324,3 +324,5 @@ void RecyclingView::onLateUpdate()
             refresh();
     }
 }
+
+DESCRIBE(RecyclingView);

@@ -94,3 +94,5 @@ private:
 public:
     REFLECT_DERIVED(RecyclingView, Component, rowTemplate_, scrollView_, direction_, spacing_)
 };
+
+DESCRIBED_ONCE(RecyclingView);

@@ -147,3 +147,7 @@ void Scrollbar::show()
     float start = value_ * (1 - size_);
     cover(handle_.get(), start, start + size_);
 }
+
+DESCRIBE(Slider);
+DESCRIBE(Ref<Slider>);
+DESCRIBE(Scrollbar);

@@ -95,3 +95,7 @@ private:
 public:
     REFLECT_DERIVED(Scrollbar, SlidingControl, value_, size_, onValueChanged)
 };
+
+DESCRIBED_ONCE(Slider);
+DESCRIBED_ONCE(Ref<Slider>);
+DESCRIBED_ONCE(Scrollbar);

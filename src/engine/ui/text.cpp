@@ -113,3 +113,6 @@ void Text::fontTextureChanged()
     else
         markVerticesDirty();
 }
+
+DESCRIBE(Text);
+DESCRIBE(Ref<Text>);

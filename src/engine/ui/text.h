@@ -78,3 +78,6 @@ public:
                     alignByGeometry_, richText_, horizontalOverflow_, verticalOverflow_,
                     lineSpacing_)
 };
+
+DESCRIBED_ONCE(Text);
+DESCRIBED_ONCE(Ref<Text>);

@@ -81,3 +81,6 @@ std::vector<Toggle*> ToggleGroup::activeToggles() const
     std::erase_if(all, [](Toggle* toggle) { return !toggle->isOn(); });
     return all;
 }
+
+DESCRIBE(Toggle);
+DESCRIBE(Ref<Toggle>);

@@ -48,3 +48,6 @@ private:
 public:
     REFLECT_DERIVED(ToggleGroup, Component, allowSwitchOff)
 };
+
+DESCRIBED_ONCE(Toggle);
+DESCRIBED_ONCE(Ref<Toggle>);

@@ -134,3 +134,5 @@ void AccountModule::RewardCurrency(const NetProto::RewardResult& reward)
 }
 
 } // namespace TQ
+
+DESCRIBE(TQ::AccountModule);

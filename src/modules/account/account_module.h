@@ -58,3 +58,5 @@ private:
 };
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::AccountModule);

@@ -140,3 +140,5 @@ bool ArmorModule::HasUpStarBadge() const
 }
 
 } // namespace TQ
+
+DESCRIBE(TQ::ArmorModule);

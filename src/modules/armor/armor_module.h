@@ -40,3 +40,5 @@ private:
 };
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::ArmorModule);

@@ -113,3 +113,5 @@ void FirstChargeModule::UpdateBadges()
 }
 
 } // namespace TQ
+
+DESCRIBE(TQ::FirstChargeModule);

@@ -43,3 +43,5 @@ private:
 };
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::FirstChargeModule);

@@ -99,3 +99,5 @@ bool EquipData::BelongMe() const
 }
 
 } // namespace TQ
+
+DESCRIBE(TQ::EquipData);

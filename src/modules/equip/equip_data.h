@@ -43,3 +43,5 @@ public:
 using EquipPtr = std::shared_ptr<EquipData>;
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::EquipData);

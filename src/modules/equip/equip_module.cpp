@@ -353,3 +353,5 @@ EquipModule::QualityStages EquipModule::GetQualityAttrs() const
 }
 
 } // namespace TQ
+
+DESCRIBE(TQ::EquipModule);

@@ -82,3 +82,5 @@ private:
 };
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::EquipModule);

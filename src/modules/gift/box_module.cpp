@@ -80,3 +80,5 @@ bool BoxModule::HasFreeBox() const
 }
 
 } // namespace TQ
+
+DESCRIBE(TQ::BoxModule);

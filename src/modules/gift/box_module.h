@@ -56,3 +56,5 @@ private:
 };
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::BoxModule);

@@ -12,3 +12,5 @@ std::vector<const Config::PortalLO*> operationsOf(const std::vector<int32_t>& id
 }
 
 } // namespace TQ
+
+DESCRIBE(TQ::IconDataBase);

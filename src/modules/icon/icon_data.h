@@ -90,3 +90,5 @@ inline std::string tipsBackground(int32_t quality)
 std::vector<const Config::PortalLO*> operationsOf(const std::vector<int32_t>& ids);
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::IconDataBase);

@@ -59,3 +59,5 @@ int64_t ItemData::GetOwnedAmount() const
 }
 
 } // namespace TQ
+
+DESCRIBE(TQ::ItemData);

@@ -32,3 +32,5 @@ public:
 };
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::ItemData);

@@ -38,3 +38,5 @@ bool PetData::IsBattle() const
 }
 
 } // namespace TQ
+
+DESCRIBE(TQ::PetData);

@@ -36,3 +36,5 @@ private:
 };
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::PetData);

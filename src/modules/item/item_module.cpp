@@ -162,3 +162,5 @@ ItemModule::Items ItemModule::GetGems(NetProto::PartType part) const
 }
 
 } // namespace TQ
+
+DESCRIBE(TQ::ItemModule);

@@ -48,3 +48,5 @@ private:
 };
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::ItemModule);

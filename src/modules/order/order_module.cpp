@@ -47,3 +47,5 @@ void OrderModule::onRec_chargeComplete(const NetProto::ChargePushVo& content)
 }
 
 } // namespace TQ
+
+DESCRIBE(TQ::OrderModule);

@@ -33,3 +33,5 @@ public:
 };
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::OrderModule);

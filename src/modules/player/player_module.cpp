@@ -229,3 +229,5 @@ std::vector<UI::PackItem> PlayerModule::GetPackItems(UI::PackType type) const
 }
 
 } // namespace TQ
+
+DESCRIBE(TQ::PlayerModule);

@@ -83,3 +83,5 @@ private:
 };
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::PlayerModule);

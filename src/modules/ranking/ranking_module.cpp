@@ -59,3 +59,5 @@ int32_t RankingModule::DUNGEONCHAPTER_EPIC_FIRST() const
 }
 
 } // namespace TQ
+
+DESCRIBE(TQ::RankingModule);

@@ -42,3 +42,5 @@ public:
 };
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::RankingModule);

@@ -108,3 +108,5 @@ int32_t SignModule::SignRewardsCount() const
 }
 
 } // namespace TQ
+
+DESCRIBE(TQ::SignModule);

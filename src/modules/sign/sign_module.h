@@ -57,3 +57,5 @@ private:
 };
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::SignModule);

@@ -94,3 +94,5 @@ int64_t StoreModule::RefreshTime() const
 }
 
 } // namespace TQ
+
+DESCRIBE(TQ::StoreModule);

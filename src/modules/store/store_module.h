@@ -35,3 +35,5 @@ private:
 };
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::StoreModule);

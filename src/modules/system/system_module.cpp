@@ -75,3 +75,5 @@ void SystemModule::OnUpdate()
 }
 
 } // namespace TQ
+
+DESCRIBE(TQ::SystemModule);

@@ -42,3 +42,5 @@ private:
 };
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::SystemModule);

@@ -41,3 +41,5 @@ const std::vector<CurrencyEx>& CurrencyModule::ExchangeJodeList()
 }
 
 } // namespace TQ
+
+DESCRIBE(TQ::CurrencyModule);

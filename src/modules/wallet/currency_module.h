@@ -37,3 +37,5 @@ private:
 };
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::CurrencyModule);

@@ -189,3 +189,5 @@ std::vector<WelfareCardAttributeData> WelfareCardModule::WelfareCardAttributeDat
 }
 
 } // namespace TQ
+
+DESCRIBE(TQ::WelfareCardModule);

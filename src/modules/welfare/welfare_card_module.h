@@ -69,3 +69,5 @@ private:
 };
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::WelfareCardModule);

@@ -50,3 +50,5 @@ struct PlayerPeripheralInfo {
 };
 
 } // namespace TQ::NetProto
+
+DESCRIBED_ONCE(TQ::NetProto::LoginInfoVo);

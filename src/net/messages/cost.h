@@ -22,3 +22,6 @@ struct CostAndRewardVo {
 };
 
 } // namespace TQ::NetProto
+
+DESCRIBED_ONCE(TQ::NetProto::CostItemResult);
+DESCRIBED_ONCE(TQ::NetProto::CostAndRewardVo);

@@ -74,3 +74,5 @@ struct WearEquipVo {
 };
 
 } // namespace TQ::NetProto
+
+DESCRIBED_ONCE(TQ::NetProto::EquipVo);

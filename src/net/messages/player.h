@@ -59,3 +59,6 @@ struct PlayerVo {
 };
 
 } // namespace TQ::NetProto
+
+DESCRIBED_ONCE(TQ::NetProto::PlayerBaseVo);
+DESCRIBED_ONCE(TQ::NetProto::OtherPlayerVo);

@@ -15,3 +15,5 @@ struct RewardResult {
 };
 
 } // namespace TQ::NetProto
+
+DESCRIBED_ONCE(TQ::NetProto::RewardResult);

@@ -60,3 +60,5 @@ void SubPanelListItemViewsHolder::SetData(const Ref<SubPanel>& panel)
 }
 
 } // namespace TQ::UI
+
+DESCRIBE(TQ::UI::SubPanel);

@@ -50,3 +50,5 @@ class SubPanelListAdapter : public BasicListAdapter<Ref<SubPanel>, SubPanelListI
 };
 
 } // namespace TQ::UI
+
+DESCRIBED_ONCE(TQ::UI::SubPanel);

@@ -165,3 +165,6 @@ void TablePanel::OnHide()
 }
 
 } // namespace TQ::UI
+
+DESCRIBE(TQ::UI::TablePanel);
+DESCRIBE(TQ::UI::TablePage);

@@ -87,3 +87,6 @@ public:
 };
 
 } // namespace TQ::UI
+
+DESCRIBED_ONCE(TQ::UI::TablePanel);
+DESCRIBED_ONCE(TQ::UI::TablePage);

@@ -421,3 +421,6 @@ Tovu::IBindRes& UIPanelBase::resLoad()
 }
 
 } // namespace TQ::UI
+
+DESCRIBE(TQ::UI::UIPanelBase);
+DESCRIBE(Ref<TQ::UI::UIPanelBase>);

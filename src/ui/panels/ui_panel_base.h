@@ -153,3 +153,6 @@ public:
 Routine attended(Ref<UIPanelBase> panel, Routine part);
 
 } // namespace TQ::UI
+
+DESCRIBED_ONCE(TQ::UI::UIPanelBase);
+DESCRIBED_ONCE(Ref<TQ::UI::UIPanelBase>);

@@ -355,3 +355,5 @@ void UISystem::GetMaxDepthPanelExFix(std::vector<UIPanelBase*>& list) const
 }
 
 } // namespace TQ::UI
+
+DESCRIBE(TQ::UI::UISystem);

@@ -38,6 +38,7 @@ public:
     int32_t GetIndexByType(std::string_view name) const;
     bool IsShow(std::string_view name) const;
     int32_t PanelCount() const { return int32_t(panels_.size()); }
+    bool IsLoading() const { return !InitPanelList.empty(); }
     bool ContainsBlurPanel() const;
     /// In the order in which they were first loaded. The action may show and destroy panels.
     void ForEach(const std::function<void(UIPanelBase&)>& action) const;
@@ -138,3 +139,5 @@ public:
 };
 
 } // namespace TQ::UI
+
+DESCRIBED_ONCE(TQ::UI::UISystem);

@@ -37,11 +37,13 @@ bool StateRoot::SetCurrentState(int32_t index, bool isnotify)
 {
     HOTFIX(SetCurrentState, index, isnotify);
     enum { Enter, Leave };
+    States.resize(std::max(States.size(), shown.size()));
     if (size_t(index) >= States.size())
         return false;
     if (index != StateIndex && size_t(StateIndex) < States.size())
         States[size_t(StateIndex)].Set(*this, Leave);
     StateIndex = index;
+    showObjects();
     set(*this, elements, index);
     States[size_t(StateIndex)].Set(*this, Enter); // an element may have led to another one
     if (isnotify)
@@ -56,10 +58,21 @@ bool StateRoot::SetCurrentState(std::string_view stateName, bool isnotify)
     if (state == States.end())
         return false;
     StateIndex = int32_t(state - States.begin());
+    showObjects();
     set(*this, elements, StateIndex);
     if (isnotify)
         onStateChange.fire();
     return true;
+}
+
+void StateRoot::showObjects()
+{
+    HOTFIX(showObjects);
+    auto state = size_t(StateIndex);
+    for (auto& objects : shown)
+        for (auto& object : objects)
+            if (object)
+                object->setActive(state < shown.size() && std::ranges::count(shown[state], object));
 }
 
 void StateRoot::SetNextStateWithLoop(bool isNotify)
@@ -125,3 +138,6 @@ void localize(StateRoot& root)
 }
 
 } // namespace TQ::UI::State
+
+DESCRIBE(TQ::UI::State::StateRoot);
+DESCRIBE(Ref<TQ::UI::State::StateRoot>);

@@ -44,6 +44,8 @@ public:
 
     std::vector<StateConfig> States;
     std::vector<Element> elements;   // their data: one for each state
+    /// For each state the objects that are seen in it; those of the other states are hidden.
+    std::vector<std::vector<Ref<SceneObject>>> shown;
     bool isSmooth = true;            // false: every value is set at once
     bool isSetStart = true;          // shows the current state before the first frame
     bool isClickSwitchState = false; // a click on the button leads to the next state
@@ -54,7 +56,7 @@ public:
     void onStart() override;
 
 private:
-    void setElements();
+    void showObjects();
     void bindButton();
     void click();
 
@@ -63,7 +65,7 @@ private:
     std::shared_ptr<UiListener> click_;
 
 public:
-    REFLECT_DERIVED(StateRoot, Component, States, elements, StateIndex, isSmooth, uButton,
+    REFLECT_DERIVED(StateRoot, Component, States, elements, shown, StateIndex, isSmooth, uButton,
                     isSetStart, isClickSwitchState, onStateChange, onClick, SetState, NextState,
                     FrontState, SetNextStateWithLoop, SetFrontStateWithLoop)
 };
@@ -76,3 +78,6 @@ void localize(StateRoot& root);
 using State::StateRoot;
 
 } // namespace TQ::UI
+
+DESCRIBED_ONCE(TQ::UI::State::StateRoot);
+DESCRIBED_ONCE(Ref<TQ::UI::State::StateRoot>);

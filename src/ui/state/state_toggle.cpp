@@ -86,3 +86,6 @@ void StateToggle::onStart()
 }
 
 } // namespace TQ::UI::State
+
+DESCRIBE(TQ::UI::State::StateToggle);
+DESCRIBE(Ref<TQ::UI::State::StateToggle>);

@@ -51,3 +51,6 @@ using State::StateToggle;
 using State::StateToggleInfo;
 
 } // namespace TQ::UI
+
+DESCRIBED_ONCE(TQ::UI::State::StateToggle);
+DESCRIBED_ONCE(Ref<TQ::UI::State::StateToggle>);

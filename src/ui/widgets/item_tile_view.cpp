@@ -148,3 +148,7 @@ void ItemTileView::OnScrollValueChange(Vector2 position)
 }
 
 } // namespace TQ::UI
+
+DESCRIBE(TQ::UI::ItemTileView);
+DESCRIBE(Ref<TQ::UI::ItemTileView>);
+DESCRIBE(TQ::UI::ItemComponentBase);

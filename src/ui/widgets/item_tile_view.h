@@ -149,3 +149,7 @@ public:
 };
 
 } // namespace TQ::UI
+
+DESCRIBED_ONCE(TQ::UI::ItemTileView);
+DESCRIBED_ONCE(Ref<TQ::UI::ItemTileView>);
+DESCRIBED_ONCE(TQ::UI::ItemComponentBase);

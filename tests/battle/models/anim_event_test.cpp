@@ -41,6 +41,7 @@ TEST(AnimEvent, AddedMomentsBelongToTheirComponent)
     };
     auto& first = add(*one, "one ");
     add(*other, "other ");
+    other->animator()->setEnabled(false);
     auto play = [&] {
         heard.clear();
         one->animator()->rebind();

@@ -53,6 +53,7 @@ TEST(HittedMatEffect, FlashesOnceAndGoesAway)
          {"Assets/Tovu/HittedMatEffect.object",
           TestContent::bytes(R"({"TQ.HittedMatEffect": {"mLife": 0.25,
                                     "hittedMatEffect": "Assets/Art/flash.material"}})")}});
+    Tovu::IntGroup::Clear();
     client.open();
     auto model = client.load(client.body());
     SkinnedMeshRenderer* skin = nullptr;

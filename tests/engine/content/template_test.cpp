@@ -43,6 +43,54 @@ struct TemplateTest : testing::Test {
     TestEngine engine;
 };
 
+std::unique_ptr<SceneObject> read(std::string_view text)
+{
+    std::vector<ContentProblem> problems;
+    auto tree = readTemplate(text, "Root", problems);
+    for (auto& problem : problems)
+        ADD_FAILURE() << problem.text;
+    return tree;
+}
+
+TEST_F(TemplateTest, BoxesKeepTheirDistancesToTheEdges)
+{
+    struct {
+        const char* box;
+        Vector2 lowerLeft, size; // from the middle of 400 x 200
+    } cases[] = {
+        {R"("box": 10)", {-190, -90}, {380, 180}},
+        {R"("box": {"left": 10, "right": 30, "top": 20, "height": 50})", {-190, 30}, {360, 50}},
+        {R"("box": {"right": 10, "width": 60, "bottom": 5, "height": 50})", {130, -95}, {60, 50}},
+        {R"("box": {"width": 60, "x": 100, "height": 50})", {70, -25}, {60, 50}},
+        {R"("rect": {"pivot": [0, 1], "sizeDelta": [30, 40]}, "box": {"right": 0, "y": 10})",
+         {170, -10},
+         {30, 40}},
+    };
+    for (auto& [box, lowerLeft, size] : cases) {
+        auto tree = read(R"({"rect": {"sizeDelta": [400, 200]}, "children": {"A": {)" +
+                         std::string(box) + "}}}");
+        auto& child = *tree->find("A");
+        Rect rect = child.rect()->rect();
+        EXPECT_EQ(child.localPosition().xy() + Vector2(rect.x, rect.y), lowerLeft) << box;
+        EXPECT_EQ(child.rect()->size(), size) << box;
+    }
+}
+
+TEST_F(TemplateTest, ReferencesMeanTheNearestObjectThatFits)
+{
+    auto tree = read(R"({"Book": {}, "children": {
+        "next": {},
+        "A": {"Book": {"next": "B"}, "children": {"Deep": {"children": {"B": {"Book": {}}}}}},
+        "B": {"Book": {"next": "."}, "children": {"next": {"Book": {"next": "Deep/B"}}}},
+        "C": {"Book": {"next": null}, "children": {"next": {"Book": {"next": ""}}}}}})");
+    auto book = [&](const char* path) { return (*path ? tree->find(path) : &*tree)->get<Book>(); };
+    std::pair<const char*, const char*> cases[] = {
+        {"", "B/next"}, {"A", "A/Deep/B"}, {"B", "B"}, {"B/next", "A/Deep/B"}, {"C/next", ""}};
+    for (auto [from, to] : cases)
+        EXPECT_EQ(book(from)->next.get(), book(to)) << from;
+    EXPECT_FALSE(book("C")->next);
+}
+
 constexpr const char* shelf = R"({
   // comments are welcome
   "layer": 5, "position": [1, 2, 3],

@@ -145,3 +145,5 @@ void ConfigTarget::Exe(std::string_view text)
 }
 
 } // namespace Config
+
+DESCRIBE(Config::PortalLO);

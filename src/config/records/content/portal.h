@@ -65,3 +65,5 @@ struct ConfigTarget {
 };
 
 } // namespace Config
+
+DESCRIBED_ONCE(Config::PortalLO);

@@ -1,0 +1,3 @@
+#include "engine/animation/clip.h"
+
+DESCRIBE(AnimationClip);

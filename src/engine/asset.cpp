@@ -1,0 +1,3 @@
+#include "engine/asset.h"
+
+DESCRIBE(Asset);

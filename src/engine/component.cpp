@@ -1,0 +1,4 @@
+#include "engine/component.h"
+
+DESCRIBE(Component);
+DESCRIBE(Ref<Component>);

@@ -1,0 +1,3 @@
+#include "net/messages/account.h"
+
+DESCRIBE(TQ::NetProto::LoginInfoVo);

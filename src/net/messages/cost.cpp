@@ -1,0 +1,4 @@
+#include "net/messages/cost.h"
+
+DESCRIBE(TQ::NetProto::CostItemResult);
+DESCRIBE(TQ::NetProto::CostAndRewardVo);

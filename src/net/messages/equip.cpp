@@ -1,0 +1,3 @@
+#include "net/messages/equip.h"
+
+DESCRIBE(TQ::NetProto::EquipVo);

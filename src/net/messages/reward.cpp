@@ -1,0 +1,3 @@
+#include "net/messages/reward.h"
+
+DESCRIBE(TQ::NetProto::RewardResult);

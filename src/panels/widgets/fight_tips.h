@@ -1,0 +1,23 @@
+#pragma once
+#include "panels/screen.h"
+
+namespace TQ::UI {
+
+/// Counts up the combat power that the player has just gained.
+class FightTips : public Component {
+public:
+    /// The one of the interface.
+    static FightTips& current();
+
+    void ShowTips();
+
+    Ref<Text> title, currentFight, fightDt;
+    int32_t LastFight = 0; // the gain counts from here
+
+private:
+    Routine AddNum(int32_t gain);
+
+    REFLECT_DERIVED(FightTips, Component, title, currentFight, fightDt, LastFight, ShowTips)
+};
+
+} // namespace TQ::UI

@@ -1,0 +1,167 @@
+#include "client/screen_test.h"
+
+#include "app/app.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/screen.h"
+#include "engine/draw/window.h"
+#include "engine/files.h"
+#include "engine/input.h"
+#include "engine/scene.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/text.h"
+#include "modules/account/account_module.h"
+#include "net/packet.h"
+
+using TQ::App;
+using TQ::UI::UIPanelBase;
+using TQ::UI::UISystem;
+
+static constexpr double frameTime = 1.0 / 30;
+
+static void require(bool isSo, const std::string& otherwise)
+{
+    if (!isSo)
+        throw std::runtime_error(otherwise);
+}
+
+ScreenTest::ScreenTest() = default;
+
+ScreenTest::~ScreenTest()
+{
+    client.quit();
+}
+
+void ScreenTest::enter()
+{
+    allowError("MainPanel");
+    client.start();
+    require(client.reachesLogin() && client.until([&] { return reads("本机 Local"); }),
+            "the client does not come to its login");
+    client.press("进入游戏");
+    require(
+        client.until([] { return App::my->appStateMgr.curState() == TQ::AppStateType::GameIn; }),
+        "the player does not get into the game");
+    UISystem::instance->HidePanel("LoginPanel");
+    settle();
+    asked();
+}
+
+bool ScreenTest::isBusy() const
+{
+    using enum UIPanelBase::State;
+    auto* ui = UISystem::instance.get();
+    if (!ui)
+        return false;
+    bool isBusy = ui->IsLoading() || App::my->netMgr.IsAwaitingReply();
+    ui->ForEach([&](auto& panel) { isBusy |= panel.state != Show && panel.state != Hide; });
+    return isBusy;
+}
+
+void ScreenTest::settle()
+{
+    constexpr int animationFrames = 7; // of a dialog
+    int quiet = 0;
+    auto isCalm = [&] {
+        if (isTimeByHand_)
+            Clock::setRealTime(Clock::realTime() + frameTime);
+        quiet = isBusy() ? 0 : quiet + 1;
+        return quiet > animationFrames;
+    };
+    require(client.until(isCalm, 30), "the client does not come to rest");
+}
+
+void ScreenTest::pass(double seconds)
+{
+    isTimeByHand_ = true;
+    for (; seconds > 0; seconds -= frameTime) {
+        Clock::setRealTime(Clock::realTime() + frameTime);
+        client.frames(1, frameTime);
+    }
+}
+
+UIPanelBase& ScreenTest::open(std::string_view panel, const Any& args)
+{
+    UISystem::instance->ShowPanel(panel, args);
+    settle();
+    return shown(panel);
+}
+
+UIPanelBase& ScreenTest::shown(std::string_view panel)
+{
+    require(shows(panel), filled("{0} is not on the screen", panel));
+    return *UISystem::Get(panel);
+}
+
+Vector2 ScreenTest::pointOf(SceneObject& object) const
+{
+    Camera* camera = nullptr;
+    for (auto* at = &object; at; at = at->parent())
+        if (auto* canvas = at->get<Canvas>(); canvas && canvas->camera())
+            camera = canvas->camera();
+    Vector3 middle = object.toWorld(object.rect()->rect().center());
+    return (camera ? camera->worldToScreen(middle) : middle).xy();
+}
+
+/// What the finger meets is a part of the object, or the object a part of it.
+bool ScreenTest::isReachable(SceneObject& object) const
+{
+    PointerEvent pointer;
+    pointer.position = pointOf(object);
+    auto hits = EventSystem::current()->hitTest(pointer);
+    if (!object.activeInHierarchy() || hits.empty())
+        return false;
+    auto& met = *hits[0].object;
+    return met.isBelow(object) || object.isBelow(met);
+}
+
+void ScreenTest::tap(SceneObject& object)
+{
+    require(isReachable(object), filled("the finger does not reach {0}", object.name()));
+    drag(object, {});
+}
+
+void ScreenTest::tap(std::string_view caption)
+{
+    for (Text* text : Scene::current().findAll<Text>())
+        if (text->text() == caption && text->object().inParents<PointerClickHandler>() &&
+            isReachable(text->object()))
+            return tap(text->object());
+    require(false, filled("the finger does not reach \"{0}\"", caption));
+}
+
+void ScreenTest::drag(SceneObject& object, Vector2 by)
+{
+    Vector2 from = pointOf(object);
+    auto touch = [&](auto phase, Vector2 point) {
+        input::setTouch(0, phase, point);
+        client.frames(1);
+    };
+    touch(input::Touch::Began, from);
+    for (int step = 1; step <= 10 && by != Vector2(); ++step)
+        touch(input::Touch::Moved, from + by * (float(step) / 10));
+    touch(input::Touch::Ended, from + by);
+    settle();
+}
+
+std::string ScreenTest::asked()
+{
+    std::string all;
+    auto requests = client.game.requests();
+    for (size_t i = std::exchange(told_, requests.size()); i < requests.size(); ++i)
+        if (auto& one = requests[i]; one.module != 0) // the clock is asked at any time
+            all += filled("{0}{1}/{2} {3}", all.empty() ? "" : "; ", one.module, one.command,
+                          Network::Packet::ToString(one.body));
+    return all;
+}
+
+void ScreenTest::picture(std::string_view name)
+{
+    const char* folder = std::getenv("PICTURES");
+    if (!folder)
+        return;
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    Window window;
+    client.frames(2);
+    std::filesystem::create_directories(folder);
+    files::write(filled("{0}/{1}.png", folder, name), ByteView(encodePng(window.picture())));
+}

@@ -1,0 +1,88 @@
+#pragma once
+#include "client/test_client.h"
+#include "log_guard.h"
+#include "ui/panels/ui_system.h"
+
+#include <gtest/gtest.h>
+
+/// A player at the whole client, who plays the stand-in's game with a finger.
+///
+///     TEST_F(Mail, ...)
+///     {
+///         world.wallet[GOLD] = 0; // before the login
+///         enter();
+///         auto& panel = open<EmailPanel>();
+///         tap(panel.getAllBtn);
+///         EXPECT_EQ(asked(), "24/8 {}");
+///         EXPECT_TRUE(reads("背包已满"));
+///         picture("mail");
+///     }
+///
+/// A step that can't be done throws, which ends the test.
+class ScreenTest : public testing::Test {
+public:
+    ScreenTest();
+    ~ScreenTest() override;
+
+    /// Starts the client and logs in.
+    void enter();
+    /// Until the server has answered and the panels have opened and closed.
+    void settle();
+    /// Lets so much time go by, frame by frame and without waiting for it.
+    void pass(double seconds);
+
+    TQ::UI::UIPanelBase& open(std::string_view panel, const Any& args = {});
+    template <class Panel>
+    Panel& open(const Any& args = {})
+    {
+        return dynamic_cast<Panel&>(open(shortName(typeName<Panel>()), args));
+    }
+    /// One that is on the screen.
+    TQ::UI::UIPanelBase& shown(std::string_view panel);
+    template <class Panel>
+    Panel& shown()
+    {
+        return dynamic_cast<Panel&>(shown(shortName(typeName<Panel>())));
+    }
+    bool shows(std::string_view panel) const { return client.shows(panel); }
+
+    /// Touches its middle and settles. It must be seen, and be what the finger meets there.
+    void tap(SceneObject& object);
+    void tap(Component& element) { tap(element.object()); }
+    template <class T>
+    void tap(const Ref<T>& element)
+    {
+        tap(*element);
+    }
+    /// The first thing with that text that the finger can reach.
+    void tap(std::string_view caption);
+    /// From its middle, by so many pixels.
+    void drag(SceneObject& object, Vector2 by);
+    Vector2 pointOf(SceneObject& object) const;
+
+    /// The row of a list, scrolled into sight.
+    template <class Row, class List>
+    Row& row(const Ref<List>& list, int32_t index)
+    {
+        list->reveal(index);
+        client.frames(2);
+        return *Ref(dynamic_cast<Row*>(list->row(index)));
+    }
+
+    /// Some text on the screen contains that.
+    bool reads(std::string_view text) const { return client.said(text); }
+    /// The requests since the last call, or since the login: `24/5 {"emailId":3}; 24/8 {}`.
+    std::string asked();
+    /// Writes NAME.png into the folder that the variable PICTURES names, if it names one.
+    void picture(std::string_view name);
+
+    TestClient client;
+    StandIn::World& world = *client.operators.world;
+
+private:
+    bool isReachable(SceneObject& object) const;
+    bool isBusy() const;
+
+    bool isTimeByHand_ = false;
+    size_t told_ = 0; // requests
+};

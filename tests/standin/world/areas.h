@@ -1,0 +1,8 @@
+#pragma once
+
+/// The areas of the stand-in's game, in the order in which they are set up.
+// clang-format off
+#define EACH_AREA(AREA) \
+    AREA(addPlayer) \
+    /* new ones go above */
+// clang-format on

@@ -1,0 +1,148 @@
+#include "standin/world/world.h"
+
+#include "config/rewards.h"
+#include "engine/calendar.h"
+#include "engine/files.h"
+#include "engine/json.h"
+#include "net/messages/account.h"
+#include "standin/world/areas.h"
+
+namespace StandIn {
+
+#define DECLARE(add) void add(World& world);
+EACH_AREA(DECLARE)
+
+static constexpr Refusal BAD_ARGUMENT{-2}, NOT_ENOUGH{-3};
+
+World::World(GameServer& server) : server(server)
+{
+    onGive[RewardType::CURRENCY] = [this](auto& reward) {
+        wallet[CurrencyType(reward.code)] += reward.amount;
+    };
+    onGive[RewardType::ITEM] = [this](auto& reward) { giveItem(reward); };
+    onGive[RewardType::EXP] = [this](auto& reward) { giveExp(reward); };
+}
+
+std::shared_ptr<World> World::open(GameServer& server)
+{
+    std::shared_ptr<World> world(new World(server));
+    world->answer(12, 7, [&world = *world](auto&) { return world.snapshot(); });
+#define ADD(add) add(*world);
+    EACH_AREA(ADD)
+    return world;
+}
+
+void World::answer(int16_t module, int16_t command, GameServer::Answer answer)
+{
+    server.answer(module, command, [self = shared_from_this(), answer](auto& params) -> Any {
+        std::lock_guard lock(self->mutex_);
+        try {
+            return answer(params);
+        } catch (const Refusal& refusal) {
+            return Result<>{{refusal.code}};
+        }
+    });
+}
+
+void World::share(int16_t module, std::function<Any()> part)
+{
+    shares_[module] = std::move(part);
+}
+
+Any World::snapshot() const
+{
+    LoginInfoVo info;
+    info.wallet = std::make_shared<WalletVo>(WalletVo{wallet});
+    info.openServer = calendar::now();
+    info.worldLevel = 1;
+    for (auto& [module, part] : shares_)
+        info.content[module] = part();
+    return success(std::move(info));
+}
+
+/// Null for what the areas count themselves.
+int32_t* World::stockOf(CostType type, int32_t code)
+{
+    if (type == CostType::CURRENCY)
+        return &wallet[CurrencyType(code)];
+    if (type != CostType::ITEM)
+        return nullptr;
+    auto stack = std::ranges::find(items, code, &ItemVo::baseId);
+    if (stack == items.end())
+        throw NOT_ENOUGH;
+    return &stack->amount;
+}
+
+std::vector<CostItemResult> World::take(std::string_view costs, int32_t times)
+{
+    std::vector<CostItemResult> taken;
+    for (auto& cost : Config::CostSO::ReadCostSOs(costs)) {
+        taken.push_back({cost.type, cost.code, saturate<int32_t>(cost.amount * times)});
+        if (auto* stock = stockOf(cost.type, cost.code); stock && *stock < taken.back().amount)
+            throw NOT_ENOUGH;
+    }
+    for (auto& cost : taken) {
+        if (auto* stock = stockOf(cost.type, cost.code))
+            *stock -= cost.amount;
+        else if (onTake.contains(cost.type))
+            onTake[cost.type](cost);
+    }
+    std::erase_if(items, [](auto& stack) { return stack.amount <= 0; });
+    return taken;
+}
+
+std::vector<RewardResult> World::give(std::string_view rewards, int32_t times)
+{
+    std::vector<RewardResult> given;
+    for (auto& reward : Config::RewardSO::ReadRewardSOs(rewards)) {
+        given.push_back({reward.type, reward.code, saturate<int32_t>(reward.amount * times)});
+        if (onGive.contains(reward.type))
+            onGive[reward.type](given.back());
+    }
+    return given;
+}
+
+void World::giveItem(RewardResult& reward)
+{
+    auto stack = std::ranges::find(items, reward.code, &ItemVo::baseId);
+    if (stack == items.end())
+        stack = items.insert(stack, {newId(), reward.code, 0});
+    stack->amount += reward.amount;
+    reward.contents = stack->id;
+}
+
+void World::giveExp(RewardResult& reward)
+{
+    auto needed = [&] { return row("LevelSettingLO", player.level)["exp"].number<int64_t>(); };
+    int32_t before = player.level;
+    player.exp += reward.amount;
+    while (size_t(player.level) < rows("LevelSettingLO").size() && player.exp >= needed()) {
+        player.exp -= needed();
+        ++player.level;
+    }
+    reward.contents = CurrentInfo{player.exp, before, player.level};
+}
+
+const std::vector<Params>& World::rows(const std::string& table)
+{
+    static std::mutex mutex;
+    static std::map<std::string, std::vector<Params>> tables;
+    std::lock_guard lock(mutex);
+    auto [at, isNew] = tables.try_emplace(table);
+    if (isNew) {
+        auto text = files::readText(CONTENT_FOLDER "/Tables/" + table + ".json").value();
+        for (auto& row : fromJson<AnyList>(text))
+            at->second.push_back({row});
+    }
+    return at->second;
+}
+
+const Params& World::row(const std::string& table, const Any& id)
+{
+    for (auto& row : rows(table))
+        if (row["id"].text() == id.text())
+            return row;
+    throw BAD_ARGUMENT;
+}
+
+} // namespace StandIn

@@ -1,0 +1,98 @@
+#pragma once
+#include "net/messages/cost.h"
+#include "net/messages/item.h"
+#include "net/messages/player.h"
+#include "net/messages/result.h"
+#include "standin/game_server.h"
+
+namespace StandIn {
+
+using namespace TQ::NetProto;
+
+/// Thrown by an answer: the player gets this code and nothing else.
+struct Refusal {
+    int32_t code;
+};
+
+/// The one player of the stand-in, and enough of a game around it that every screen can be tried.
+/// Each area keeps its own state, in a file of its own:
+///
+///     void addSign(World& world)
+///     {
+///         auto info = world.keep<SignLoginInfo>(33);
+///         world.answer(33, 1, [&world, info](const Params& p) {
+///             info->signRewardDraw.push_back(p["day"].number<int32_t>());
+///             return success(world.give("0_0_100"));
+///         });
+///     }
+///
+/// Answers run one at a time on the server's threads, so they never touch the client's tables.
+class World : public std::enable_shared_from_this<World> {
+public:
+    /// With all areas.
+    static std::shared_ptr<World> open(GameServer& server);
+
+    void answer(int16_t module, int16_t command, GameServer::Answer answer);
+    /// What the module gets at each login.
+    void share(int16_t module, std::function<Any()> part);
+    /// The same for a record that answers change.
+    template <class T>
+    std::shared_ptr<T> keep(int16_t module, T record = {})
+    {
+        auto kept = std::make_shared<T>(std::move(record));
+        share(module, [kept] { return Any(*kept); });
+        kept_[module] = kept;
+        return kept;
+    }
+    /// That record, for other areas and for tests that prepare the login; null if there is none.
+    template <class T>
+    std::shared_ptr<T> kept(int16_t module) const
+    {
+        auto at = kept_.find(module);
+        return at == kept_.end() ? nullptr : at->second.to<std::shared_ptr<T>>();
+    }
+
+    // As the tables write them: "0_0_100,2_1001_5".
+    /// All or, with a Refusal, nothing.
+    std::vector<CostItemResult> take(std::string_view costs, int32_t times = 1);
+    std::vector<RewardResult> give(std::string_view rewards, int32_t times = 1);
+    /// What an area does when a thing of its kind is given; it may set the contents.
+    std::map<RewardType, std::function<void(RewardResult&)>> onGive;
+    /// The same when one is taken.
+    std::map<CostType, std::function<void(const CostItemResult&)>> onTake;
+    int64_t newId() { return ++lastId_; }
+
+    /// The rows of content/Tables.
+    static const std::vector<Params>& rows(const std::string& table);
+    /// A Refusal if there is none.
+    static const Params& row(const std::string& table, const Any& id);
+
+    GameServer& server;
+    PlayerVo player;
+    OrderedMap<CurrencyType, int32_t> wallet;
+    std::vector<ItemVo> items;
+
+private:
+    explicit World(GameServer& server);
+    Any snapshot() const;
+    int32_t* stockOf(CostType type, int32_t code);
+    void giveItem(RewardResult& reward);
+    void giveExp(RewardResult& reward);
+
+    std::mutex mutex_;
+    OrderedMap<int16_t, std::function<Any()>> shares_;
+    std::map<int16_t, Any> kept_;
+    int64_t lastId_ = 10'000;
+};
+
+/// A reply with its content.
+template <class T>
+Any success(T content)
+{
+    if constexpr (reflection::Described<T>)
+        return Result<T>{{0}, std::make_shared<T>(std::move(content))};
+    else
+        return Result<T>{{0}, std::move(content)};
+}
+
+} // namespace StandIn
