@@ -99,17 +99,19 @@ Role roleOf(Component& component)
 void Canvas::collect(SceneObject& object, Item state)
 {
     state.object = &object;
+    for (Component* component : object.components()) {
+        if (roleOf(*component) != Role::Canvas || component == this)
+            continue;
+        state.nested = static_cast<Canvas*>(component); // groups and masks beside it are its own
+        if (component->isActiveAndEnabled())
+            items_.push_back(state);
+        return;
+    }
     CanvasRenderer* renderer = nullptr;
     Graphic* graphic = nullptr;
     StencilMask* stencil = nullptr;
     for (Component* component : object.components()) {
         Role role = roleOf(*component);
-        if (role == Role::Canvas && component != this) {
-            state.nested = static_cast<Canvas*>(component);
-            if (component->isActiveAndEnabled())
-                items_.push_back(state);
-            return;
-        }
         if (role == Role::Renderer)
             renderer = static_cast<CanvasRenderer*>(component);
         else if (role == Role::Graphic)
