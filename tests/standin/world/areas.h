@@ -4,5 +4,6 @@
 // clang-format off
 #define EACH_AREA(AREA) \
     AREA(addPlayer) \
+    AREA(addFight) \
     /* new ones go above */
 // clang-format on

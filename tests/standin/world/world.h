@@ -1,5 +1,6 @@
 #pragma once
 #include "net/messages/cost.h"
+#include "net/messages/fight.h"
 #include "net/messages/item.h"
 #include "net/messages/player.h"
 #include "net/messages/result.h"
@@ -60,6 +61,12 @@ public:
     std::map<RewardType, std::function<void(RewardResult&)>> onGive;
     /// The same when one is taken.
     std::map<CostType, std::function<void(const CostItemResult&)>> onTake;
+    /// Tells the client to begin a chapter, a level of the adventure or a crusade (fight.cpp).
+    void startFight(FightType type, Any moduleInfo);
+    /// What an area does when such a fight has ended. The result has the drops already.
+    std::map<FightType, std::function<void(const FightEndVo&, FightResultVo&)>> onFightEnd;
+    FightType fightType{}; // of the last one
+
     int64_t newId() { return ++lastId_; }
 
     /// The rows of content/Tables.

@@ -1,0 +1,43 @@
+#include "standin/world/world.h"
+
+namespace StandIn {
+
+void World::startFight(FightType type, Any moduleInfo)
+{
+    fightType = type;
+    FightUnitVo unit{.playerId = player.id, .rewardRandomSeed = newId()};
+    server.push(13, -1, FightStartVo{newId(), type, std::move(moduleInfo), {unit}});
+}
+
+/// It believes the client. Heals and skills were for the battle alone.
+static std::vector<RewardResult> giveDrops(World& world, const FightEndVo& report)
+{
+    std::map<std::pair<RewardType, int32_t>, int32_t> sums;
+    for (auto& unit : report.rewardUnitVos)
+        for (auto& reward : unit.rewards)
+            if (world.onGive.contains(reward.type))
+                sums[{reward.type, reward.code}] += reward.amount;
+    std::vector<RewardResult> given;
+    for (auto& [thing, amount] : sums)
+        world.onGive[thing.first](given.emplace_back(thing.first, thing.second, amount));
+    return given;
+}
+
+void addFight(World& world)
+{
+    world.answer(13, 1, [&world](auto&) {
+        auto& row = World::row("FightConfigLO", toText(world.fightType));
+        return success(world.take(row["reviveCostStrs"].text()));
+    });
+    world.answer(13, 3, [&world](const Params& p) {
+        auto report = p["result"].to<FightEndVo>();
+        FightResultVo result{.rewardResults = giveDrops(world, report)};
+        if (world.onFightEnd.contains(world.fightType))
+            world.onFightEnd[world.fightType](report, result);
+        return success(std::move(result));
+    });
+    for (int16_t newbieStep : {1, 2})
+        world.answer(50, newbieStep, [](auto&) { return 0; });
+}
+
+} // namespace StandIn
