@@ -7,6 +7,7 @@
 #include "foundation/frame_timer.h"
 #include "foundation/varints.h"
 #include "resources/asset_manager.h"
+#include "resources/bundle_load.h"
 #include "resources/packs.h"
 #include "resources/sprite_atlas_info.h"
 #include "resources/sprites_load.h"
@@ -32,6 +33,7 @@ struct TestContent : TestEngine {
     }
     ~TestContent()
     {
+        until([] { return Tovu::BundleLoad::LoadingCount == 0; }); // the folder is about to go
         TQ::CartoonLoad::Clear();
         TQ::SpritesLoad::Clear();
         Tovu::SpriteAtlasInfo::Clear();

@@ -46,15 +46,6 @@ TEST(HitShake, JoltsAroundWhereTheBodyStands)
 TEST(HittedMatEffect, FlashesOnceAndGoesAway)
 {
     TestModels client;
-    client.addBundle(
-        "flash",
-        {{"Assets/Art/flash.material",
-          TestContent::bytes(R"({"shader": "CharacterFlash", "values": {"_AllPower": [2]}})")},
-         {"Assets/Tovu/HittedMatEffect.object",
-          TestContent::bytes(R"({"TQ.HittedMatEffect": {"mLife": 0.25,
-                                    "hittedMatEffect": "Assets/Art/flash.material"}})")}});
-    Tovu::IntGroup::Clear();
-    client.open();
     auto model = client.load(client.body());
     SkinnedMeshRenderer* skin = nullptr;
     model->ForEach([&](auto& renderer) { skin = &renderer; });

@@ -40,6 +40,10 @@ struct TestModels : TestContent {
                 "BoxCollider": {"center": [0, 1, 0], "size": [1, 2, 1]},
                 "children": {"Hip": {"children": {"Hand": {}, "Foot": {}}}, )" +
                                                  skin + "}}")},
+                {"Assets/Art/flash.material",
+                 text(R"({"shader": "CharacterFlash", "values": {"_AllPower": [2]}})")},
+                {"Assets/Tovu/HittedMatEffect.object", text(R"({"TQ.HittedMatEffect": {
+                 "mLife": 0.25, "hittedMatEffect": "Assets/Art/flash.material"}})")},
                 {"Assets/Art/flat.png", picture(256, 128)},
                 {"Assets/Tovu/Flat.object",
                  text(R"({"TQ.ImageModel": {"texture": "Assets/Art/flat.png"},

@@ -64,6 +64,21 @@ TEST(Canvas, BuildsOnlyWhatChanged)
     EXPECT_EQ(test.drawn().size(), 1u);
 }
 
+TEST(Canvas, AGroupBesideANestedOneCountsOnce)
+{
+    TestScreen test;
+    auto& panel = test.add("panel", {100, 100, 200, 200});
+    auto& group = panel.add<CanvasGroup>();
+    panel.add<Canvas>();
+    test.addImage("image", {0, 0, 100, 100}, &panel);
+    for (float alpha : {0.0f, 0.5f, 1.0f}) {
+        group.setAlpha(alpha);
+        test.engine.frames(1);
+        auto drawn = test.drawn();
+        EXPECT_NEAR(drawn.empty() ? 0 : drawn[0].mesh->vertices()[0].color.a, alpha * 255, 1);
+    }
+}
+
 TEST(Canvas, HidesWhatAncestorsHide)
 {
     TestScreen test;
