@@ -1,6 +1,7 @@
 #include "modules/features.h"
 
 #include "modules/account/account_module.h"
+#include "modules/activity/activity_module.h"
 #include "modules/armor/armor_module.h"
 #include "modules/charge/first_charge_module.h"
 #include "modules/equip/equip_module.h"
@@ -41,6 +42,7 @@ std::vector<ModuleFactory> features()
         module<SignModule>(),
         module<RankingModule>(),
         module<WelfareCardModule>(),
+        module<ActivityModule>(),
     };
     // clang-format on
 }

@@ -88,6 +88,19 @@ int32_t ActivityCommon::GetActivityDrawTime(const ActivityVo& vo, const std::str
     return times == bought->end() ? 0 : times->second.number<int32_t>();
 }
 
+bool ActivityCommon::CanDraw(const ActivityVo& vo, const AccumulationCostConfigLO& tier)
+{
+    HOTFIX_STATIC(CanDraw, vo, tier);
+    return vo.content.number<int64_t>() > tier.costAmount && GetActivityDrawTime(vo, tier.id) == 0;
+}
+
+TQ::NetProto::HappyLotteryData ActivityCommon::GetLotteryData(const ActivityVo& vo)
+{
+    HOTFIX_STATIC(GetLotteryData, vo);
+    auto* data = vo.content.as<TQ::NetProto::HappyLotteryData>();
+    return data ? *data : TQ::NetProto::HappyLotteryData{.free = false};
+}
+
 std::vector<const HappyLotteryIntegralConfigLO*>
 ActivityCommon::GetLotteryIntegrals(const ActivityVo& vo)
 {

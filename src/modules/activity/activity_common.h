@@ -20,7 +20,11 @@ public:
     static AnyList GetActivityRewards(const ActivityVo& vo);
     /// How often the player drew or bought the row with that id.
     static int32_t GetActivityDrawTime(const ActivityVo& vo, const std::string& item);
+    /// The player has spent more than that, and not drawn its reward yet.
+    static bool CanDraw(const ActivityVo& vo, const AccumulationCostConfigLO& tier);
 
+    /// Neither keys nor a free draw where the server has sent something else.
+    static TQ::NetProto::HappyLotteryData GetLotteryData(const ActivityVo& vo);
     static std::vector<const HappyLotteryIntegralConfigLO*>
     GetLotteryIntegrals(const ActivityVo& vo);
     struct LotteryCost {
