@@ -28,6 +28,7 @@
 #include "modules/item/item_module.h"
 #include "modules/needs.h"
 #include "modules/player/player_module.h"
+#include "modules/skill/skill_module.h"
 #include "modules/store/store_score_module.h"
 #include "modules/system/count_module.h"
 #include "modules/system/system_module.h"
@@ -232,6 +233,10 @@ static void wireThings()
     needs::useItem = [](int64_t item, auto onDone) {
         ItemModule::instance->SendUseSingleItem(item, onDone);
     };
+    needs::learnSkill = [](int32_t book, auto onDone) {
+        if (auto* skill = SkillModule::instance->GetSkillConfigLO(book))
+            SkillModule::instance->SendLearnSkill(skill->id, true, onDone);
+    };
     needs::wearEquip = [](auto& equip) {
         EquipModule::instance->SendWearEquip(recordOf<EquipData>(equip));
     };
@@ -251,6 +256,7 @@ static void wirePlayer()
                              player->GetLevel(), player->GetFight()};
     };
     needs::achieved = achieved;
+    needs::learntLevel = [](int32_t skill) { return SkillModule::instance->LearntLevel(skill); };
     needs::showFightGain = [] { UI::FightTips::current().ShowTips(); };
     needs::setShownFight = [](int32_t fight) { UI::FightTips::current().LastFight = fight; };
     needs::weaponSubType = [] {

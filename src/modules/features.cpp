@@ -12,10 +12,12 @@
 #include "modules/player/player_module.h"
 #include "modules/ranking/ranking_module.h"
 #include "modules/sign/sign_module.h"
+#include "modules/skill/skill_module.h"
 #include "modules/store/store_module.h"
 #include "modules/store/store_score_module.h"
 #include "modules/system/count_module.h"
 #include "modules/system/system_module.h"
+#include "modules/train/train_module.h"
 #include "modules/wallet/currency_module.h"
 #include "modules/welfare/welfare_card_module.h"
 
@@ -33,6 +35,8 @@ std::vector<ModuleFactory> features()
         module<ItemModule>(),
         module<EquipModule>(),
         module<ArmorModule>(),
+        module<SkillModule>(),
+        module<TrainModule>(),
         module<OrderModule>(),
         module<FirstChargeModule>(),
         module<StoreModule>(),

@@ -1,10 +1,12 @@
 #include "modules/item/item_module.h"
 
+#include "app/markers/badge_manager.h"
 #include "config/config_value.h"
 #include "config/records/growth/equip.h"
 #include "engine/hotfix.h"
 #include "modules/common/common_module.h"
 #include "modules/icon/item_data.h"
+#include "modules/train/train_module.h"
 
 namespace TQ {
 
@@ -84,6 +86,10 @@ void ItemModule::OnReward(const NetProto::RewardResult& reward)
             std::make_shared<NetProto::ItemVo>(NetProto::ItemVo{id, reward.code, reward.amount}));
     AddNewItemMark(reward.code);
     Event.fireEvent(EventID::UpdatePackItem);
+    if (reward.code == TrainModule::TrainMonsterEvolutionItemId()) {
+        BadgeManager::UpdateBadge(BadgeType::TrainBadge);
+        BadgeManager::UpdateBadge(BadgeType::MainUIPlayer);
+    }
 }
 
 int32_t ItemModule::GetItemAmount(int32_t baseId) const

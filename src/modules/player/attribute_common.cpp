@@ -5,6 +5,7 @@
 #include "modules/attributes.h"
 #include "modules/equip/equip_module.h"
 #include "modules/player/player_module.h"
+#include "modules/train/train_module.h"
 
 namespace Config {
 
@@ -24,6 +25,12 @@ float AttributeCommon::GetEquipFight()
 {
     HOTFIX_STATIC(GetEquipFight);
     return GetFightOf(TQ::EquipModule::instance->AttrDict);
+}
+
+float AttributeCommon::GetTrainFight()
+{
+    HOTFIX_STATIC(GetTrainFight);
+    return GetFightOf(TQ::TrainModule::instance->TrainAttributesDic());
 }
 
 float AttributeCommon::GetFightOf(const AttributeMap& attributes)

@@ -16,6 +16,7 @@ public:
     static float GetSumFight();    // of all that counts for the player
     static float GetPlayerFight(); // of the level alone
     static float GetEquipFight();  // of all that is worn
+    static float GetTrainFight();
     static float GetEquipFight(const AttributeMap& attributes) { return GetFightOf(attributes); }
     static float GetArmorFight(const AttributeMap& attributes) { return GetFightOf(attributes); }
     static float GetFightOf(const AttributeMap& attributes);

@@ -14,6 +14,8 @@
 #include "modules/item/item_module.h"
 #include "modules/needs.h"
 #include "modules/player/attribute_common.h"
+#include "modules/skill/skill_module.h"
+#include "modules/train/train_module.h"
 
 namespace TQ {
 
@@ -139,7 +141,12 @@ std::string PlayerModule::GetNotice() const
 int32_t PlayerModule::GetFight() const
 {
     HOTFIX(GetFight);
-    return playerVo ? saturate<int32_t>(Config::AttributeCommon::GetSumFight()) : 0;
+    if (!playerVo)
+        return 0;
+    float fight = Config::AttributeCommon::GetSumFight();
+    if (auto& skills = SkillModule::instance)
+        fight += skills->SkillSumFight();
+    return saturate<int32_t>(fight);
 }
 
 bool PlayerModule::IsSelf(int64_t id) const
@@ -176,7 +183,11 @@ PlayerModule::AttributeMap PlayerModule::GetTotalAttrDict() const
     if (!equip.HasEquipOnPart(NetProto::PartType::ARMS))
         all += DefaultAttrDict();
     all += equip.AttrDict;
+    if (auto& skills = SkillModule::instance)
+        all += skills->SkillMergeAttributesDic();
     all += ArmorModule::instance->AttrDict;
+    if (auto& training = TrainModule::instance)
+        all += training->TrainAttributesDic();
     return all;
 }
 
@@ -185,6 +196,8 @@ PlayerModule::AttributeMap PlayerModule::PlayerMergeAttributesDic() const
     HOTFIX(PlayerMergeAttributesDic);
     AttributeMap all = AttrDict;
     all += EquipModule::instance->AttrDict;
+    if (auto& training = TrainModule::instance)
+        all += training->TrainAttributesDic();
     return all;
 }
 

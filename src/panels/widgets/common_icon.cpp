@@ -6,6 +6,7 @@
 #include "modules/item/item_module.h"
 #include "modules/player/attribute_common.h"
 #include "modules/player/player_module.h"
+#include "modules/skill/skill_data.h"
 
 namespace TQ::UI {
 
@@ -68,6 +69,14 @@ void PetIcon::SetData(const PetData* pet)
     level->setText(filled("Lv.{0}", pet->GetLevel()));
 }
 
+void SkillIcon::SetData(const SkillData* skill)
+{
+    HOTFIX(SetData, skill);
+    object().setActive(skill);
+    if (skill)
+        levelVal->setText(showLevel ? filled("LV.{0}", skill->skillLevelConfig->level) : "");
+}
+
 void CommonIcon::onCreated()
 {
     HOTFIX(onCreated);
@@ -100,6 +109,7 @@ void CommonIcon::ShowOverlays()
     itemIcon->SetData(isCounted ? iconData.get() : nullptr);
     equipIcon->SetData(dynamic_cast<EquipData*>(iconData.get()));
     petIcon->SetData(dynamic_cast<PetData*>(iconData.get()));
+    skillIcon->SetData(dynamic_cast<SkillData*>(iconData.get()));
 }
 
 void CommonIcon::SetNew(bool isNew)

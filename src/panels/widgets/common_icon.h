@@ -5,6 +5,7 @@
 namespace TQ {
 class EquipData;
 class PetData;
+class SkillData;
 } // namespace TQ
 
 namespace TQ::UI {
@@ -50,6 +51,16 @@ public:
                     state_Grade, level)
 };
 
+/// The level of a skill.
+class SkillIcon : public Component {
+public:
+    void SetData(const SkillData* skill);
+
+    bool showLevel = true;
+    Ref<Text> levelVal;
+    REFLECT_DERIVED(SkillIcon, Component, showLevel, levelVal)
+};
+
 /// Shows any thing in the frame of its quality; a tap tells more of it.
 class CommonIcon : public Component {
 public:
@@ -69,6 +80,7 @@ public:
     Ref<ItemIcon> itemIcon;
     Ref<EquipIcon> equipIcon;
     Ref<PetIcon> petIcon;
+    Ref<SkillIcon> skillIcon;
     Ref<Button> button;
     IconDataPtr iconData; // shown last
 
@@ -78,7 +90,7 @@ private:
 
     REFLECT_DERIVED(CommonIcon, Component, showNewMark, showTipsOnClick, dontOverrideBG,
                     showIconImg, showCompare, showOperate, newMark, iconBgImg, iconImg, itemIcon,
-                    equipIcon, petIcon, button, iconData, SetData, SetNew, ShowTips)
+                    equipIcon, petIcon, skillIcon, button, iconData, SetData, SetNew, ShowTips)
 };
 
 } // namespace TQ::UI

@@ -31,5 +31,6 @@ void registerWidgetTypes()
         &typeOf<RewardTips>(),
         &typeOf<RoleIcon>(),
         &typeOf<RoleInfo>(),
+        &typeOf<SkillIcon>(),
     });
 }

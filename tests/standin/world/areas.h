@@ -5,5 +5,7 @@
 #define EACH_AREA(AREA) \
     AREA(addPlayer) \
     AREA(addFight) \
+    AREA(addSkills) \
+    AREA(addTraining) \
     /* new ones go above */
 // clang-format on

@@ -1,0 +1,32 @@
+#include "modules/skill/skill_data.h"
+
+#include "config/lang.h"
+#include "config/records/content/sect.h"
+#include "engine/hotfix.h"
+#include "modules/icon/row_or_empty.h"
+
+namespace TQ {
+
+SkillData::SkillData(int32_t skillId, int32_t skillLv)
+    : IconDataBase(NetProto::RCVEnum::EMPTY, skillId, 1),
+      skillConfig(rowOrEmpty(Config::SkillConfigLO::Get(skillId))),
+      skillLevelConfig(rowOrEmpty(Config::SkillLevelConfigLO::Find(skillId, skillLv)))
+{
+}
+
+std::string SkillData::GetInfo1() const
+{
+    HOTFIX(GetInfo1);
+    return Lang::To("类型：军械");
+}
+
+std::string SkillData::GetInfo2() const
+{
+    HOTFIX(GetInfo2);
+    auto* job = Config::SectJobConfigLO::TryGetValue(skillConfig->jobSort);
+    return job ? Lang::To("要求：{0}", job->name) : "";
+}
+
+} // namespace TQ
+
+DESCRIBE(TQ::SkillData);

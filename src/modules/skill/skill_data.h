@@ -1,0 +1,29 @@
+#pragma once
+#include "config/records/combat/skill.h"
+#include "modules/icon/icon_data.h"
+
+namespace TQ {
+
+/// A skill at one of its levels, as an icon shows it.
+class SkillData final : public IconDataBase {
+public:
+    SkillData(int32_t skillId, int32_t skillLv);
+
+    std::string GetIcon() const override { return skillConfig->icon; }
+    std::string GetIconBG() const override { return iconBackground(skillConfig->quality); }
+    std::string GetTipsBG() const override { return tipsBackground(skillConfig->quality); }
+    std::string GetName() const override { return skillConfig->name; }
+    std::string GetDesc() const override { return skillConfig->describe; }
+    std::string GetInfo1() const override;
+    std::string GetInfo2() const override;
+    UI::IconType GetIconType() const override { return UI::IconType::Skill; }
+
+    // Never null:
+    const Config::SkillConfigLO* skillConfig;
+    const Config::SkillLevelConfigLO* skillLevelConfig;
+    REFLECT_DERIVED(SkillData, IconDataBase, skillConfig, skillLevelConfig)
+};
+
+} // namespace TQ
+
+DESCRIBED_ONCE(TQ::SkillData);
