@@ -4,10 +4,13 @@
 #include "modules/activity/activity_module.h"
 #include "modules/armor/armor_module.h"
 #include "modules/charge/first_charge_module.h"
+#include "modules/chat/chat_module.h"
 #include "modules/equip/equip_module.h"
+#include "modules/friend/friend_module.h"
 #include "modules/gift/box_module.h"
 #include "modules/gift/gift_module.h"
 #include "modules/item/item_module.h"
+#include "modules/mail/email_module.h"
 #include "modules/order/order_module.h"
 #include "modules/player/player_module.h"
 #include "modules/ranking/ranking_module.h"
@@ -18,6 +21,7 @@
 #include "modules/system/count_module.h"
 #include "modules/system/system_module.h"
 #include "modules/train/train_module.h"
+#include "modules/task/task_module.h"
 #include "modules/wallet/currency_module.h"
 #include "modules/welfare/welfare_card_module.h"
 
@@ -44,6 +48,10 @@ std::vector<ModuleFactory> features()
         module<GiftModule>(),
         module<BoxModule>(),
         module<SignModule>(),
+        module<TaskModule>(),
+        module<EmailModule>(),
+        module<FriendModule>(),
+        module<ChatModule>(),
         module<RankingModule>(),
         module<WelfareCardModule>(),
         module<ActivityModule>(),

@@ -3,5 +3,6 @@
 void registerPanelTypes()
 {
     registerWidgetTypes();
+    registerSocialPanelTypes();
     registerLoginPanelTypes();
 }

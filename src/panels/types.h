@@ -4,4 +4,5 @@ void registerPanelTypes();
 
 // The list of each folder:
 void registerWidgetTypes();
+void registerSocialPanelTypes();
 void registerLoginPanelTypes();

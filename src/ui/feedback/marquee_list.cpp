@@ -14,8 +14,12 @@ void MarqueeList::Init()
 void MarqueeList::AddText(const std::string& text)
 {
     HOTFIX(AddText, text);
-    if (isUpdateing)
+    constexpr size_t mostWaiting = 50; // they may come faster than they scroll by
+    if (isUpdateing) {
+        if (notify.size() >= mostWaiting)
+            notify.pop_front();
         return notify.push_back(text);
+    }
     isUpdateing = true;
     this->text->setText("");
     object().setActive(true);

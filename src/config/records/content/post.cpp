@@ -3,6 +3,7 @@
 #include "config/lang.h"
 #include "config/needs.h"
 #include "config/parser_symbol.h"
+#include "config/player_text.h"
 #include "config/rewards.h"
 #include "engine/hotfix.h"
 #include "engine/json.h"
@@ -86,7 +87,7 @@ std::string PostConfigLO::CreateHyperNode(std::string_view name, const Any& item
     HOTFIX_STATIC(CreateHyperNode, name, item);
     if (name == "PLAYER")
         if (auto player = TryParse<Player>(name, item))
-            return player->name;
+            return playerText::asName(player->name);
     if (name == "REWARD")
         if (auto reward = TryParse<Reward>(name, item))
             if (auto shown = needs::rewardName({reward->type, reward->code, reward->amount}))

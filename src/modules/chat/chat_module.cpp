@@ -1,0 +1,196 @@
+#include "modules/chat/chat_module.h"
+
+#include "config/lang.h"
+#include "config/player_text.h"
+#include "config/records/content/post.h"
+#include "engine/hotfix.h"
+#include "foundation/utility/time.h"
+#include "modules/activity/activity_module.h"
+#include "modules/player/player_module.h"
+#include "modules/system/system_module.h"
+#include "resources/sprites_load.h"
+#include "ui/panels/ui_system.h"
+
+namespace TQ {
+
+using NetProto::ContentVo;
+using NetProto::MessageVo;
+using NetProto::PostVo;
+
+void ChatFacade::send_send(const MessageVo& message, OnCode onReply)
+{
+    HOTFIX(send_send, message, onReply);
+    Send(COMMAND_SEND, Params{{"message", message}}, std::move(onReply));
+}
+
+void ChatFacade::send_chatToOther(int64_t target, const MessageVo& message, OnCode onReply)
+{
+    HOTFIX(send_chatToOther, target, message, onReply);
+    Send(COMMAND_CHAT_TO_OTHER, Params{{"target", target}, {"message", message}},
+         std::move(onReply));
+}
+
+void ChatModule::OnServerSync(const Any& data)
+{
+    HOTFIX(OnServerSync, data);
+    InitChatLst();
+    AnyList recent;
+    if (data.type().list)
+        adapt(typeOf<AnyList>(), &recent, data);
+    for (auto& entry : recent)
+        onRec_chat(recordOf<ContentVo>(entry));
+}
+
+void ChatModule::OnRelease()
+{
+    HOTFIX(OnRelease);
+    ChatMessageCountDict.clear();
+    ChatLst.clear();
+}
+
+void ChatModule::InitChatLst()
+{
+    HOTFIX(InitChatLst);
+    if (ChatLst.empty())
+        Conversation(0, Lang::To("世界频道")).sendTime =
+            XTools::Utility::ToTimeStamp(SystemModule::instance->currentServerTime());
+}
+
+void ChatModule::SendChat(const std::string& text, Action endAct)
+{
+    HOTFIX(SendChat, text, endAct);
+    auto onSent = onSuccess([endAct] { run(endAct); });
+    if (CurrentChatTarget == 0)
+        send_send({.channel = WORLD, .content = text}, onSent);
+    else
+        send_chatToOther(CurrentChatTarget, {.channel = PRIVATE, .content = text}, onSent);
+}
+
+const ChatModule::Messages& ChatModule::GetCurrentMessageList() const
+{
+    HOTFIX(GetCurrentMessageList);
+    static const Messages none;
+    auto found = ChatMessageDict.find(CurrentChatTarget);
+    return found == ChatMessageDict.end() ? none : found->second;
+}
+
+const std::vector<QEL::Cartoon::Pointer>& ChatModule::Cartoons()
+{
+    HOTFIX(Cartoons);
+    if (cartoons.empty())
+        CartoonLoad::GetAllCartoon(cartoons);
+    return cartoons;
+}
+
+// What is unread
+
+void ChatModule::AddChatMessageCount(int64_t chatId)
+{
+    HOTFIX(AddChatMessageCount, chatId);
+    ++ChatMessageCountDict[chatId];
+}
+
+int32_t ChatModule::GetChatMessageCount(int64_t chatId) const
+{
+    HOTFIX(GetChatMessageCount, chatId);
+    auto found = ChatMessageCountDict.find(chatId);
+    return found == ChatMessageCountDict.end() ? 0 : found->second;
+}
+
+void ChatModule::ClearChatMessageCount(int64_t chatId)
+{
+    HOTFIX(ClearChatMessageCount, chatId);
+    if (ChatMessageCountDict.contains(chatId))
+        ChatMessageCountDict[chatId] = 0;
+}
+
+bool ChatModule::HasChatMessage(bool onlySingle) const
+{
+    HOTFIX(HasChatMessage, onlySingle);
+    return std::ranges::any_of(ChatMessageCountDict, [&](auto& unread) {
+        return unread.second > 0 && !(onlySingle && unread.first == 0);
+    });
+}
+
+// What comes
+
+void ChatModule::onRec_chat(const Message& message)
+{
+    HOTFIX(onRec_chat, message);
+    if (!message || !message->content)
+        return;
+    auto& content = *message->content;
+    content.message = playerText::clipped(content.message, MOST_CHARACTERS);
+    message->name = playerText::asName(message->name);
+
+    ChatInfo& conversation = ConversationOf(*message);
+    conversation.sendTime = content.sendTime;
+    conversation.message = content.message;
+    Messages& kept = ChatMessageDict[conversation.targetId];
+    if (kept.size() >= MOST_MESSAGES)
+        kept.erase(kept.begin());
+    kept.push_back(message);
+    AddChatMessageCount(conversation.targetId);
+    Event.fireEvent(EventID::UpdateChatList);
+    Event.FireEvent(EventID::UpdateChatMessage, message);
+}
+
+/// The player's own private messages don't tell whom they went to.
+ChatInfo& ChatModule::ConversationOf(const ContentVo& message)
+{
+    HOTFIX(ConversationOf, message);
+    if (message.content->channel == WORLD)
+        return Conversation(0, Lang::To("世界频道"));
+    if (PlayerModule::instance->IsSelf(message.content->id))
+        return Conversation(CurrentChatTarget, CurrentChatTargetName);
+    ChatInfo& conversation = Conversation(message.content->id, message.name);
+    conversation.targetSex = message.sex;
+    return conversation;
+}
+
+ChatInfo& ChatModule::Conversation(int64_t id, const std::string& name)
+{
+    HOTFIX(Conversation, id, name);
+    if (auto known = std::ranges::find(ChatLst, id, &ChatInfo::targetId); known != ChatLst.end())
+        return *known;
+    if (ChatLst.size() >= MOST_CONVERSATIONS)
+        ForgetQuietest();
+    return ChatLst.emplace_back(ChatInfo{id, name});
+}
+
+/// Never the world, or the one that the player looks at.
+void ChatModule::ForgetQuietest()
+{
+    HOTFIX(ForgetQuietest);
+    auto quietest = std::ranges::min_element(ChatLst, {}, [&](auto& one) {
+        return std::pair(one.targetId == 0 || one.targetId == CurrentChatTarget, one.sendTime);
+    });
+    ChatMessageDict.erase(quietest->targetId);
+    ChatMessageCountDict.erase(quietest->targetId);
+    ChatLst.erase(quietest);
+}
+
+static void announce(const std::string& text)
+{
+    if (auto* system = UI::UISystem::instance.get())
+        system->MarqueeList->AddText(text);
+}
+
+void ChatModule::onRec_post(const std::shared_ptr<PostVo>& post)
+{
+    HOTFIX(onRec_post, post);
+    if (!post)
+        return;
+    if (post->channel == LOTTERY) {
+        ActivityModule::instance->AddLog(post);
+        Event.fireEvent(EventID::UpdateLotteryLog);
+    }
+    if (!post->postContent.empty())
+        announce(Lang::To(post->postContent));
+    else if (auto* row = Config::PostConfigLO::TryGetValue(post->id))
+        announce(Config::PostConfigLO::ToHBContent(row->template_.text(), post->content));
+}
+
+} // namespace TQ
+
+DESCRIBE(TQ::ChatModule);

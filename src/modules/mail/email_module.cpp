@@ -1,0 +1,154 @@
+#include "modules/mail/email_module.h"
+
+#include "app/markers/badge_manager.h"
+#include "config/lang.h"
+#include "config/needs.h"
+#include "engine/hotfix.h"
+#include "modules/common/common_module.h"
+
+namespace TQ {
+
+using namespace NetProto;
+using Rewards = std::vector<RewardResult>;
+
+void EmailFacade::send_readSystemEmail(int64_t emailId, OnReply<EmailReadVo> onReply)
+{
+    HOTFIX(send_readSystemEmail, emailId, onReply);
+    Send(READ_SYSTEM_EMAIL, Params{{"emailId", emailId}}, std::move(onReply));
+}
+
+void EmailFacade::send_drawSystemEmail(int64_t emailId, OnReply<Rewards> onReply)
+{
+    HOTFIX(send_drawSystemEmail, emailId, onReply);
+    Send(DRAW_SYSTEM_EMAIL, Params{{"emailId", emailId}}, std::move(onReply));
+}
+
+void EmailFacade::send_drawSystemEmails(OnReply<DrawEmailVo> onReply)
+{
+    HOTFIX(send_drawSystemEmails, onReply);
+    Send(DRAW_EMAIL_REWARDS, {}, std::move(onReply));
+}
+
+static void updateBadges()
+{
+    using enum BadgeType;
+    for (auto badge : {EmailBadge, MainUIBarrack, MainUIChallenge})
+        BadgeManager::UpdateBadge(badge);
+}
+
+void EmailModule::OnServerSync(const Any& data)
+{
+    HOTFIX(OnServerSync, data);
+    if (auto info = recordOf<EmailInfoVo>(data))
+        Add(info->mailVos);
+}
+
+EmailModule::Mail EmailModule::Find(int64_t emailId) const
+{
+    HOTFIX(Find, emailId);
+    auto found = std::ranges::find(systemEmailVos, emailId, &SystemEmailVo::emailId);
+    return found == systemEmailVos.end() ? nullptr : *found;
+}
+
+/// A mail that comes again is listed once: nobody could draw its twin.
+void EmailModule::Add(const std::vector<Mail>& mails)
+{
+    HOTFIX(Add, mails);
+    for (auto& mail : mails) {
+        if (!mail)
+            continue;
+        if (auto known = Find(mail->emailId))
+            *known = *mail;
+        else
+            systemEmailVos.push_back(mail);
+    }
+}
+
+bool EmailModule::SetState(int64_t emailId, EmailState state)
+{
+    HOTFIX(SetState, emailId, state);
+    auto mail = Find(emailId);
+    if (mail)
+        mail->emailState = state;
+    return mail != nullptr;
+}
+
+void EmailModule::SendReadSystemEmail(int64_t emailId, Action onDone)
+{
+    HOTFIX(SendReadSystemEmail, emailId, onDone);
+    send_readSystemEmail(emailId,
+                         onSuccess([self = Ref(this), emailId, onDone](const EmailReadVo& read) {
+                             if (self->SetState(emailId, read.state))
+                                 self->Event.fireEvent(EventID::UpdateEmails);
+                             run(onDone);
+                             updateBadges();
+                         }));
+}
+
+void EmailModule::SendDrawSystemEmail(int64_t emailId, Action onDone)
+{
+    HOTFIX(SendDrawSystemEmail, emailId, onDone);
+    send_drawSystemEmail(emailId,
+                         onSuccess([self = Ref(this), emailId, onDone](const Rewards& rewards) {
+                             if (self->SetState(emailId, EmailState::RECEIVER_DREW))
+                                 self->Event.fireEvent(EventID::UpdateEmails);
+                             CommonModule::Notify(rewards);
+                             run(onDone);
+                             updateBadges();
+                         }));
+}
+
+void EmailModule::SendDrawSystemEmails(Action onDone)
+{
+    HOTFIX(SendDrawSystemEmails, onDone);
+    send_drawSystemEmails(onSuccess([self = Ref(this), onDone](const DrawEmailVo& drawn) {
+        self->OnDrawnAll(drawn);
+        run(onDone);
+        updateBadges();
+    }));
+}
+
+void EmailModule::OnDrawnAll(const DrawEmailVo& drawn)
+{
+    HOTFIX(OnDrawnAll, drawn);
+    if (!drawn.drawFinish)
+        needs::toast(Lang::To("背包已满"));
+    for (auto& mail : drawn.drawEmailRewardVos) {
+        CommonModule::Notify(mail.rewardResults);
+        SetState(mail.emailId, EmailState::RECEIVER_DREW);
+    }
+    Event.fireEvent(EventID::UpdateEmails);
+}
+
+const std::vector<EmailModule::Mail>& EmailModule::GetAll()
+{
+    HOTFIX(GetAll);
+    std::ranges::stable_sort(systemEmailVos, {}, &SystemEmailVo::sendTime);
+    return systemEmailVos;
+}
+
+bool EmailModule::HasEamailDraw() const
+{
+    HOTFIX(HasEamailDraw);
+    return EmailBadgeCount() > 0;
+}
+
+int32_t EmailModule::EmailBadgeCount() const
+{
+    HOTFIX(EmailBadgeCount);
+    return int32_t(std::ranges::count_if(systemEmailVos, [](auto& mail) {
+        return mail->emailState == EmailState::NEW || mail->emailState == EmailState::READED;
+    }));
+}
+
+void EmailModule::onRec_sendSystemEmails(const std::vector<Mail>& mails)
+{
+    HOTFIX(onRec_sendSystemEmails, mails);
+    Add(mails);
+    Event.fireEvent(EventID::UpdateEmails);
+    updateBadges();
+}
+
+} // namespace TQ
+
+DESCRIBE(TQ::EmailModule);

@@ -1,0 +1,166 @@
+#include "modules/task/task_module.h"
+
+#include "app/markers/badge_manager.h"
+#include "engine/hotfix.h"
+#include "modules/common/common_module.h"
+
+namespace TQ {
+
+using Config::TaskConfigLO;
+using NetProto::TaskState;
+
+void TaskFacade::send_getTaskInfo(std::function<void(const NetProto::TaskInfoVo&)> onReply)
+{
+    HOTFIX(send_getTaskInfo, onReply);
+    Send(COMMAND_CURRENTS, {}, std::move(onReply));
+}
+
+void TaskFacade::send_receiveRewards(int32_t taskId, OnCode onReply)
+{
+    HOTFIX(send_receiveRewards, taskId, onReply);
+    Send(COMMAND_RECEIVE_REWARDS, Params{{"taskId", taskId}}, std::move(onReply));
+}
+
+ClientTaskState TaskData::ToClientTaskState(TaskState state)
+{
+    switch (state) {
+    case TaskState::IN_PROGRESS:
+        return ClientTaskState::InProgress;
+    case TaskState::SELF_COMPLETED:
+    case TaskState::COMPLETED:
+        return ClientTaskState::Complete;
+    case TaskState::FINISHED:
+        return ClientTaskState::Finished;
+    default:
+        return ClientTaskState::Show;
+    }
+}
+
+static void update(TaskData& task, int32_t progress, TaskState state)
+{
+    task.progress = progress;
+    task.state = TaskData::ToClientTaskState(state);
+}
+
+static bool isComplete(const TaskData& task)
+{
+    return task.state == ClientTaskState::Complete;
+}
+
+static void updateBadges()
+{
+    using enum BadgeType;
+    for (auto badge : {AchievementBadge, MainUIBarrack, MainUIChallenge})
+        BadgeManager::UpdateBadge(badge);
+}
+
+void TaskModule::OnServerSync(const Any& data)
+{
+    HOTFIX(OnServerSync, data);
+    taskInfo = recordOf<NetProto::TaskInfoVo>(data);
+    if (!taskInfo)
+        return;
+    for (auto& current : taskInfo->currents)
+        if (current)
+            Add(*current);
+    for (int32_t id : taskInfo->finisheds)
+        if (auto* row = TaskConfigLO::Get(id))
+            tasks.push_back({id, row->totalProgress, ClientTaskState::Finished, row});
+    for (auto& [id, row] : TaskConfigLO::GetAll())
+        if (row->preTaskId == 0 && !Find(id))
+            tasks.push_back({id, 0, ClientTaskState::Show, row});
+}
+
+TaskData* TaskModule::Find(int32_t taskId)
+{
+    HOTFIX(Find, taskId);
+    auto found = std::ranges::find(tasks, taskId, &TaskData::taskId);
+    return found == tasks.end() ? nullptr : &*found;
+}
+
+void TaskModule::Add(const NetProto::TaskVo& task)
+{
+    HOTFIX(Add, task);
+    if (auto* row = TaskConfigLO::Get(task.taskId))
+        tasks.push_back({task.taskId, task.progress, TaskData::ToClientTaskState(task.state), row});
+}
+
+void TaskModule::OnChanged()
+{
+    HOTFIX(OnChanged);
+    Event.fireEvent(EventID::UpdateAchievements);
+    updateBadges();
+}
+
+/// The task itself changes by the push that comes with the reply.
+void TaskModule::SendRecevieRewards(const TaskData& task)
+{
+    HOTFIX(SendRecevieRewards, task);
+    send_receiveRewards(task.taskId, onSuccess([self = Ref(this), id = task.taskId] {
+                            if (auto* row = TaskConfigLO::Get(id))
+                                CommonModule::ShowRewardTips(row->finishFixedRewards);
+                            self->OnChanged();
+                        }));
+}
+
+void TaskModule::SendReceiveAllRewards()
+{
+    HOTFIX(SendReceiveAllRewards);
+    for (auto& task : tasks)
+        if (isComplete(task))
+            SendRecevieRewards(task);
+    updateBadges();
+}
+
+std::vector<TaskData> TaskModule::GetTasks(UI::AchievementType kind) const
+{
+    HOTFIX(GetTasks, kind);
+    std::vector<TaskData> found;
+    for (auto& task : tasks)
+        if (task.lo->type == toText(kind))
+            found.push_back(task);
+    std::ranges::sort(found, {}, [](auto& task) { return std::pair(task.state, task.taskId); });
+    return found;
+}
+
+bool TaskModule::AchievementCount() const
+{
+    HOTFIX(AchievementCount);
+    return std::ranges::any_of(tasks, isComplete);
+}
+
+bool TaskModule::GetCompleteedAchievementCountByType(UI::AchievementType kind) const
+{
+    HOTFIX(GetCompleteedAchievementCountByType, kind);
+    return std::ranges::any_of(GetTasks(kind), isComplete);
+}
+
+void TaskModule::onRec_refresh(const NetProto::TaskRefreshVo& news)
+{
+    HOTFIX(onRec_refresh, news);
+    if (auto* task = Find(news.taskId))
+        update(*task, news.progress, news.state);
+    OnChanged();
+}
+
+void TaskModule::onRec_acceptTack(const NetProto::TaskVo& accepted)
+{
+    HOTFIX(onRec_acceptTack, accepted);
+    if (auto* task = Find(accepted.taskId))
+        update(*task, accepted.progress, accepted.state);
+    else
+        Add(accepted);
+    OnChanged();
+}
+
+void TaskModule::onRec_taskReward(const NetProto::TaskRewardVo& rewarded)
+{
+    HOTFIX(onRec_taskReward, rewarded);
+    if (auto* task = Find(rewarded.taskId))
+        update(*task, task->lo->totalProgress, TaskState::FINISHED);
+    OnChanged();
+}
+
+} // namespace TQ
+
+DESCRIBE(TQ::TaskModule);

@@ -1,0 +1,53 @@
+#include "panels/social/achievement_panel.h"
+
+#include "modules/task/task_module.h"
+
+namespace TQ::UI {
+
+void AchievementItemComponent::SetData(const Any& item)
+{
+    HOTFIX(SetData, item);
+    using enum ClientTaskState;
+    auto& task = *item.as<TaskData>();
+    nameTxt->setText(task.lo->name.text());
+    rewards->SetDatas(task.lo->finishFixedRewards);
+    setShown(finished, task.state == Finished);
+    setShown(unlock, task.state == Show);
+    setShown(getBtn, task.state == Complete);
+    setShown(progressSld, task.state == InProgress && task.lo->showProgress);
+    progressSld->setMaxValue(float(task.lo->totalProgress));
+    progressSld->setValue(float(task.progress));
+    progressTxt->setText(filled("{0}/{1}", task.progress, task.lo->totalProgress));
+    onClick(getBtn, [task] { TaskModule::instance->SendRecevieRewards(task); });
+}
+
+void AchievementPanel::OnInit()
+{
+    HOTFIX(OnInit);
+    achievementList->Init();
+    tabState->onStateChange.add([self = Ref(this)] { self->OnTabChanged(); });
+    onClick(levelBtn, [tabs = tabState] { tabs->CurrentState(0); });
+    onClick(personalBtn, [tabs = tabState] { tabs->CurrentState(1); });
+    onClick(getAllBtn, [] { TaskModule::instance->SendReceiveAllRewards(); });
+}
+
+void AchievementPanel::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    Event.Subscribe(EventID::UpdateAchievements, [self = Ref(this)] { self->OnTabChanged(); });
+    OnRefresh(args);
+}
+
+void AchievementPanel::OnTabChanged()
+{
+    HOTFIX(OnTabChanged);
+    auto kind = AchievementType(tabState->CurrentState());
+    achievementList->SetDatas(TaskModule::instance->GetTasks(kind));
+    for (auto& marker : {levelBadge, personalBadge}) {
+        if (auto* badge = dynamic_cast<AchievementTabBadge*>(marker->Badge().get()))
+            badge->Type = kind;
+        marker->UpdateBadge();
+    }
+}
+
+} // namespace TQ::UI

@@ -1,0 +1,94 @@
+#include "panels/social/chat_panel.h"
+
+#include "config/shield_config.h"
+#include "panels/social/chat_ui_data.h"
+#include "panels/social/main_chat_area.h"
+
+namespace TQ::UI {
+
+void ChatPanel::OnInit()
+{
+    HOTFIX(OnInit);
+    moreArea->OnInit();
+    moreArea->OnItemClick = [input = messageIpt](auto& text) {
+        input->setText(input->text() + text);
+    };
+    chatMessageList->Init();
+    chatList->Init();
+    onClick(menuBtn, this, &ChatPanel::ToggleChatList);
+    onClick(moreBtn, moreArea.get(), &MoreArea::Show);
+    onClick(sendBtn, this, &ChatPanel::Send);
+}
+
+void ChatPanel::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    Event.Subscribe(
+        EventID::UpdateChatMessage,
+        [self = Ref(this)](const ChatModule::Message& message) { self->AddChatMessage(message); });
+    Event.Subscribe(EventID::UpdateChatList, [self = Ref(this)] {
+        updateChatBadges();
+        if (self->chatList->isActiveAndEnabled())
+            self->UpdateChatList();
+    });
+    OnRefresh(args);
+}
+
+void ChatPanel::OnRefresh(const Any& args)
+{
+    HOTFIX(OnRefresh, args);
+    auto& chat = *ChatModule::instance;
+    auto* target = args.as<ChatUIData>();
+    chat.CurrentChatTarget = target ? target->playerId : 0;
+    chat.CurrentChatTargetName = chat.CurrentChatTarget ? target->playerName : Lang::To("世界频道");
+    channelNameTxt->setText(chat.CurrentChatTargetName);
+    setShown(chatList, false);
+    setShown(moreArea, false);
+    UpdateMessageList();
+}
+
+void ChatPanel::UpdateMessageList()
+{
+    HOTFIX(UpdateMessageList);
+    chatMessageList->SetDatas(ChatModule::instance->GetCurrentMessageList());
+    chatMessageList->ScrollToBottom();
+}
+
+void ChatPanel::UpdateChatList()
+{
+    HOTFIX(UpdateChatList);
+    chatList->SetDatas(ChatModule::instance->ChatLst);
+}
+
+/// One of another conversation is passed over.
+void ChatPanel::AddChatMessage(const ChatModule::Message& message)
+{
+    HOTFIX(AddChatMessage, message);
+    auto& kept = ChatModule::instance->GetCurrentMessageList();
+    if (kept.empty() || kept.back() != message)
+        return;
+    chatMessageList->Add(std::make_shared<ChatMessageData>(message));
+    ItemList& rows = chatMessageList->items();
+    rows.remove(0, rows.size() - int32_t(kept.size()));
+    chatMessageList->ScrollToBottom();
+}
+
+void ChatPanel::ToggleChatList()
+{
+    HOTFIX(ToggleChatList);
+    bool opens = !chatList->isActiveAndEnabled();
+    setShown(chatList, opens);
+    if (opens)
+        UpdateChatList();
+}
+
+void ChatPanel::Send()
+{
+    HOTFIX(Send);
+    if (ShieldConfig::isMatch(messageIpt->text()))
+        return toast("文本中包含敏感字符");
+    ChatModule::instance->SendChat(messageIpt->text(),
+                                   [input = messageIpt] { input->setText(""); });
+}
+
+} // namespace TQ::UI

@@ -1,0 +1,167 @@
+#include "panels/social/friend_panel.h"
+
+#include "modules/friend/friend_module.h"
+
+namespace TQ::UI {
+
+using enum FriendUIState;
+
+static constexpr float recommendPeriod = 5; // seconds
+
+static FriendModule& friends()
+{
+    return *FriendModule::instance;
+}
+
+static void openApplications()
+{
+    if (friends().Applies.empty())
+        return toast("当前没有好友申请");
+    showPanel("FriendApplyPanel");
+}
+
+void FriendPanel::OnInit()
+{
+    HOTFIX(OnInit);
+    infoList->Init();
+    tabState->onStateChange.add([self = Ref(this)] { self->OnTabChanged(); });
+    int32_t tab = int32_t(MyFriends);
+    for (auto& button : {myFriendsBtn, getGiftsBtn, addFriendsBtn, blackListBtn})
+        onClick(button, [tabs = tabState, tab = tab++] { tabs->CurrentState(tab); });
+    onClick(sendGiftBtn, [] { friends().SendPresent(); });
+    onClick(getGiftBtn, [] { friends().SendDraw(); });
+    onClick(refreshBtn, this, &FriendPanel::RefreshRecommends);
+    onClick(searchBtn, this, &FriendPanel::Search);
+    onClick(applyBtn, openApplications);
+}
+
+void FriendPanel::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    Event.Subscribe(EventID::UpdateFriends, [self = Ref(this)] { self->OnRefresh({}); });
+    start(repeated(recommendPeriod, [self = Ref(this)] {
+        self->ResetRequireFriend();
+        return true;
+    }));
+    OnRefresh(args);
+}
+
+void FriendPanel::OnRefresh(const Any& args)
+{
+    HOTFIX(OnRefresh, args);
+    tabState->SetState(int32_t(currentState));
+    ShowCounts();
+}
+
+void FriendPanel::ResetRequireFriend()
+{
+    HOTFIX(ResetRequireFriend);
+    canRequire = true;
+}
+
+void FriendPanel::ShowCounts()
+{
+    HOTFIX(ShowCounts);
+    friendsCountTxt->setText(friends().GetFriendsCount());
+    blacklistCountTxt->setText(friends().GetBlacklistsCount());
+    remainSendCountTxt->setText(
+        Lang::To("（剩余<color=#1ee719>{0}</color>次）", friends().GetRemainSendCount()));
+    remainGetCountTxt->setText(Lang::To("（剩余<color=#1ee719>{0}</color>/{1}次）",
+                                        friends().GetRemainGetCount(), friends().GetMaxGetCount()));
+}
+
+void FriendPanel::OnTabChanged()
+{
+    HOTFIX(OnTabChanged);
+    auto tab = FriendUIState(tabState->CurrentState());
+    if (std::exchange(currentState, tab) != tab)
+        infoList->items().clear(); // the answer may take a while, or never come
+    if (tab == MyFriends)
+        ShowFriendList();
+    else if (tab == GetGifts)
+        ShowGiftList();
+    else if (tab == AddFriends)
+        ShowRecommendFriends();
+    else if (tab == Blacklist)
+        ShowBlacklist();
+}
+
+void FriendPanel::Fill(FriendUIState tab, const FriendModule::Friends& players)
+{
+    HOTFIX(Fill, tab, players);
+    if (tab != currentState)
+        return;
+    setShown(noContentTips, players.empty() && tab != GetGifts);
+    infoList->SetDatas(FriendMainItem::GetDatas(players, tab));
+    ShowCounts();
+}
+
+void FriendPanel::ShowFriendList()
+{
+    HOTFIX(ShowFriendList);
+    friends().SendGetAllFriend([self = Ref(this)] { self->Fill(MyFriends, friends().AllFriends); });
+}
+
+void FriendPanel::ShowGiftList()
+{
+    HOTFIX(ShowGiftList);
+    Fill(GetGifts, friends().Presents);
+}
+
+void FriendPanel::ShowRecommendFriends()
+{
+    HOTFIX(ShowRecommendFriends);
+    auto fill = [self = Ref(this)] { self->Fill(AddFriends, friends().Recommends); };
+    if (friends().Recommends.empty() && std::exchange(canRequire, false))
+        friends().SendSuggestFriend(fill);
+    else
+        fill();
+}
+
+void FriendPanel::RefreshRecommends()
+{
+    HOTFIX(RefreshRecommends);
+    if (canRequire)
+        friends().Recommends.clear();
+    ShowRecommendFriends();
+}
+
+void FriendPanel::ShowBlacklist()
+{
+    HOTFIX(ShowBlacklist);
+    friends().SendGetBlacklist([self = Ref(this)] { self->Fill(Blacklist, friends().Blacklists); });
+}
+
+void FriendPanel::Search()
+{
+    HOTFIX(Search);
+    if (searchInput->text().empty())
+        return toast("请输入好友昵称");
+    friends().SendFind(searchInput->text(), [self = Ref(this), tab = currentState](auto& found) {
+        self->Fill(tab, found);
+    });
+}
+
+void FriendApplyPanel::OnInit()
+{
+    HOTFIX(OnInit);
+    infoList->Init();
+    onClick(rejectAllBtn, [] { friends().SendRejectAllApply(); });
+    onClick(agreeAllBtn, [] { friends().SendAgreeAllApply(); });
+}
+
+void FriendApplyPanel::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    Event.Subscribe(EventID::UpdateFriendApplies, [self = Ref(this)] { self->OnRefresh({}); });
+    OnRefresh(args);
+}
+
+void FriendApplyPanel::OnRefresh(const Any& args)
+{
+    HOTFIX(OnRefresh, args);
+    setShown(noContentTips, friends().Applies.empty());
+    infoList->SetDatas(friends().Applies);
+}
+
+} // namespace TQ::UI
