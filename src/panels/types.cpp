@@ -5,4 +5,6 @@ void registerPanelTypes()
     registerWidgetTypes();
     registerSocialPanelTypes();
     registerLoginPanelTypes();
+    registerActivityPanelTypes();
+    registerWelfarePanelTypes();
 }

@@ -6,3 +6,5 @@ void registerPanelTypes();
 void registerWidgetTypes();
 void registerSocialPanelTypes();
 void registerLoginPanelTypes();
+void registerActivityPanelTypes();
+void registerWelfarePanelTypes();

@@ -7,5 +7,7 @@
     AREA(addFight) \
     AREA(addSkills) \
     AREA(addTraining) \
+    AREA(addWelfare) \
+    AREA(addActivities) \
     /* new ones go above */
 // clang-format on

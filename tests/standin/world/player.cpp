@@ -1,11 +1,8 @@
 #include "standin/world/world.h"
 
 #include "engine/calendar.h"
-#include "net/messages/first_charge.h"
 #include "net/messages/order.h"
-#include "net/messages/sign.h"
 #include "net/messages/system.h"
-#include "net/messages/welfare_card.h"
 
 namespace StandIn {
 
@@ -25,9 +22,6 @@ void addPlayer(World& world)
     world.share(11, [&world] { return world.player; });
     world.share(19, [&world] { return world.items; });
     world.keep<OrderedMap<int32_t, int64_t>>(32);
-    world.keep(33, SignLoginInfo{.accumulativeLoginDays = 3, .signType = 1, .signRewardDraw = {1}});
-    world.keep(38, WelfareCardInfoVo{.level = 1, .welfareCardId = 1});
-    world.keep<FirstChargeLoginInfo>(41);
     world.keep<ChargeRecordLoginInfo>(47);
 }
 

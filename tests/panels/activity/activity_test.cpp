@@ -1,0 +1,164 @@
+#include "client/screen_test.h"
+
+#include "engine/calendar.h"
+#include "panels/activity/activity_lottery_panel.h"
+#include "panels/activity/activity_main_panel.h"
+#include "panels/activity/activity_rewards.h"
+
+using namespace TQ;
+using namespace TQ::NetProto;
+using namespace TQ::UI;
+
+namespace {
+
+struct Activities : ScreenTest {
+    ActivityTypeRewardItemComponent& reward(int32_t index)
+    {
+        return row<ActivityTypeRewardItemComponent>(shown<ActivityMainPanel>().rewardList, index);
+    }
+    void closeRewards() { tap(shown("RewardTips").closeUbutton); }
+    void push(int16_t command, const Any& body)
+    {
+        bool isHeard = false;
+        EventAgent agent;
+        agent.Subscribe(EventID::UpdateActivities, [&] { isHeard = true; });
+        client.game.push(42, command, body);
+        EXPECT_TRUE(client.until([&] { return isHeard; }));
+        settle();
+    }
+    void endIn(const std::string& id, int64_t seconds)
+    {
+        for (auto& activity : ActivityModule::instance->CurrentActivities)
+            if (activity->id == id)
+                activity->endTime =
+                    calendar::later(calendar::now(), seconds * calendar::ticksPerSecond);
+    }
+};
+
+} // namespace
+
+TEST_F(Activities, SpendingCountsOnceItIsMoreThanTheThreshold)
+{
+    enter();
+    open<ActivityMainPanel>();
+    picture("activity_spend");
+    tap(reward(1).accumulationCostReward->getBtn); // 500 of 500
+    EXPECT_EQ(asked(), "");
+
+    push(-1, OrderedMap<std::string, Any>{{"gone", 1}, {"spend", 501}});
+    EXPECT_TRUE(reads("501/500"));
+    tap(reward(1).accumulationCostReward->getBtn);
+    EXPECT_EQ(asked(), R"(42/3 {"activityId":"spend","itemId":"spend500"})");
+    closeRewards();
+    EXPECT_FALSE(reward(1).accumulationCostReward->canExchange);
+}
+
+TEST_F(Activities, OffersAreTakenWhileTheyAreAffordableAndNotUsedUp)
+{
+    enter();
+    open<ActivityMainPanel>();
+    tap("限时礼包");
+    EXPECT_FALSE(reward(2).limitBuyReward->canExchange) << "too dear";
+    tap(reward(1).limitBuyReward->buyBtn);
+    EXPECT_EQ(asked(),
+              R"(42/4 {"activityId":"bundles","goodsId":"bundle2","times":1,"otherParams":""})");
+    closeRewards();
+    EXPECT_EQ(reward(1).limitBuyReward->limitTxt->text(), "限购:1/1");
+    EXPECT_FALSE(reward(1).limitBuyReward->canExchange);
+    picture("activity_bundles");
+
+    tap("灯笼节"); // 12 lanterns, and 20 from the bundle
+    EXPECT_TRUE(reward(1).festivalActivityReward->canExchange);
+    tap(reward(0).festivalActivityReward->exchangeBtn);
+    closeRewards();
+    EXPECT_EQ(reward(1).festivalActivityReward->costAmounts[0]->text(), "27/30");
+    EXPECT_FALSE(reward(1).festivalActivityReward->canExchange);
+    picture("activity_festival");
+
+    tap("分享有礼");
+    picture("activity_share");
+    tap(reward(1).faceBookShareReward->getBtn);
+    EXPECT_TRUE(reads("还不能领取这个奖励"));
+}
+
+TEST_F(Activities, TheTabsFollowWhatRuns)
+{
+    enter();
+    endIn("bundles", 3);
+    auto& panel = open<ActivityMainPanel>();
+    tap("限时礼包");
+    pass(4);
+    EXPECT_EQ(panel.tabList->rowCount(), 3);
+    EXPECT_EQ(panel.currentActivityId, "spend");
+
+    for (int twice = 0; twice < 2; ++twice)
+        push(-2, GlobalActivityNewStateVo{"bundles", ActivityState::START});
+    EXPECT_EQ(panel.tabList->rowCount(), 4);
+    for (auto* id : {"spend", "bundles", "lanterns", "share"})
+        push(-2, GlobalActivityNewStateVo{id, ActivityState::STOP});
+    EXPECT_EQ(panel.rewardList->rowCount(), 0);
+    bool hasLottery = false;
+    EXPECT_FALSE(ActivityModule::instance->HasActivity(hasLottery));
+    EXPECT_TRUE(hasLottery);
+    EXPECT_FALSE(ActivityModule::instance->HasActivityRewardGet());
+
+    push(-3, {});
+    EXPECT_EQ(panel.tabList->rowCount(), 4);
+    EXPECT_TRUE(ActivityModule::instance->HasActivityRewardGet());
+}
+
+TEST_F(Activities, TheWheelStopsOnThePrize)
+{
+    enter();
+    auto& panel = open<ActivityLotteryPanel>();
+    auto isOn = [&](size_t slot) {
+        return distance(panel.selected->position(), panel.rewardIcons[slot]->object().position()) <
+               0.001f;
+    };
+    EXPECT_TRUE(reads("本次免费"));
+    tap(panel.onceBtn);
+    EXPECT_EQ(asked(), R"(42/4 {"activityId":"wheel","goodsId":"1_1","times":1,"otherParams":""})");
+    EXPECT_FALSE(reads("本次免费"));
+    for (int waits = 0; waits < 100 && !shows("RewardTips"); ++waits)
+        pass(0.2);
+    settle();
+    EXPECT_EQ(panel.selectIndex, 41u) << "the first time after 31 steps";
+    EXPECT_TRUE(isOn(5));
+    closeRewards();
+    picture("lottery");
+
+    tap(panel.boxBtns[0]); // one key of five
+    EXPECT_EQ(asked(), "");
+    tap(shown("RewardPreviewTips").closeUbutton);
+    tap(panel.skipBtn);
+    tap(panel.fiveBtn);
+    EXPECT_TRUE(isOn(6));
+    closeRewards();
+    EXPECT_TRUE(ActivityModule::instance->HasActivityLotteryRewardGet());
+    tap(panel.boxBtns[0]);
+    closeRewards();
+    EXPECT_EQ(panel.boxStates[0]->CurrentState(), 1);
+    EXPECT_FALSE(ActivityModule::instance->HasActivityLotteryRewardGet());
+    asked();
+    tap(panel.boxBtns[0]);
+    EXPECT_EQ(asked(), "");
+}
+
+TEST_F(Activities, APrizeThatTheWheelLacksIsShownAllTheSame)
+{
+    world.answer(42, 4, [this](auto&) {
+        return StandIn::success(
+            ActivityBuyGoodsVo{{}, world.give("0_0_7"), ActivityLotteryVo{5, {"unknown"}}});
+    });
+    enter();
+    tap(open<ActivityLotteryPanel>().onceBtn);
+    closeRewards();
+
+    endIn("wheel", 1);
+    pass(3);
+    settle();
+    EXPECT_FALSE(shows("ActivityLotteryPanel"));
+    UISystem::instance->ShowPanel("ActivityLotteryPanel");
+    settle();
+    EXPECT_FALSE(shows("ActivityLotteryPanel"));
+}

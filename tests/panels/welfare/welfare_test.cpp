@@ -1,0 +1,133 @@
+#include "client/screen_test.h"
+
+#include "engine/calendar.h"
+#include "foundation/utility/time.h"
+#include "modules/store/store_score_module.h"
+#include "net/messages/first_charge.h"
+#include "panels/welfare/first_charge_panel.h"
+#include "panels/welfare/rating_and_gifts.h"
+#include "panels/welfare/sign_panel.h"
+#include "panels/welfare/welfare_card_panel.h"
+
+using namespace TQ;
+using namespace TQ::UI;
+
+namespace {
+
+struct Welfare : ScreenTest {
+    void closeRewards() { tap(shown("RewardTips").closeUbutton); }
+};
+
+} // namespace
+
+TEST_F(Welfare, DaysAndMilestonesAreDrawnOnceTheyAreReached)
+{
+    enter();
+    auto& panel = open<SignPanel>();
+    picture("sign");
+    EXPECT_FLOAT_EQ(panel.slider->value(), 8.0f / 28);
+    auto day = [&](int32_t number) {
+        return Ref(&row<SignCompontent>(panel.sign_TileView, number - 1));
+    };
+    EXPECT_EQ(day(2)->stateRoot->CurrentState(), 2);
+    EXPECT_EQ(day(9)->stateRoot->CurrentState(), 0);
+    tap(day(8)->button);
+    EXPECT_EQ(asked(), R"(33/1 {"day":8})");
+    closeRewards();
+    EXPECT_EQ(day(8)->stateRoot->CurrentState(), 2);
+
+    tap(panel.continuousSignDatas[0]->button);
+    EXPECT_EQ(asked(), R"(33/2 {"continuousDay":7})");
+    closeRewards();
+    tap(panel.continuousSignDatas[1]->button);
+    EXPECT_EQ(asked(), "");
+    EXPECT_TRUE(shows("RewardPreviewTips"));
+}
+
+TEST_F(Welfare, ABoughtCardOpensItsExtraRewardsAtOnce)
+{
+    enter();
+    auto& panel = open<WelfareCardPanel>();
+    auto level = [&](int32_t number) {
+        return Ref(&row<WelfareCardCompontent>(panel.welfare_TileView, number - 1));
+    };
+    EXPECT_EQ(panel.txt_Exp->text(), "70/160");
+    EXPECT_EQ(level(1)->state_Extra->CurrentState(), 0);
+    asked();
+    tap(level(1)->btn_Normal);
+    EXPECT_EQ(asked(), R"(38/2 {"level":1,"normal":true}; 38/1 null)");
+    closeRewards();
+    picture("welfare");
+
+    tap(panel.btn_Privilege);
+    auto& privileges = shown<WelfareCardPrivilegeTips>();
+    EXPECT_TRUE(reads("游历收益:<color=#1ee719>25%</color>"));
+    picture("privileges");
+    client.game.push(47, -2, world.give("11_1_1"));
+    ASSERT_TRUE(client.until([&] { return privileges.state_Privilege->CurrentState() == 1; }));
+    settle();
+    tap(privileges.closeUbutton);
+    EXPECT_EQ(level(3)->state_Extra->CurrentState(), 1);
+    EXPECT_EQ(level(4)->state_Extra->CurrentState(), 0);
+    EXPECT_TRUE(reads("小时"));
+    tap(panel.btn_Draw);
+    closeRewards();
+    EXPECT_EQ(level(3)->state_Extra->CurrentState(), 2);
+}
+
+TEST_F(Welfare, TheGiftsOfTheFirstPaymentComeOneADay)
+{
+    struct {
+        int32_t hoursAgo;
+        std::vector<int32_t> drawn;
+        const char* request;
+        bool waits;
+    } cases[] = {{30, {1}, R"(41/1 {"settingId":2})", true},
+                 {200, {1, 2}, R"(41/1 {"settingId":3})", false}};
+    for (auto& [hoursAgo, drawn, request, waits] : cases) {
+        *world.kept<NetProto::FirstChargeLoginInfo>(41) = {
+            XTools::Utility::ToTimeStamp(calendar::now()) - hoursAgo * 3'600'000, drawn};
+        enter();
+        auto& panel = open<FirstChargePanel>();
+        picture("first_charge");
+        tap(panel.getRewardBtn);
+        EXPECT_EQ(asked(), request);
+        closeRewards();
+        EXPECT_EQ(panel.stateRoot->CurrentState(), 2);
+        EXPECT_EQ(reads("后可再次领取奖励"), waits);
+        EXPECT_TRUE(panel.obj_HasDraw[drawn.size()]->activeSelf());
+    }
+}
+
+TEST_F(Welfare, TheRatingIsAskedForOnce)
+{
+    enter();
+    auto& panel = open<StorescorePanel>();
+    tap(panel.btn_Submit);
+    EXPECT_TRUE(reads("请先选择一个答案"));
+    asked();
+    tap("还不错");
+    tap("很喜欢，每天都玩");
+    EXPECT_EQ(row<StorescoreComponent>(panel.itemTileView, 1).state_Select->CurrentState(), 0);
+    picture("rating");
+    tap(panel.btn_Submit);
+    EXPECT_EQ(asked(), R"(45/1 {"configId":"1"})");
+    EXPECT_FALSE(StoreScoreModule::instance->IsShowPanel);
+    tap(shown<StoreScoreTips>().btn_GoToStore);
+    EXPECT_FALSE(shows("StoreScoreTips"));
+}
+
+TEST_F(Welfare, GiftCodesAreSentAsTheyAreTyped)
+{
+    enter();
+    auto& panel = open<GiftTips>();
+    picture("gift_code");
+    std::pair<const char*, const char*> cases[] = {
+        {"", "请输入您的兑换码"}, {" WELCOME", "兑换码不存在"}, {"WELCOME", "获得奖励"}};
+    for (auto [code, answer] : cases) {
+        panel.inputField->setText(code);
+        tap(panel.btn_Gift);
+        EXPECT_EQ(asked(), *code ? R"(40/1 {"code":")" + std::string(code) + "\"}" : "");
+        EXPECT_TRUE(client.until([&] { return reads(answer); })) << answer;
+    }
+}

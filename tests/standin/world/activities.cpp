@@ -1,0 +1,89 @@
+#include "standin/world/world.h"
+
+#include "engine/calendar.h"
+#include "foundation/utility/time.h"
+#include "net/messages/activity.h"
+#include "net/messages/result_codes.h"
+
+namespace StandIn {
+
+using Activities = std::vector<ActivityVo>;
+
+static Activities running()
+{
+    auto inDays = [](int days) {
+        return calendar::later(calendar::now(), days * calendar::ticksPerDay);
+    };
+    FacebookShareVo shares{XTools::Utility::ToTimeStamp(inDays(1)), false, 0};
+    return {{.id = "spend", .endTime = inDays(6), .period = 1, .content = 500},
+            {.id = "bundles", .endTime = inDays(2), .period = 1, .content = AnyMap()},
+            {.id = "lanterns", .endTime = inDays(9), .period = 1, .content = AnyMap()},
+            {.id = "share", .endTime = inDays(30), .period = 1, .content = shares},
+            {.id = "wheel", .endTime = inDays(3), .period = 1, .content = HappyLotteryData()}};
+}
+
+static ActivityVo& named(Activities& all, const Params& p)
+{
+    auto found = std::ranges::find(all, p["activityId"].text(), &ActivityVo::id);
+    if (found == all.end())
+        throw Refusal{ActivityResultCode::ACTIVITY_NOT_OPEN};
+    return *found;
+}
+
+static Any draw(World& world, ActivityVo& activity, const Any& item)
+{
+    if (activity.id == "share") // nobody tells the stand-in of shares
+        throw Refusal{ActivityResultCode::CAN_NOT_DRAW_REWARD};
+    if (activity.drawTimes[item.text()]++)
+        throw Refusal{ActivityResultCode::REWARD_HAS_DRAW};
+    auto* table =
+        activity.id == "wheel" ? "HappyLotteryIntegralConfigLO" : "AccumulationCostConfigLO";
+    return success(DrawRewardResultVo{world.give(World::row(table, item)["reward"].text())});
+}
+
+static Any buy(World& world, ActivityVo& activity, const Any& goods)
+{
+    auto& row = World::row(
+        activity.id == "bundles" ? "LimitBuyConfigLO" : "FestivalActivityConfigLO", goods);
+    ActivityBuyGoodsVo bought{world.take(row["cost"].text()), world.give(row["reward"].text())};
+    Any& times = (*activity.content.get<AnyMap>())[goods];
+    times = times.number<int32_t>() + 1;
+    bought.addition = activity.content;
+    return success(bought);
+}
+
+static Any spin(World& world, HappyLotteryData& lottery, const Any& goods)
+{
+    auto& price = World::row("HappyLotteryCostConfigLO", goods);
+    auto& prizes = World::rows("HappyLotteryConfigLO");
+    auto times = price["times"].number<int32_t>();
+    ActivityBuyGoodsVo bought;
+    if (times > 1 || !std::exchange(lottery.free, false))
+        bought.costResults = world.take(price["cost"].text());
+    ActivityLotteryVo drawn;
+    for (int32_t i = 0; i < times; ++i) {
+        auto& prize = prizes[size_t(++lottery.integral) * 5 % prizes.size()];
+        drawn.lotteryId.push_back(prize["id"].text());
+        bought.rewardResults.push_back(world.give(prize["reward"].text()).at(0));
+    }
+    drawn.content = lottery;
+    bought.addition = drawn;
+    return success(bought);
+}
+
+void addActivities(World& world)
+{
+    auto all = world.keep(42, running());
+    world.give("2_1801_12");
+    world.answer(42, 1, [all](auto& p) { return success(named(*all, p)); });
+    world.answer(42, 2, [all](auto&) { return success(*all); });
+    world.answer(42, 3,
+                 [&world, all](auto& p) { return draw(world, named(*all, p), p["itemId"]); });
+    world.answer(42, 4, [&world, all](const Params& p) {
+        auto& activity = named(*all, p);
+        auto* lottery = activity.content.get<HappyLotteryData>();
+        return lottery ? spin(world, *lottery, p["goodsId"]) : buy(world, activity, p["goodsId"]);
+    });
+}
+
+} // namespace StandIn
