@@ -1,6 +1,7 @@
 #include "client/screen_test.h"
 
 #include "app/app.h"
+#include "engine/calendar.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/window.h"
@@ -24,7 +25,10 @@ static void require(bool isSo, const std::string& otherwise)
         throw std::runtime_error(otherwise);
 }
 
-ScreenTest::ScreenTest() = default;
+ScreenTest::ScreenTest()
+{
+    calendar::set(calendar::now(), calendar::baseOffset()); // so that it goes on with `pass`
+}
 
 ScreenTest::~ScreenTest()
 {
