@@ -18,8 +18,11 @@
 #include "foundation/needs.h"
 #include "modules/account/account_module.h"
 #include "modules/achieved.h"
+#include "modules/adventure/adventure_module.h"
 #include "modules/armor/armor_module.h"
 #include "modules/common/common_module.h"
+#include "modules/crusade/crusade_module.h"
+#include "modules/dungeon/dungeon_module.h"
 #include "modules/equip/equip_module.h"
 #include "modules/features.h"
 #include "modules/gift/box_module.h"
@@ -221,6 +224,25 @@ static void wireFeatures()
     needs::reportNewbieChapter = [] { TQ::CountModule::instance->send_finishNewbieChapter(); };
 }
 
+static void wireBattleModes()
+{
+    using namespace TQ;
+    needs::chapterProgress = [](int32_t chapter) {
+        return DungeonModule::instance->GetCurrentProgress(chapter);
+    };
+    needs::setChapterProgress = [](int32_t chapter, int32_t level) {
+        DungeonModule::instance->SetChapterLevel(chapter, level);
+    };
+    needs::adventureReached = [](int32_t level) { AdventureModule::instance->OnReached(level); };
+    needs::continueCrusade = [](auto& wounds, auto onReply) {
+        CrusadeModule::instance->SendContinueChallenge(
+            wounds, [onReply](auto& next) { onReply(&next); }, [onReply] { onReply(nullptr); });
+    };
+    needs::crusadeDamage = [] {
+        return CrusadeModule::instance->crusadeBossInfoVo.dailyAccumulativeDamage;
+    };
+}
+
 static void wireThings()
 {
     using namespace TQ;
@@ -279,6 +301,7 @@ void wireClient()
     wireConnection();
     wireLogin();
     wireFeatures();
+    wireBattleModes();
     wireThings();
     wirePlayer();
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/chapter_battle_data.h"
+#include "battle/chapter_record.h"
 #include "config/records/combat/buff.h"
 
 namespace TQ {
@@ -7,14 +8,6 @@ namespace TQ {
 namespace UI {
 enum class ShowState : int32_t;
 }
-
-/// Whether a chapter was passed.
-struct ChapterRecord {
-    const Config::DungeonChapterConfigLO* chapter = nullptr;
-    const Config::DungeonMapConfigLO* mapConfig = nullptr;
-
-    bool isPass() const { return mapConfig && mapConfig->chapter->last() == mapConfig; }
-};
 
 /// A chapter of the dungeon, map by map, or the newbie chapter, which no server has started.
 ///

@@ -1,5 +1,6 @@
 #include "modules/achieved.h"
 
+#include "modules/dungeon/dungeon_module.h"
 #include "modules/equip/equip_common.h"
 #include "modules/equip/equip_module.h"
 
@@ -20,6 +21,8 @@ static int32_t splendidPieces()
 bool achieved(GAType type, int32_t condition)
 {
     switch (type) {
+    case GAType::DungeonClear:
+        return DungeonModule::instance->IsComplete(condition);
     case GAType::EquipWear:
         return splendidPieces() >= condition;
     default:

@@ -2,9 +2,12 @@
 
 #include "modules/account/account_module.h"
 #include "modules/activity/activity_module.h"
+#include "modules/adventure/adventure_module.h"
 #include "modules/armor/armor_module.h"
 #include "modules/charge/first_charge_module.h"
 #include "modules/chat/chat_module.h"
+#include "modules/crusade/crusade_module.h"
+#include "modules/dungeon/dungeon_module.h"
 #include "modules/equip/equip_module.h"
 #include "modules/friend/friend_module.h"
 #include "modules/gift/box_module.h"
@@ -22,6 +25,9 @@
 #include "modules/system/system_module.h"
 #include "modules/train/train_module.h"
 #include "modules/task/task_module.h"
+#include "modules/team/team_module.h"
+#include "modules/travel/travel_module.h"
+#include "modules/vitality/vitality_module.h"
 #include "modules/wallet/currency_module.h"
 #include "modules/welfare/welfare_card_module.h"
 
@@ -53,6 +59,12 @@ std::vector<ModuleFactory> features()
         module<FriendModule>(),
         module<ChatModule>(),
         module<RankingModule>(),
+        module<VitalityModule>(),
+        module<TeamModule>(),
+        module<DungeonModule>(),
+        module<AdventureModule>(),
+        module<CrusadeModule>(),
+        module<TravelModule>(),
         module<WelfareCardModule>(),
         module<ActivityModule>(),
     };

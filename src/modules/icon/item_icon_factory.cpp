@@ -9,6 +9,7 @@
 #include "modules/icon/item_data.h"
 #include "modules/icon/pet_data.h"
 #include "modules/reply.h"
+#include "modules/vitality/vitality_data.h"
 #include "modules/wallet/currency_data.h"
 
 namespace TQ {
@@ -39,6 +40,8 @@ IconDataPtr ItemIconFactory::Create(RCVEnum type, int32_t code, int64_t amount, 
         return std::make_shared<PetData>(code, amount);
     case RCVEnum::EMPTY:
         return std::make_shared<IconDataBase>(type, code, amount);
+    case RCVEnum::VITALITY:
+        return std::make_shared<VitalityData>(amount);
     case RCVEnum::FASHION:
         return std::make_shared<FashionData>(code, amount);
     case RCVEnum::ARMOR:

@@ -1,0 +1,125 @@
+#include "modules/crusade/crusade_module.h"
+
+#include "config/records/combat/crusade.h"
+#include "engine/hotfix.h"
+#include "modules/named_value.h"
+
+namespace TQ {
+
+using Config::CostSO;
+using Config::CrusadeConstantConfigLO;
+using namespace NetProto;
+
+static void takeBoss(CrusadeBossInfoVo& info, const auto& boss)
+{
+    info.currentBossConfigId = boss.currentBossConfigId;
+    info.bossRemainderHp = boss.bossRemainderHp;
+    info.ratioConfigId = boss.ratioConfigId;
+}
+
+void CrusadeFacade::send_buyTimes(OnReply<CrusadeBuyTimesVo> onReply)
+{
+    HOTFIX(send_buyTimes, onReply);
+    Send(BUY_TIMES, {}, std::move(onReply));
+}
+
+void CrusadeFacade::send_challengeBoss(OnReply<CrusadeChallengeBossVo> onReply)
+{
+    HOTFIX(send_challengeBoss, onReply);
+    Send(CHALLENGE_BOSS, {}, std::move(onReply));
+}
+
+void CrusadeFacade::send_reRandomSkill(OnReply<std::vector<CostItemResult>> onReply)
+{
+    HOTFIX(send_reRandomSkill, onReply);
+    Send(RE_RANDOM_SKILL, {}, std::move(onReply));
+}
+
+void CrusadeFacade::send_getInfo(OnReply<CrusadeBossInfoVo> onReply)
+{
+    HOTFIX(send_getInfo, onReply);
+    Send(GET_BOSS_INFO, {}, std::move(onReply));
+}
+
+void CrusadeFacade::send_continueChallenge(const CrusadeFightEndVo& result,
+                                           OnReply<ContinueChallengeVo> onReply)
+{
+    HOTFIX(send_continueChallenge, result, onReply);
+    Send(CONTINUE_CHALLENGE, Params{{"result", result}}, std::move(onReply));
+}
+
+void CrusadeModule::OnServerSync(const Any& data)
+{
+    HOTFIX(OnServerSync, data);
+    if (auto info = recordOf<CrusadeBossInfoVo>(data))
+        crusadeBossInfoVo = *info;
+}
+
+void CrusadeModule::SendBuyTimes()
+{
+    HOTFIX(SendBuyTimes);
+    send_buyTimes(onSuccess([self = Ref(this)] {
+        ++self->crusadeBossInfoVo.dailyBuyTimes;
+        ++self->crusadeBossInfoVo.leaveBuyTimes;
+        self->Event.fireEvent(EventID::OnSendBuyTimes);
+    }));
+}
+
+void CrusadeModule::SendChallengeBoss()
+{
+    HOTFIX(SendChallengeBoss);
+    send_challengeBoss(onSuccess([self = Ref(this)](const CrusadeChallengeBossVo& boss) {
+        takeBoss(self->crusadeBossInfoVo, boss);
+    }));
+}
+
+void CrusadeModule::SendReRandomSkill()
+{
+    HOTFIX(SendReRandomSkill);
+    send_reRandomSkill(onSuccess([self = Ref(this)] {
+        ++self->crusadeBossInfoVo.randomSkillTimes;
+        self->Event.fireEvent(EventID::OnReRandomSkill);
+    }));
+}
+
+void CrusadeModule::SendGetInfo()
+{
+    HOTFIX(SendGetInfo);
+    send_getInfo(onSuccess([self = Ref(this)](const CrusadeBossInfoVo& info) {
+        self->crusadeBossInfoVo = info;
+        self->Event.fireEvent(EventID::OnCrusadeGetInfo);
+    }));
+}
+
+void CrusadeModule::SendContinueChallenge(const CrusadeFightEndVo& endVo, OnNextBoss func,
+                                          Action onRefused)
+{
+    HOTFIX(SendContinueChallenge, endVo, func, onRefused);
+    send_continueChallenge(endVo, [self = Ref(this), func, onRefused](auto& reply) {
+        if (reply.isError() || !reply.content)
+            return run(onRefused);
+        takeBoss(self->crusadeBossInfoVo, *reply.content);
+        if (func)
+            func(*reply.content);
+        self->Event.fireEvent(EventID::OnSendContinueChallenge);
+    });
+}
+
+CostSO CrusadeModule::GetRandomSkillCost() const
+{
+    HOTFIX(GetRandomSkillCost);
+    auto text = textIn(CrusadeConstantConfigLO::Get("RE_RANDOM_SKILL_COST_STR"));
+    auto costs = split(text, ",");
+    size_t draw = std::min(size_t(crusadeBossInfoVo.randomSkillTimes), costs.size() - 1);
+    return CostSO::Create(costs[draw]).value_or(CostSO());
+}
+
+CostSO CrusadeModule::GetBuyTimesCost() const
+{
+    HOTFIX(GetBuyTimesCost);
+    return costIn(CrusadeConstantConfigLO::Get("BUY_TIMES_COST_STR"));
+}
+
+} // namespace TQ
+
+DESCRIBE(TQ::CrusadeModule);

@@ -1,0 +1,37 @@
+#include "modules/vitality/vitality_data.h"
+
+#include "config/lang.h"
+#include "engine/hotfix.h"
+#include "modules/icon/row_or_empty.h"
+#include "modules/vitality/vitality_module.h"
+
+namespace TQ {
+
+static constexpr int32_t ROW = 6;
+
+VitalityData::VitalityData(int64_t amount)
+    : IconDataBase(NetProto::RCVEnum::VITALITY, ROW, amount),
+      currencyConfigLO(rowOrEmpty(Config::CurrencyConfigLO::Get(ROW)))
+{
+    HOTFIX_CTOR(amount);
+}
+
+std::string VitalityData::GetInfo1() const
+{
+    HOTFIX(GetInfo1);
+    return Lang::To("类型：行动值");
+}
+
+std::string VitalityData::GetInfo2() const
+{
+    HOTFIX(GetInfo2);
+    return Lang::To("要求：{0}级", currencyConfigLO->useLevel);
+}
+
+int64_t VitalityData::GetOwnedAmount() const
+{
+    HOTFIX(GetOwnedAmount);
+    return VitalityModule::instance->Record().vitality;
+}
+
+} // namespace TQ

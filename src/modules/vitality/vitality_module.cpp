@@ -1,0 +1,141 @@
+#include "modules/vitality/vitality_module.h"
+
+#include "config/records/content/vitality.h"
+#include "engine/hotfix.h"
+#include "modules/common/common_module.h"
+#include "modules/named_value.h"
+#include "modules/system/server_time.h"
+
+namespace TQ {
+
+using Config::VitalityConfigValueLO;
+using namespace NetProto;
+
+void VitalityFacade::send_buy(OnReply<CostAndRewardVo> onReply)
+{
+    HOTFIX(send_buy, onReply);
+    Send(BUY, {}, std::move(onReply));
+}
+
+void VitalityModule::OnAwake()
+{
+    HOTFIX(OnAwake);
+    Event.Subscribe(CostType::VITALITY,
+                    [self = Ref(this)](const CostItemResult& cost) { self->CostVitality(cost); });
+    Event.Subscribe(RewardType::VITALITY, [self = Ref(this)](const RewardResult& reward) {
+        self->RewardVitality(reward);
+    });
+}
+
+void VitalityModule::OnServerSync(const Any& data)
+{
+    HOTFIX(OnServerSync, data);
+    VitalityModuleVo = recordOf<NetProto::VitalityModuleVo>(data);
+}
+
+void VitalityModule::SendBuy(Action onDone)
+{
+    HOTFIX(SendBuy, onDone);
+    send_buy(onSuccess([self = Ref(this), onDone](const CostAndRewardVo& got) {
+        self->OnBought(got);
+        run(onDone);
+    }));
+}
+
+void VitalityModule::OnBought(const CostAndRewardVo& got)
+{
+    HOTFIX(OnBought, got);
+    if (!got.rewards.empty())
+        SetRecord(recordOf<VitalityVo>(got.rewards.front().contents));
+    if (VitalityModuleVo)
+        ++VitalityModuleVo->boughtCount;
+    CommonModule::ShowRewardTips(got.rewards);
+}
+
+void VitalityModule::onRec_pushVitality(const VitalityVo& vo)
+{
+    HOTFIX(onRec_pushVitality, vo);
+    SetRecord(std::make_shared<VitalityVo>(vo));
+    Event.fireEvent(EventID::OnRefreshVitality);
+}
+
+void VitalityModule::CostVitality(const CostItemResult& cost)
+{
+    HOTFIX(CostVitality, cost);
+    Add(-int64_t(cost.amount));
+}
+
+void VitalityModule::RewardVitality(const RewardResult& reward)
+{
+    HOTFIX(RewardVitality, reward);
+    Add(reward.amount);
+}
+
+void VitalityModule::Add(int64_t amount)
+{
+    HOTFIX(Add, amount);
+    if (!VitalityModuleVo || !VitalityModuleVo->vo)
+        return;
+    int32_t& vitality = VitalityModuleVo->vo->vitality;
+    vitality = saturate<int32_t>(vitality + amount);
+    Event.fireEvent(EventID::OnRefreshVitality);
+}
+
+VitalityVo VitalityModule::Record() const
+{
+    HOTFIX(Record);
+    return VitalityModuleVo && VitalityModuleVo->vo ? *VitalityModuleVo->vo : VitalityVo();
+}
+
+void VitalityModule::SetRecord(std::shared_ptr<VitalityVo> vo)
+{
+    HOTFIX(SetRecord, vo);
+    if (VitalityModuleVo && vo)
+        VitalityModuleVo->vo = std::move(vo);
+}
+
+int32_t VitalityModule::RecoverySteps() const
+{
+    HOTFIX(RecoverySteps);
+    int32_t step = VITALITY_RECOVERY_MINUTE();
+    if (step <= 0 || !VitalityModuleVo || !VitalityModuleVo->vo)
+        return 0;
+    int64_t minutes = -ticksUntil(Record().lastRecoveryTime) / ticksPerMinute;
+    return saturate<int32_t>(std::max<int64_t>(minutes / step, 0));
+}
+
+int32_t VitalityModule::EstimatedPool() const
+{
+    HOTFIX(EstimatedPool);
+    int32_t limit = parseNumber<int32_t>(VITALITY_POOL_LIMIT()).value_or(0);
+    int64_t pool = Record().vitalityPool;
+    return pool < limit ? saturate<int32_t>(pool + RecoverySteps()) : limit;
+}
+
+int32_t VitalityModule::VITALITY_RECOVERY_MINUTE() const
+{
+    HOTFIX(VITALITY_RECOVERY_MINUTE);
+    return numberIn(VitalityConfigValueLO::Get("VITALITY_RECOVERY_MINUTE"));
+}
+
+std::string VitalityModule::VITALITY_RECOVERY_LIMIT() const
+{
+    HOTFIX(VITALITY_RECOVERY_LIMIT);
+    return textIn(VitalityConfigValueLO::Get("VITALITY_RECOVERY_LIMIT"));
+}
+
+std::string VitalityModule::VITALITY_POOL_LIMIT() const
+{
+    HOTFIX(VITALITY_POOL_LIMIT);
+    return textIn(VitalityConfigValueLO::Get("VITALITY_POOL_LIMIT"));
+}
+
+std::string VitalityModule::VITALITY_BUY_LIMIT() const
+{
+    HOTFIX(VITALITY_BUY_LIMIT);
+    return textIn(VitalityConfigValueLO::Get("VITALITY_BUY_LIMIT"));
+}
+
+} // namespace TQ
+
+DESCRIBE(TQ::VitalityModule);
