@@ -87,7 +87,7 @@ TEST_F(Activities, TheTabsFollowWhatRuns)
     endIn("bundles", 3);
     auto& panel = open<ActivityMainPanel>();
     tap("限时礼包");
-    pass(4);
+    pass(6);
     EXPECT_EQ(panel.tabList->rowCount(), 3);
     EXPECT_EQ(panel.currentActivityId, "spend");
 
