@@ -15,8 +15,10 @@
 #include "modules/item/item_module.h"
 #include "modules/mail/email_module.h"
 #include "modules/order/order_module.h"
+#include "modules/partner/partner_module.h"
 #include "modules/player/player_module.h"
 #include "modules/ranking/ranking_module.h"
+#include "modules/sect/sect_module.h"
 #include "modules/sign/sign_module.h"
 #include "modules/skill/skill_module.h"
 #include "modules/store/store_module.h"
@@ -49,6 +51,8 @@ std::vector<ModuleFactory> features()
         module<TrainModule>(),
         module<OrderModule>(),
         module<FirstChargeModule>(),
+        module<SectModule>(),
+        module<PartnerModule>(),
         module<StoreModule>(),
         module<StoreScoreModule>(),
         module<GiftModule>(),

@@ -5,6 +5,7 @@
 #include "modules/attributes.h"
 #include "modules/common/common_module.h"
 #include "modules/needs.h"
+#include "modules/sect/sect_module.h"
 
 namespace TQ {
 
@@ -172,6 +173,13 @@ OrderedMap<int32_t, SkillModule::Skills> SkillModule::SkillHasLearnBySectDic() c
     for (auto* skill : Learnt())
         groups[skill->sectId].push_back(skill);
     return groups;
+}
+
+bool SkillModule::CanLearnSkill(const Config::SkillConfigLO* skill) const
+{
+    HOTFIX(CanLearnSkill, skill);
+    auto* job = Config::SectJobConfigLO::TryGetValue(SectModule::instance->sectInfoVo->jobId);
+    return skill && job && job->jobSort >= skill->jobSort;
 }
 
 bool SkillModule::IsSkillHasLearnFull(int32_t sectId) const

@@ -46,6 +46,8 @@ public:
     std::optional<int32_t> LearntLevel(int32_t skillId) const;
     OrderedMap<SkillType, Skills> SkillByTypeDic() const;
     OrderedMap<int32_t, Skills> SkillHasLearnBySectDic() const;
+    /// Whether the rank of the player's job in its sect allows it.
+    bool CanLearnSkill(const Config::SkillConfigLO* skill) const;
     bool IsSkillHasLearnFull(int32_t sectId) const;
     /// -1 for an empty slot.
     int32_t SkillSelectPositionId(NetProto::SkillWearPosition position) const;
@@ -69,8 +71,9 @@ private:
 
     REFLECT_DERIVED(SkillModule, SkillFacade, instance, skillInfoVo, SendLearnSkill,
                     SendUpgradeSkill, SendWearSkill, GetSkillLevelConfigLO, GetSkillConfigLO,
-                    IsSkillHasLearnFull, SkillSelectPositionId, SkillPropertyMergeAttributesDic,
-                    SkillMergeAttributesDic, SkillSumFight, SkillBadgeCount)
+                    CanLearnSkill, IsSkillHasLearnFull, SkillSelectPositionId,
+                    SkillPropertyMergeAttributesDic, SkillMergeAttributesDic, SkillSumFight,
+                    SkillBadgeCount)
 };
 
 } // namespace TQ

@@ -9,5 +9,7 @@
     AREA(addTraining) \
     AREA(addWelfare) \
     AREA(addActivities) \
+    AREA(addSect) \
+    AREA(addPartners) \
     /* new ones go above */
 // clang-format on

@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/any.h"
+
+namespace TQ {
+
+enum class ChatType : int32_t { PARTNER, TASK, ADVENTURE };
+
+namespace UI {
+
+/// A line of the log that the partners' screens show.
+struct ChatData {
+    ChatType Type{};
+    std::string ChatContent;
+    REFLECT(ChatData, Type, ChatContent)
+};
+
+} // namespace UI
+} // namespace TQ

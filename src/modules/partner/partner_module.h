@@ -1,0 +1,76 @@
+#pragma once
+#include "config/records/growth/partner.h"
+#include "modules/partner/chat_data.h"
+#include "modules/partner/partner_facade.h"
+
+namespace TQ {
+
+/// A partner on the partners' screen.
+struct PartnerTempData {
+    std::shared_ptr<NetProto::PartnerData> PartnerData; // a fresh one for a stranger
+    const Config::PartnerConfigLO* PartnerConfigLO = nullptr;
+    const Config::PartnerLevelConfigLO* PartnerLevelConfigLO =
+        nullptr; // none if the table lacks it
+    REFLECT(PartnerTempData, PartnerData, PartnerConfigLO, PartnerLevelConfigLO)
+};
+
+/// The members of the sects whom the player cures, talks to, and sends on adventures.
+class PartnerModule : public PartnerFacade {
+public:
+    /// Of `btnType`: those who can be befriended, by a player of the other sex.
+    static constexpr int32_t COMPANION = 3;
+
+    static inline std::shared_ptr<PartnerModule> instance;
+
+    void OnServerSync(const Any& data) override;
+
+    void SendChatToPartner(int32_t partnerId, Action onDone);
+    /// The item is a row of GiftsConfigLO.
+    void SendGiftsToPartner(int32_t partnerId, int32_t itemId, Action onDone);
+    void SendBecomeHelpMate(int32_t partnerId, Action onDone);
+    void SendBreakUpMate(int32_t partnerId, Action onDone);
+    void SendAdventure(int32_t partnerId, Action onDone);
+    void SendFinishAdventure(Action onDone);
+
+    int32_t SectServiceMaxChatTimes() const;  // a day, for each partner
+    int32_t SectServiceMaxGiftsTimes() const; // the same
+    int32_t SectServiceMaxHelpmateNum() const;
+    int32_t SectServiceMaxAdventureTimes() const; // a day
+    int32_t PartnerClientAdventureChatId() const;
+
+    bool IsPartner(const Config::PartnerConfigLO* partner) const;
+    /// Null for one that the player has never dealt with.
+    std::shared_ptr<NetProto::PartnerData> Known(int32_t partnerId) const;
+    PartnerTempData GetPartnerTempDataByConfig(const Config::PartnerConfigLO* partner) const;
+    /// Those whose levels are of that type, or all for 0; the highest come first.
+    std::vector<PartnerTempData> PartnerDataList(int32_t levelType) const;
+
+    /// Adds one of the partner's lines to the log; none if it has nothing to say.
+    std::optional<UI::ChatData> GetPartnerChatData(int32_t partnerId);
+    /// Adds that line to the log.
+    void SetChatData(int32_t chatId);
+
+    int64_t AdventureResidueTime() const; // in ticks; negative once it is due
+    int32_t PartnerAdventureCount() const;
+
+    std::shared_ptr<NetProto::PartnerInfoVo> partnerInfoVo = nobody(); // never null
+    std::vector<UI::ChatData> chatDataList;
+
+private:
+    static std::shared_ptr<NetProto::PartnerInfoVo> nobody();
+    /// Makes the record if there is none.
+    NetProto::PartnerData& Met(int32_t partnerId);
+    bool Say(const std::string& speaker, int32_t chatId);
+
+    REFLECT_DERIVED(PartnerModule, PartnerFacade, instance, partnerInfoVo, chatDataList,
+                    SendChatToPartner, SendGiftsToPartner, SendBecomeHelpMate, SendBreakUpMate,
+                    SendAdventure, SendFinishAdventure, SectServiceMaxChatTimes,
+                    SectServiceMaxGiftsTimes, SectServiceMaxHelpmateNum,
+                    SectServiceMaxAdventureTimes, PartnerClientAdventureChatId, IsPartner,
+                    GetPartnerTempDataByConfig, PartnerDataList, GetPartnerChatData, SetChatData,
+                    AdventureResidueTime, PartnerAdventureCount)
+};
+
+} // namespace TQ
+
+DESCRIBED_ONCE(TQ::PartnerModule);

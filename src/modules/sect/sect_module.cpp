@@ -1,0 +1,374 @@
+#include "modules/sect/sect_module.h"
+
+#include "app/markers/badge_manager.h"
+#include "config/lang.h"
+#include "config/needs.h"
+#include "engine/hotfix.h"
+#include "modules/common/common_module.h"
+#include "modules/partner/partner_module.h"
+#include "modules/skill/skill_module.h"
+#include "modules/system/server_time.h"
+#include "modules/welfare/welfare_card_module.h"
+
+namespace TQ {
+
+using namespace Config;
+using namespace NetProto;
+using Rewards = std::vector<RewardResult>;
+
+static std::string setting(std::string_view key)
+{
+    auto* row = SectConfigValueLO::Get(key);
+    return row ? row->content.text() : "";
+}
+
+template <class Row>
+static std::vector<const Row*> rowsOfSect(int32_t sectId)
+{
+    std::vector<const Row*> rows;
+    for (auto& [id, row] : Row::GetAll())
+        if (row->sectId == sectId)
+            rows.push_back(row);
+    return rows;
+}
+
+/// And that of the main screen, which sums them up.
+static void updateBadge(BadgeType badge)
+{
+    BadgeManager::UpdateBadge(badge);
+    BadgeManager::UpdateBadge(BadgeType::MainUISect);
+}
+
+std::shared_ptr<SectInfoVo> SectModule::outsider()
+{
+    HOTFIX_STATIC(outsider);
+    return std::make_shared<SectInfoVo>(
+        SectInfoVo{.sectId = -1, .jobId = -1, .taskId = -1, .exerciseId = -1});
+}
+
+void SectModule::OnServerSync(const Any& data)
+{
+    HOTFIX(OnServerSync, data);
+    auto info = recordOf<SectInfoVo>(data);
+    sectInfoVo = info ? info : outsider();
+    for (auto* donation : SectDonationConfigLOList())
+        sectInfoVo->donationMap.try_emplace(donation->id, 0);
+}
+
+// Requests
+
+void SectModule::SendJoinSect(int32_t sectId, Action onDone)
+{
+    HOTFIX(SendJoinSect, sectId, onDone);
+    send_joinSect(sectId, onSuccess([self = Ref(this), onDone](const SectJoinVo& joined) {
+                      self->sectInfoVo->sectId = joined.sectId;
+                      self->sectInfoVo->jobId = joined.jobId;
+                      self->Event.fireEvent(EventID::OnRefreshSect);
+                      run(onDone);
+                  }));
+}
+
+void SectModule::SendExitSect(Action onDone)
+{
+    HOTFIX(SendExitSect, onDone);
+    send_exitSect(onSuccess([self = Ref(this), onDone](const SectExitVo& left) {
+        self->sectInfoVo->sectId = left.sectId;
+        self->sectInfoVo->jobId = left.sectJob;
+        self->sectInfoVo->taskId = -1;
+        self->Event.fireEvent(EventID::OnRefreshSect);
+        run(onDone);
+    }));
+}
+
+void SectModule::SendSuppress(Action onDone)
+{
+    HOTFIX(SendSuppress, onDone);
+    send_suppress(onSuccess([self = Ref(this), onDone](const Rewards& rewards) {
+        ++self->sectInfoVo->suppressTimes;
+        CommonModule::ShowRewardTips(rewards);
+        run(onDone);
+        BadgeManager::UpdateBadge(BadgeType::SectSuppressBadge);
+        updateBadge(BadgeType::SectPartnerBadge);
+    }));
+}
+
+void SectModule::SendUpgradeJob(Action onDone)
+{
+    HOTFIX(SendUpgradeJob, onDone);
+    send_upgradeJob(onSuccess([self = Ref(this), onDone](const SectUpgradeJobVo& risen) {
+        self->sectInfoVo->jobId = risen.jobId;
+        self->Event.fireEvent(EventID::OnRefreshSectJob);
+        run(onDone);
+    }));
+}
+
+void SectModule::SendDrawWage(Action onDone)
+{
+    HOTFIX(SendDrawWage, onDone);
+    send_drawWage(onSuccess([self = Ref(this), onDone](const Rewards& rewards) {
+        self->sectInfoVo->drawWage = true;
+        CommonModule::Notify(rewards);
+        run(onDone);
+        updateBadge(BadgeType::SectDrawWageBadge);
+    }));
+}
+
+void SectModule::SendDonation(int32_t donationId, Action onDone)
+{
+    HOTFIX(SendDonation, donationId, onDone);
+    send_donation(donationId,
+                  onSuccess([self = Ref(this), donationId, onDone](const SectDonationVo& given) {
+                      CommonModule::Notify(given.rewardResults);
+                      self->sectInfoVo->donationMap[donationId] = given.donationTimes;
+                      run(onDone);
+                      updateBadge(BadgeType::SectDonationBadge);
+                  }));
+}
+
+void SectModule::SendAcceptTask(int32_t taskId, Action onDone)
+{
+    HOTFIX(SendAcceptTask, taskId, onDone);
+    send_acceptTask(taskId, onSuccess([self = Ref(this), onDone](const SectTaskVo& task) {
+                        self->sectInfoVo->taskId = task.taskId;
+                        self->sectInfoVo->taskFinishTime = task.taskFinishTime;
+                        self->Event.fireEvent(EventID::OnRefreshSectTask);
+                        run(onDone);
+                        updateBadge(BadgeType::SectTaskBadge);
+                    }));
+}
+
+void SectModule::SendDrawTaskReward(Action onDone)
+{
+    HOTFIX(SendDrawTaskReward, onDone);
+    send_drawTaskReward(onSuccess([self = Ref(this), onDone](const DrawTaskRewardVo& drawn) {
+        auto& info = *self->sectInfoVo;
+        if (auto* finished = SectTaskConfigLO::Get(info.taskId))
+            PartnerModule::instance->SetChatData(finished->chatId);
+        auto next = drawn.sectTaskVo ? *drawn.sectTaskVo : SectTaskVo{.taskId = -1};
+        info.taskId = next.taskId;
+        info.taskFinishTime = next.taskFinishTime;
+        needs::hidePanel("SectTaskTips", true);
+        CommonModule::ShowRewardTips(drawn.rewardResults);
+        run(onDone);
+        self->Event.fireEvent(EventID::OnRefreshSect);
+        updateBadge(BadgeType::SectTaskBadge);
+    }));
+}
+
+template <class Reply>
+static void takeExercise(SectInfoVo& info, const Reply& reply)
+{
+    info.exerciseId = reply.exerciseId;
+    info.exerciseFinishTime = reply.exerciseFinishTime;
+    info.exerciseLevel = reply.exerciseLevel;
+}
+
+void SectModule::SendExercise(int32_t exerciseId, Action onDone)
+{
+    HOTFIX(SendExercise, exerciseId, onDone);
+    send_exercise(exerciseId, onSuccess([self = Ref(this), onDone](const BeginExerciseVo& begun) {
+                      takeExercise(*self->sectInfoVo, begun);
+                      self->sectInfoVo->exerciseTimes = begun.exerciseTimes;
+                      run(onDone);
+                      updateBadge(BadgeType::SectExerciseBadge);
+                  }));
+}
+
+void SectModule::SendDrawExerciseReward(Action onDone)
+{
+    HOTFIX(SendDrawExerciseReward, onDone);
+    send_drawExerciseReward(
+        onSuccess([self = Ref(this), onDone](const DrawExerciseRewardVo& drawn) {
+            takeExercise(*self->sectInfoVo, drawn);
+            CommonModule::Notify(drawn.rewardResults);
+            run(onDone);
+            updateBadge(BadgeType::SectExerciseBadge);
+        }));
+}
+
+void SectModule::onRec_unlockSect(int32_t sectId)
+{
+    HOTFIX(onRec_unlockSect, sectId);
+    if (!IsSectUnlock(sectId))
+        sectInfoVo->unlockSectIds.push_back(sectId);
+}
+
+// The sects
+
+bool SectModule::HasSect() const
+{
+    HOTFIX(HasSect);
+    return sectInfoVo->sectId != -1;
+}
+
+bool SectModule::IsSectUnlock(int32_t sectId) const
+{
+    HOTFIX(IsSectUnlock, sectId);
+    return std::ranges::count(sectInfoVo->unlockSectIds, sectId) > 0;
+}
+
+std::string SectModule::SectClientDescribe() const
+{
+    HOTFIX(SectClientDescribe);
+    return setting("SectClient:Describe");
+}
+
+std::string SectModule::GetOtherSectName(int32_t sectId) const
+{
+    HOTFIX(GetOtherSectName, sectId);
+    auto* sect = SectConfigLO::TryGetValue(sectId);
+    return sect ? Lang::To("当前基地：{0}", sect->name) : Lang::To("当前基地：无");
+}
+
+// Limits and times
+
+int32_t SectModule::SectServiceSuppressTimes() const
+{
+    HOTFIX(SectServiceSuppressTimes);
+    return parseNumber<int32_t>(setting("SectService:suppressTimes")).value_or(0);
+}
+
+int32_t SectModule::SectServiceMaxExerciseTimes() const
+{
+    HOTFIX(SectServiceMaxExerciseTimes);
+    return parseNumber<int32_t>(setting("SectService:maxExerciseTimes")).value_or(0);
+}
+
+bool SectModule::SectSuppressHasTimes() const
+{
+    HOTFIX(SectSuppressHasTimes);
+    return sectInfoVo->suppressTimes < SectServiceSuppressTimes();
+}
+
+bool SectModule::SectExerciseHasTimes() const
+{
+    HOTFIX(SectExerciseHasTimes);
+    return sectInfoVo->exerciseTimes < SectServiceMaxExerciseTimes();
+}
+
+int64_t SectModule::DonationsLeft(int32_t donationId) const
+{
+    HOTFIX(DonationsLeft, donationId);
+    auto* donation = SectDonationConfigLO::Get(donationId);
+    if (!donation)
+        return 0;
+    float bonus = WelfareCardModule::instance->WelfareCardAtttibute("SECT_DONATION_TIMES");
+    return int64_t{donation->maxTimes} + saturate<int32_t>(bonus) -
+           sectInfoVo->donationMap[donationId];
+}
+
+int64_t SectModule::ResetTime() const
+{
+    HOTFIX(ResetTime);
+    return ticksUntil(sectInfoVo->resetTime);
+}
+
+int64_t SectModule::SectTaskResidueTime() const
+{
+    HOTFIX(SectTaskResidueTime);
+    return ticksUntil(sectInfoVo->taskFinishTime);
+}
+
+int64_t SectModule::SectExerciseResidueTime() const
+{
+    HOTFIX(SectExerciseResidueTime);
+    return ticksUntil(sectInfoVo->exerciseFinishTime);
+}
+
+// Rows
+
+std::vector<const SectDonationConfigLO*> SectModule::SectDonationConfigLOList() const
+{
+    HOTFIX(SectDonationConfigLOList);
+    std::vector<const SectDonationConfigLO*> rows;
+    for (auto& [id, row] : SectDonationConfigLO::GetAll())
+        rows.push_back(row);
+    return rows;
+}
+
+std::vector<const PartnerConfigLO*> SectModule::PartnerConfigLOList() const
+{
+    HOTFIX(PartnerConfigLOList);
+    return rowsOfSect<PartnerConfigLO>(sectInfoVo->sectId);
+}
+
+const PartnerConfigLO* SectModule::MasterPartnerConfigLO() const
+{
+    HOTFIX(MasterPartnerConfigLO);
+    auto partners = PartnerConfigLOList();
+    auto master = std::ranges::find(partners, 0, &PartnerConfigLO::btnType);
+    return master == partners.end() ? nullptr : *master;
+}
+
+std::vector<const SectTaskConfigLO*> SectModule::CurrentSectTaskConfigLOList() const
+{
+    HOTFIX(CurrentSectTaskConfigLOList);
+    return rowsOfSect<SectTaskConfigLO>(sectInfoVo->sectId);
+}
+
+std::vector<const SectJobConfigLO*> SectModule::CurrentSectJobConfigLOList() const
+{
+    HOTFIX(CurrentSectJobConfigLOList);
+    return rowsOfSect<SectJobConfigLO>(sectInfoVo->sectId);
+}
+
+std::vector<const SkillConfigLO*> SectModule::TaughtSkills() const
+{
+    HOTFIX(TaughtSkills);
+    auto& all = SkillModule::instance->SkillBySectDic();
+    auto own = all.find(sectInfoVo->sectId);
+    return HasSect() && own != all.end() ? own->second : SkillModule::Skills();
+}
+
+// Badges
+
+int32_t SectModule::SectDonationBadgeCount() const
+{
+    HOTFIX(SectDonationBadgeCount);
+    return std::ranges::any_of(SectDonationConfigLOList(),
+                               [this](auto* donation) { return DonationsLeft(donation->id) > 0; });
+}
+
+int32_t SectModule::SectDrawWageBadgeCount() const
+{
+    HOTFIX(SectDrawWageBadgeCount);
+    return !sectInfoVo->drawWage;
+}
+
+int32_t SectModule::SectExerciseBadgeCount() const
+{
+    HOTFIX(SectExerciseBadgeCount);
+    return sectInfoVo->exerciseId < 1 ? SectExerciseHasTimes() : SectExerciseResidueTime() <= 0;
+}
+
+int32_t SectModule::SectTaskBadgeCount() const
+{
+    HOTFIX(SectTaskBadgeCount);
+    auto* task = SectTaskConfigLO::TryGetValue(sectInfoVo->taskId);
+    return task && task->sectId == sectInfoVo->sectId && SectTaskResidueTime() <= 0;
+}
+
+int32_t SectModule::SectSuppressBadgeCount() const
+{
+    HOTFIX(SectSuppressBadgeCount);
+    return SectSuppressHasTimes();
+}
+
+int32_t SectModule::SectSkillBadgeCount() const
+{
+    HOTFIX(SectSkillBadgeCount);
+    return std::ranges::any_of(TaughtSkills(),
+                               [this](auto* skill) { return SectSkillItemBadgeCount(skill->id); });
+}
+
+int32_t SectModule::SectSkillItemBadgeCount(int32_t skillId) const
+{
+    HOTFIX(SectSkillItemBadgeCount, skillId);
+    auto& skills = *SkillModule::instance;
+    return skills.CanLearnSkill(SkillConfigLO::TryGetValue(skillId)) &&
+           !skills.LearntLevel(skillId);
+}
+
+} // namespace TQ
+
+DESCRIBE(TQ::SectModule);
