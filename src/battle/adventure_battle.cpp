@@ -2,6 +2,7 @@
 
 #include "app/app.h"
 #include "battle/actors/local_player.h"
+#include "battle/battle_mgr.h"
 #include "battle/fight_time.h"
 #include "battle/needs.h"
 #include "battle/panel_data.h"
@@ -38,6 +39,8 @@ void AdventureBattle::BeginChapter(int32_t level)
 {
     HOTFIX(BeginChapter, level);
     FightTime::Reset();
+    BattleMgr::instance->SetPause(false); // the screen that begins it anew has held it
+    isWaitTeleport = false;
     data->InitRandom(rewardRandomSeed);
     data->level = level - 1;
     data->mapConfig = AdventureLevelConfigLO::TryGetValue(level - 1); // none below the first

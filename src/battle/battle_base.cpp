@@ -225,7 +225,7 @@ bool BattleBase::Update()
     if (isBeginBattle && logic)
         logic->Update();
     auto* terrain = TerrainLoad::currentTerran.get();
-    if (!isWaitTeleport || !terrain)
+    if (!isWaitTeleport || !terrain || my->isDeath())
         return true;
     if (!terrain->portal) {
         isWaitTeleport = false;
@@ -251,7 +251,8 @@ void BattleBase::SceneLogicEnd()
 {
     HOTFIX(SceneLogicEnd);
     eventSet.fireEvent("SceneLogicEnd", Ref(this));
-    OnSceneLogicEnd();
+    if (!isEnded)
+        OnSceneLogicEnd();
 }
 
 // Pause and end

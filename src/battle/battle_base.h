@@ -105,6 +105,7 @@ protected:
 
     EventAgent Event; // global events, until the battle's release
     bool isReleased = false;
+    bool isEnded = false; // the result is on its way, and nothing in the room changes it
 
 private:
     struct Loading;

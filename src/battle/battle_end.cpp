@@ -132,6 +132,8 @@ static void BeginDelayRevive(const std::string& title, const std::string& conten
 void BattleBase::OnRoleDeath()
 {
     HOTFIX(OnRoleDeath);
+    if (isEnded)
+        return;
     IBuff* buff = nullptr;
     if (!my->buffMgr->CheckBuffAvailable(Config::BuffType::Revive, buff))
         return sellRevival();
@@ -172,8 +174,9 @@ void BattleBase::on_rec_fun(int32_t code)
 void BattleBase::ShowEndPanel()
 {
     HOTFIX(ShowEndPanel);
-    if (isReleased)
+    if (isReleased || std::exchange(isEnded, true))
         return;
+    isWaitTeleport = false;
     battleData->DeleteTemp();
     OnShowEndPanel();
 }

@@ -20,6 +20,20 @@
 
 namespace TQ {
 
+struct BattleMgrOwner : Component {
+    void onApplicationQuit() override { owned = nullptr; } // while all that it uses is there
+
+    std::shared_ptr<BattleMgr> owned;
+    REFLECT_DERIVED(BattleMgrOwner, Component)
+};
+
+void BattleMgr::Init(SceneObject& application)
+{
+    HOTFIX_STATIC(Init, application);
+    SceneLogicConfig::Init();
+    application.add<BattleMgrOwner>().owned = std::make_shared<BattleMgr>();
+}
+
 BattleMgr::BattleMgr() : flyMgr(std::make_unique<FlyMgr>())
 {
     instance = this;

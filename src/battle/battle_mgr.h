@@ -19,6 +19,8 @@ class BattleMgr : public Referable {
 public:
     static inline Ref<BattleMgr> instance; // as long as the application
 
+    /// Makes the one that lives on that object until the application quits.
+    static void Init(SceneObject& application);
     BattleMgr();
     ~BattleMgr();
 

@@ -1,6 +1,18 @@
 #include "battle/types.h"
 
+#include "battle/actors/hot_object_base.h"
+#include "battle/actors/local_player.h"
+#include "battle/actors/monster.h"
+#include "battle/actors/object_colliders.h"
+#include "battle/actors/object_mono.h"
+#include "battle/actors/state_mgr.h"
+#include "battle/adventure_battle.h"
+#include "battle/battle_data_hot.h"
+#include "battle/battle_mgr.h"
+#include "battle/chapter_battle.h"
+#include "battle/crusade_battle.h"
 #include "battle/fight_time.h"
+#include "battle/hot_battle_base.h"
 #include "battle/hurm_num.h"
 #include "battle/models/anim_event.h"
 #include "battle/models/custom_anim_event.h"
@@ -12,6 +24,29 @@
 #include "battle/models/sprite_anim.h"
 #include "battle/models/title_base.h"
 #include "battle/models/title_parts.h"
+#include "battle/projectiles/artillery_fire.h"
+#include "battle/projectiles/bind_pos_effect.h"
+#include "battle/projectiles/block.h"
+#include "battle/projectiles/early_warn.h"
+#include "battle/projectiles/effect_areas.h"
+#include "battle/projectiles/fly.h"
+#include "battle/projectiles/fly_features.h"
+#include "battle/projectiles/hit_effect.h"
+#include "battle/projectiles/hot_parts.h"
+#include "battle/projectiles/line_move.h"
+#include "battle/projectiles/traps.h"
+#include "battle/scene/camera_manager.h"
+#include "battle/scene/object_layer.h"
+#include "battle/scene/reward_items.h"
+#include "battle/scene/scene_logic.h"
+#include "battle/scene/scene_logic_config.h"
+#include "battle/scene/shadow_update.h"
+#include "battle/scene/terrain2d.h"
+#include "battle/scene/terrain_load.h"
+#include "battle/scene/virtual_z_update.h"
+#include "battle/skills/att_help.h"
+#include "battle/skills/iskill.h"
+#include "battle/skills/skill_target.h"
 
 void registerBattleTypes()
 {
@@ -19,6 +54,13 @@ void registerBattleTypes()
     // clang-format off
     registerTypes({
         // The battle
+        &typeOf<TQ::AdventureBattle>(),
+        &typeOf<TQ::BattleDataHot>(),
+        &typeOf<TQ::BattleMgr>(),
+        &typeOf<TQ::ChapterBattle>(),
+        &typeOf<TQ::ChapterBattleData>(),
+        &typeOf<TQ::CrusadeBattle>(),
+        &typeOf<TQ::HotBattleBase>(),
         &typeOf<TQ::FightTime>(),
         &typeOf<TQ::HurmNum>(),
         &typeOf<TQ::HurmNum_Crit>(),
@@ -26,9 +68,58 @@ void registerBattleTypes()
         &typeOf<TQ::HurmNum_Kill>(),
         &typeOf<TQ::HurmNum_Property>(),
         // Actors
+        &typeOf<TQ::HotObjectBase>(),
+        &typeOf<TQ::LocalPlayer>(),
+        &typeOf<TQ::ObjectCollider>(),
+        &typeOf<TQ::ObjectCollider1>(),
+        &typeOf<TQ::ObjectMono>(),
+        &typeOf<TQ::StateMgr>(),
+        &typeOf<TQ::StateMisc>(),
         // Skills
+        &typeOf<TQ::AttHelp>(),
+        &typeOf<TQ::SkillFactroy>(),
+        &typeOf<TQ::SkillTarget>(),
         // Projectiles
+        &typeOf<TQ::ArtilleryFire>(),
+        &typeOf<TQ::Battle::BindBone>(),
+        &typeOf<TQ::Battle::Fly>(),
+        &typeOf<TQ::Battle::ZAxisValue>(),
+        &typeOf<TQ::BlockMono>(),
+        &typeOf<TQ::EffectBindObject>(),
+        &typeOf<TQ::EffectCollider>(),
+        &typeOf<TQ::EffectConfigInfo>(),
+        &typeOf<TQ::EffectEarlyWarn>(),
+        &typeOf<TQ::FlyHelp>(),
+        &typeOf<TQ::GearTrap>(),
+        &typeOf<TQ::HotTrapBase>(),
+        &typeOf<TQ::LauncherTrap>(),
+        &typeOf<TQ::LineEarlyWarn>(),
+        &typeOf<TQ::LineEW>(),
+        &typeOf<TQ::LineMove>(),
+        &typeOf<TQ::MineTrap>(),
+        &typeOf<TQ::NormalTrap>(),
+        &typeOf<TQ::RotEffectCombine>(),
+        &typeOf<TQ::RoundCollider>(),
+        &typeOf<TQ::SpiderTrap>(),
+        &typeOf<TQ::StabTrap>(),
         // Rooms
+        &typeOf<ObjectLayer>(),
+        &typeOf<SceneLogicHandler>(),
+        &typeOf<Terrain2D>(),
+        &typeOf<TQ::BarrackCardItem>(),
+        &typeOf<TQ::BuffEffectItem>(),
+        &typeOf<TQ::CameraManager>(),
+        &typeOf<TQ::CameraShake>(),
+        &typeOf<TQ::GodsItem>(),
+        &typeOf<TQ::GreenLeafItem>(),
+        &typeOf<TQ::LogicPortal>(),
+        &typeOf<TQ::NpcNode>(),
+        &typeOf<TQ::PropsItem>(),
+        &typeOf<TQ::SceneLogic>(),
+        &typeOf<TQ::ScenePetItem>(),
+        &typeOf<TQ::ShadowMono>(),
+        &typeOf<TQ::TerrainLoad>(),
+        &typeOf<TQ::VirtualZMono>(),
         // Models
         &typeOf<TQ::ActiveAnim>(),
         &typeOf<TQ::AnimEvent>(),

@@ -54,7 +54,7 @@ SceneObject* AssetPools::Get()
             continue;
         idle->setActive(true);
         if (idle->parent())
-            idle->setParent(nullptr);
+            idle->setParent(nullptr, false); // else it grows with each parent that is scaled
         return idle.get();
     }
     SceneObject* made = asset ? asset->Instantiate() : nullptr;

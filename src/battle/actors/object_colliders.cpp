@@ -6,14 +6,6 @@
 
 namespace TQ {
 
-bool RoundCollider::isInArea(const Bounds& bounds) const
-{
-    HOTFIX(isInArea, bounds);
-    Vector3 position = transform().position();
-    Vector3 way = bounds.center - position, reach = bounds.size / 2 + Vector3(radius, radius);
-    return bounds.contains(position) || (std::abs(way.x) <= reach.x && std::abs(way.y) <= reach.y);
-}
-
 void ObjectCollider::onLateUpdate()
 {
     HOTFIX(onLateUpdate);

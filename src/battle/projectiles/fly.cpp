@@ -120,6 +120,8 @@ void Fly::onDisabled()
 void Fly::Release()
 {
     HOTFIX(Release);
+    if (auto action = std::exchange(endAction, nullptr)) // its warning would stay
+        action();
     object().destroyNow();
 }
 

@@ -167,9 +167,9 @@ void FlyMgr::Release()
     for (auto& data : std::vector(flys))
         if (data.fly)
             data.fly->Release();
-    if (!flys.empty())
+    if (std::ranges::any_of(flys, [](auto& data) { return bool(data.fly); }))
         Log::Error("flys.Count != 0");
-    flys.clear();
+    flys.clear(); // also those that are still loading
 }
 
 void FlyMgr::OnHitFlyHit(Fly* fly, IObject* obj)
