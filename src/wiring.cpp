@@ -10,7 +10,13 @@
 #include "app/module/module_id.h"
 #include "app/module/module_mgr.h"
 #include "app/needs.h"
+#include "battle/actors/local_player.h"
+#include "battle/battle_mgr.h"
+#include "battle/fight_time.h"
+#include "battle/models/hit_look.h"
 #include "battle/needs.h"
+#include "battle/scene/camera_manager.h"
+#include "battle/skills/buff_mgr.h"
 #include "config/lang.h"
 #include "config/needs.h"
 #include "config/records/content/net_result_code.h"
@@ -25,6 +31,7 @@
 #include "modules/dungeon/dungeon_module.h"
 #include "modules/equip/equip_module.h"
 #include "modules/features.h"
+#include "modules/fight/fight_module.h"
 #include "modules/gift/box_module.h"
 #include "modules/icon/belonging.h"
 #include "modules/icon/item_icon_factory.h"
@@ -243,6 +250,35 @@ static void wireBattleModes()
     };
 }
 
+static void wireBattle()
+{
+    using namespace TQ;
+    needs::initBattle = [] { BattleMgr::Init(App::my->main.object()); };
+    needs::initHitFlash = [] { HittedMatEffect::Init(); };
+    needs::showCamera = [] { CameraManager::instance->setActive(true); };
+    needs::beginChapter = [](int32_t id) { BattleMgr::instance->BeginCapter(id); };
+    needs::releaseBattle = [] { BattleMgr::instance->Release(); };
+    needs::battleRunning = [] { return BattleMgr::instance->isBattleing(); };
+    needs::pauseBattle = [](auto key, bool on) { FightTime::SetPause(std::string(key), on); };
+    needs::resumeBattle = [] {
+        auto saved = BattleDataBase::ReaderCache();
+        if (saved)
+            BattleMgr::instance->Begin(saved);
+        return saved != nullptr;
+    };
+    needs::localPlayer = []() -> UI::ISteered* { return LocalPlayer::instance.get(); };
+    needs::heroBuffCount = [](int32_t id) {
+        return LocalPlayer::instance ? LocalPlayer::instance->buffMgr->BuffCount(id) : 0;
+    };
+    needs::transmit = [](Bytes message) { FightModule::instance->send_transmit(message); };
+    needs::reportFight = [](auto& report, auto onReply) {
+        FightModule::instance->send_fightEnd(report, std::move(onReply));
+    };
+    needs::payRevival = [](auto onReply) {
+        FightModule::instance->send_revive([onReply](auto& reply) { onReply(reply.code); });
+    };
+}
+
 static void wireThings()
 {
     using namespace TQ;
@@ -302,6 +338,7 @@ void wireClient()
     wireLogin();
     wireFeatures();
     wireBattleModes();
+    wireBattle();
     wireThings();
     wirePlayer();
 }

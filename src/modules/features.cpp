@@ -10,6 +10,7 @@
 #include "modules/dungeon/dungeon_module.h"
 #include "modules/equip/equip_module.h"
 #include "modules/friend/friend_module.h"
+#include "modules/fight/fight_module.h"
 #include "modules/gift/box_module.h"
 #include "modules/gift/gift_module.h"
 #include "modules/item/item_module.h"
@@ -49,6 +50,7 @@ std::vector<ModuleFactory> features()
         module<ArmorModule>(),
         module<SkillModule>(),
         module<TrainModule>(),
+        module<FightModule>(),
         module<OrderModule>(),
         module<FirstChargeModule>(),
         module<SectModule>(),

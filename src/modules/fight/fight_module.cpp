@@ -1,0 +1,42 @@
+#include "modules/fight/fight_module.h"
+
+#include "battle/battle_mgr.h"
+#include "engine/hotfix.h"
+
+namespace TQ {
+
+void FightFacade::send_revive(OnReply<std::vector<NetProto::CostItemResult>> onReply)
+{
+    HOTFIX(send_revive, onReply);
+    Send(REVIVE, {}, std::move(onReply));
+}
+
+void FightFacade::send_transmit(const Bytes& mess)
+{
+    HOTFIX(send_transmit, mess);
+    Send(TRANSMIT, Params{{"mess", mess}}, OnCode());
+}
+
+void FightFacade::send_fightEnd(const NetProto::FightEndVo& result,
+                                OnReply<NetProto::FightResultVo> onReply)
+{
+    HOTFIX(send_fightEnd, result, onReply);
+    Send(FIGHT_END, Params{{"result", result}}, std::move(onReply));
+}
+
+void FightModule::onRec_startFight(const NetProto::FightStartVo& fight)
+{
+    HOTFIX(onRec_startFight, fight);
+    BattleMgr::instance->BeginBattle(fight);
+}
+
+void FightModule::OnRelease()
+{
+    HOTFIX(OnRelease);
+    if (BattleMgr::instance)
+        BattleMgr::instance->Release();
+}
+
+} // namespace TQ
+
+DESCRIBE(TQ::FightModule);
