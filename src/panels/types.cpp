@@ -7,4 +7,5 @@ void registerPanelTypes()
     registerLoginPanelTypes();
     registerActivityPanelTypes();
     registerWelfarePanelTypes();
+    registerMainPanelTypes();
 }

@@ -8,3 +8,4 @@ void registerSocialPanelTypes();
 void registerLoginPanelTypes();
 void registerActivityPanelTypes();
 void registerWelfarePanelTypes();
+void registerMainPanelTypes();

@@ -25,7 +25,12 @@ TEST(DrawBlur, LeavesOnlyTheTopMostSharp)
     Window window;
     client.start();
     ASSERT_TRUE(client.reachesLogin());
-    ASSERT_TRUE(client.until([&] { return client.said("本机 Local"); }));
+    auto& ui = *TQ::App::my->uiSystem;
+    auto& login = ui.Get("LoginPanel")->object();
+    for (auto name : {"Picture", "loginSR"})
+        login.find(name)->setActive(false);
+    auto& title = *login.find("Title");
+    title.rect()->setAnchoredPosition({0, 60});
     auto seen = [&] {
         client.frames(2);
         return window.picture();
@@ -36,8 +41,6 @@ TEST(DrawBlur, LeavesOnlyTheTopMostSharp)
     int64_t sharp = below();
     ASSERT_GT(sharp, 0);
 
-    auto& ui = *TQ::App::my->uiSystem;
-    auto& title = *ui.Get("LoginPanel")->object().find("Title");
     auto& panel = SceneObject::create("Sharp", ui.PanelRoot.get());
     panel.addRect();
     auto& canvas = panel.add<Canvas>();

@@ -21,16 +21,15 @@ namespace {
 struct Login : testing::Test {
     Login()
     {
-        allowError("MainPanel"); // there is none yet
         client.start();
-        EXPECT_TRUE(client.reachesLogin());
-        EXPECT_TRUE(client.until([&] { return client.said("本机 Local"); }));
+        EXPECT_TRUE(client.signsIn());
     }
     bool isIn() { return App::my->appStateMgr.curState() == TQ::AppStateType::GameIn; }
     bool enters()
     {
-        return client.press("进入游戏") &&
-               client.until([&] { return isIn() && client.game.seen().ends_with("12/9"); });
+        return client.press("进入游戏") && client.until([&] {
+            return isIn() && client.shows("MainPanel") && !App::my->netMgr.IsAwaitingReply();
+        });
     }
 
     TestClient client;
@@ -41,7 +40,7 @@ struct Login : testing::Test {
 TEST_F(Login, BringsThePlayerIntoTheGame)
 {
     ASSERT_TRUE(enters());
-    EXPECT_EQ(client.game.seen(), "0/1 12/4 12/2 12/7 12/9");
+    EXPECT_EQ(client.game.seen().substr(0, 23), "0/1 12/4 12/2 12/7 12/9");
     auto& account = *AccountModule::instance;
     EXPECT_TRUE(account.isInitModelDataEnd);
     EXPECT_EQ(account.walletInfo->HasCurrency(CurrencyType::GOLD), 100'000);

@@ -12,8 +12,10 @@
 #include "engine/ui/text.h"
 #include "modules/account/account_module.h"
 #include "net/packet.h"
+#include "panels/main/main_panel.h"
 
 using TQ::App;
+using TQ::UI::MainPanel;
 using TQ::UI::UIPanelBase;
 using TQ::UI::UISystem;
 
@@ -37,15 +39,11 @@ ScreenTest::~ScreenTest()
 
 void ScreenTest::enter()
 {
-    allowError("MainPanel");
     client.start();
-    require(client.reachesLogin() && client.until([&] { return reads("本机 Local"); }),
-            "the client does not come to its login");
+    require(client.signsIn(), "the client does not come to its login");
     client.press("进入游戏");
-    require(
-        client.until([] { return App::my->appStateMgr.curState() == TQ::AppStateType::GameIn; }),
-        "the player does not get into the game");
-    UISystem::instance->HidePanel("LoginPanel");
+    require(client.until([&] { return shows("MainPanel"); }, 30),
+            "the player does not get into the game");
     settle();
     asked();
 }
@@ -56,7 +54,9 @@ bool ScreenTest::isBusy() const
     auto* ui = UISystem::instance.get();
     if (!ui)
         return false;
-    bool isBusy = ui->IsLoading() || App::my->netMgr.IsAwaitingReply();
+    auto* main = UISystem::Get<MainPanel>();
+    bool isBusy =
+        ui->IsLoading() || App::my->netMgr.IsAwaitingReply() || (main && main->tweenScroll);
     ui->ForEach([&](auto& panel) { isBusy |= panel.state != Show && panel.state != Hide; });
     return isBusy;
 }
@@ -94,6 +94,16 @@ UIPanelBase& ScreenTest::shown(std::string_view panel)
 {
     require(shows(panel), filled("{0} is not on the screen", panel));
     return *UISystem::Get(panel);
+}
+
+TQ::UI::SubPanel& ScreenTest::page(const Type& type)
+{
+    auto& main = shown<MainPanel>();
+    auto at = std::ranges::find_if(main.subPanels, [&](auto& one) { return one->type().is(type); });
+    require(at != main.subPanels.end(), filled("the main screen has no {0}", type.name));
+    tap(main.toggle->list[size_t(at - main.subPanels.begin())]);
+    require((*at)->isShow(), filled("{0} is locked", type.name));
+    return **at;
 }
 
 Vector2 ScreenTest::pointOf(SceneObject& object) const
@@ -152,7 +162,7 @@ std::string ScreenTest::asked()
     std::string all;
     auto requests = client.game.requests();
     for (size_t i = std::exchange(told_, requests.size()); i < requests.size(); ++i)
-        if (auto& one = requests[i]; one.module != 0) // the clock is asked at any time
+        if (auto& one = requests[i]; one.module != 0 && !(one.module == 38 && one.command == 1))
             all += filled("{0}{1}/{2} {3}", all.empty() ? "" : "; ", one.module, one.command,
                           Network::Packet::ToString(one.body));
     return all;

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/test_client.h"
 #include "log_guard.h"
+#include "ui/panels/sub_panel.h"
 #include "ui/panels/ui_system.h"
 
 #include <gtest/gtest.h>
@@ -24,7 +25,7 @@ public:
     ScreenTest();
     ~ScreenTest() override;
 
-    /// Starts the client and logs in.
+    /// Starts the client and logs in, as far as the main screen.
     void enter();
     /// Until the server has answered and the panels have opened and closed.
     void settle();
@@ -43,6 +44,13 @@ public:
     Panel& shown()
     {
         return dynamic_cast<Panel&>(shown(shortName(typeName<Panel>())));
+    }
+    /// Taps the tab of that page of the main screen.
+    TQ::UI::SubPanel& page(const Type& type);
+    template <class Page>
+    Page& page()
+    {
+        return dynamic_cast<Page&>(page(typeOf<Page>()));
     }
     bool shows(std::string_view panel) const { return client.shows(panel); }
 
@@ -71,7 +79,8 @@ public:
 
     /// Some text on the screen contains that.
     bool reads(std::string_view text) const { return client.said(text); }
-    /// The requests since the last call, or since the login: `24/5 {"emailId":3}; 24/8 {}`.
+    /// The requests since the last call, or since the login: `24/5 {"emailId":3}; 24/8 {}`. Without
+    /// those that come at any time: for the clock, and for the welfare card.
     std::string asked();
     /// Writes NAME.png into the folder that the variable PICTURES names, if it names one.
     void picture(std::string_view name);

@@ -24,7 +24,7 @@ TEST(Start, BringsAnEmptyClientToTheLogin)
     client.start();
     ASSERT_TRUE(client.reachesLogin());
     EXPECT_EQ(App::my->appStateMgr.curState(), TQ::AppStateType::BeginLogin);
-    EXPECT_TRUE(client.until([&] { return client.said("本机 Local"); }));
+    EXPECT_TRUE(client.signsIn());
     auto* music = Scene::current().findAny<AudioSource>();
     EXPECT_TRUE(music && music->isPlaying() && music->loop);
     EXPECT_TRUE(files::isFile(ownFile("GameQuality")));
@@ -54,7 +54,6 @@ TEST(Start, LivesWithDamagedFilesOfThePlayer)
     allowError("parse error at line 1");
     expectError("type TQ.GuideData Parser error!");
     expectError("type TQ.GAData Parser error!");
-    allowError("MainPanel"); // there is none yet
     TestClient client;
     files::write(ownFile("GameQuality"), "{\"lang\":");
     files::write(ownFile("GuideData_7.json"), "[1");
@@ -62,6 +61,7 @@ TEST(Start, LivesWithDamagedFilesOfThePlayer)
     client.start();
     needs::player = [] { return needs::Player{.shortId = 7}; };
     ASSERT_TRUE(client.reachesLogin());
+    needs::showPanel = [](auto&&...) {}; // nobody has logged in
     App::my->appStateMgr.Enter(TQ::AppStateType::GameIn);
     client.frames(3);
     EXPECT_EQ(App::my->appStateMgr.curState(), TQ::AppStateType::GameIn);
@@ -92,8 +92,7 @@ TEST(DrawStart, ShowsTheLogin)
     TestClient client;
     Window window;
     client.start();
-    ASSERT_TRUE(client.reachesLogin());
-    ASSERT_TRUE(client.until([&] { return client.said("本机 Local"); }));
+    ASSERT_TRUE(client.signsIn());
     client.frames(2);
     Pixels with = window.picture();
     needs::hideAllPanels();

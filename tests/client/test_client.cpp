@@ -104,6 +104,11 @@ bool TestClient::reachesLogin()
         [this] { return shows("LoginPanel") && !Scene::current().findAny<Tovu::StartInit>(true); });
 }
 
+bool TestClient::signsIn()
+{
+    return reachesLogin() && press("登录") && until([this] { return said("本机 Local"); });
+}
+
 bool TestClient::shows(std::string_view panel) const
 {
     auto* found = TQ::UI::UISystem::Get(panel);

@@ -17,6 +17,8 @@ public:
     void quit();
     /// False if that does not happen.
     bool reachesLogin();
+    /// The same, and then signs in with the device's account, so that a server is chosen.
+    bool signsIn();
 
     /// The panel is on the screen.
     bool shows(std::string_view panel) const;

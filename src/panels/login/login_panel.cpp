@@ -3,63 +3,209 @@
 #include "app/app.h"
 #include "app/sdk/track_event.h"
 #include "app/sdk/unite_sdk.h"
-#include "config/lang.h"
-#include "config/needs.h"
 #include "engine/device.h"
-#include "engine/hotfix.h"
 #include "modules/account/account_module.h"
 #include "resources/ab_server_info.h"
 #include "resources/asset_manager.h"
 
 namespace TQ::UI {
 
+static constexpr float CONNECT_TIME = 10; // seconds
+
+// The choice of a server
+
+void LoginPanel::ServerInfo::SetData(const ServerData& server)
+{
+    HOTFIX(SetData, server);
+    sr->CurrentState(LoginServerMgr::Instance()->GetShowState(server.states));
+    name->setText(server.name);
+}
+
+/// Its elements end with the panel, and so does it.
+void LoginPanel::ServerList::Init(std::function<void(Server)> chosen)
+{
+    HOTFIX(Init, chosen);
+    onSelect = std::move(chosen);
+    saView->OnSelectItem = [this](auto&) { ShowServers(); };
+    slView->OnSelectItem = [this](auto& row) {
+        onSelect(row.config);
+        root->setActive(false);
+    };
+    onClick(recommendServerBtn, [this] { Filter(true); });
+    onClick(allServerBtn, [this] { Filter(false); });
+    onClick(closeBtn, [this] { root->setActive(false); });
+}
+
+void LoginPanel::ServerList::Show()
+{
+    HOTFIX(Show);
+    auto servers = LoginServerMgr::Instance();
+    root->setActive(true);
+    saView->startView();
+    slView->startView();
+    servers->GetSelectInfo(saView->selectConfig, slView->selectConfig);
+    auto areas = servers->GetServerAreaList();
+    saView->items().replace({areas.begin(), areas.end()});
+    Filter(false);
+    if (!saView->selectConfig)
+        return;
+    saView->reveal(saView->items().indexOf(saView->selectConfig));
+    slView->reveal(slView->items().indexOf(slView->selectConfig));
+}
+
+void LoginPanel::ServerList::Filter(bool onlyRecommended)
+{
+    HOTFIX(Filter, onlyRecommended);
+    isShowRecommend = onlyRecommended;
+    tabState->CurrentState(onlyRecommended ? Recommended : All);
+    ShowServers();
+}
+
+void LoginPanel::ServerList::ShowServers()
+{
+    HOTFIX(ShowServers);
+    ItemList::Items shown;
+    if (auto& area = saView->selectConfig)
+        for (auto& server : area->servers)
+            if (!isShowRecommend || server->isRecommended)
+                shown.emplace_back(server);
+    slView->items().replace(std::move(shown));
+}
+
+// Signing in
+
 void LoginPanel::OnInit()
 {
     HOTFIX(OnInit);
-    version->setText(Tovu::AssetManager::VersionInfo());
+    cacheLogin.Init();
+    if (cacheLogin.data.account.empty())
+        cacheLogin.data.account = device::uniqueId();
+    serverList.Init([self = Ref(this)](Server server) { self->OnSelectServerItem(server); });
+    onClick(noticeBtn, [] { showPanel("LoginAnnouncementPanel"); });
 }
 
 void LoginPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    if (UniteSDK::current)
-        UniteSDK::current->RequestLoginServer(
-            [self = Ref(this)](auto info) { self->OnServers(info); });
+    loginSR->CurrentState(UniteSDK::current->showloginState);
+    account->setText(cacheLogin.data.account);
+    XTools::TimerMgrObj::Instance()->AddUpdate([self = Ref(this)] { self->OnSDKLoginBtn(); });
+    version->setText(Tovu::AssetManager::VersionInfo());
 }
 
-void LoginPanel::OnServers(std::shared_ptr<LoginServerInfo> info)
+void LoginPanel::OnHide()
 {
-    HOTFIX(OnServers, info);
-    if (!info)
-        return;
-    std::string names;
-    for (auto& server : info->servers)
-        names += server->name + "\n";
-    servers->setText(names);
-    LoginServerMgr::Instance()->Init(info);
-    currentServerData = LoginServerMgr::Instance()->GetDefaultServer();
+    HOTFIX(OnHide);
+    cacheLogin.Save();
 }
+
+void LoginPanel::OnSDKLoginBtn()
+{
+    HOTFIX(OnSDKLoginBtn);
+    UniteSDK::current->Login([self = Ref(this)](bool success) { self->OnLoginFinish(success); });
+}
+
+void LoginPanel::OnLoginFinish(bool success)
+{
+    HOTFIX(OnLoginFinish, success);
+    if (!success)
+        return Log::Error("logfailed");
+    RequestLoginServer();
+}
+
+void LoginPanel::RequestLoginServer()
+{
+    HOTFIX(RequestLoginServer);
+    AskForServers(&LoginPanel::OnSdkServers);
+}
+
+void LoginPanel::OnAccountBtn()
+{
+    HOTFIX(OnAccountBtn);
+    if (account->text().empty())
+        return toast("请输入账号!");
+    cacheLogin.data.account = account->text();
+    cacheLogin.Save();
+    AskForServers(&LoginPanel::OnAccountServers);
+}
+
+/// After a failure the bridge ends the waiting itself.
+void LoginPanel::AskForServers(void (LoginPanel::*onReply)())
+{
+    needs::waiting(true);
+    UniteSDK::current->RequestLoginServer([self = Ref(this), onReply](auto info) {
+        needs::waiting(false);
+        if (!info)
+            return;
+        LoginServerMgr::Instance()->Init(info);
+        self->loginServerInfo = info;
+        std::invoke(onReply, *self);
+    });
+}
+
+void LoginPanel::OnSdkServers()
+{
+    HOTFIX(OnSdkServers);
+    showPanel("LoginAnnouncementPanel");
+    account->setText(loginServerInfo->account);
+    Offer(LoginServerMgr::Instance()->GetDefaultServer(), BySdk);
+    UniteSDK::current->OnTrackEvent(TrackEvent::af_login);
+}
+
+void LoginPanel::OnAccountServers()
+{
+    HOTFIX(OnAccountServers);
+    auto servers = LoginServerMgr::Instance();
+    auto& kept = cacheLogin.data;
+    auto wished = kept.serverId ? servers->GetServerDataByServerId(kept.serverId) : kept.serverData;
+    Offer(wished ? wished : servers->GetDefaultServer(), AccountWithoutServer);
+}
+
+void LoginPanel::Offer(Server server, Step withoutOne)
+{
+    HOTFIX(Offer, server, withoutOne);
+    currentServerData = server;
+    loginSR->CurrentState(server ? ServerChosen : withoutOne);
+    server ? serverInfo.SetData(*server) : serverList.Show();
+    setShown(noticeBtn, !loginServerInfo->updateNotices.empty());
+}
+
+void LoginPanel::OnShowServerList()
+{
+    HOTFIX(OnShowServerList);
+    serverList.Show();
+}
+
+void LoginPanel::OnSelectServerItem(Server server)
+{
+    HOTFIX(OnSelectServerItem, server);
+    currentServerData = server;
+    serverInfo.SetData(*server);
+}
+
+// Into the game
 
 void LoginPanel::EnterGame()
 {
     HOTFIX(EnterGame);
     if (!currentServerData)
-        return needs::toast(Lang::To("请选择服务器!"));
+        return toast("请选择服务器!");
     if (currentServerData->states == LoginServerMgr::Close)
-        return needs::toast(Lang::To("服务器维护中!"));
-    BeginLogin(device::uniqueId(), currentServerData);
+        return toast("服务器维护中!");
+    BeginLogin(account->text(), currentServerData);
 }
 
-void LoginPanel::BeginLogin(const std::string& token, std::shared_ptr<ServerData> server)
+void LoginPanel::BeginLogin(const std::string& token, Server server)
 {
     HOTFIX(BeginLogin, token, server);
     AccountModule::instance->current = server;
     needs::waiting(true);
-    auto onEnd = [self = Ref(this), account = ServerAccount(token, *server)](bool isConnected) {
+    auto onEnd = [self = Ref(this), token, server](bool value) {
         needs::waiting(false);
-        self->OnConnectEnd(isConnected, account);
+        self->OnConnectEnd(value, token, server);
     };
-    if (!Log::Guard([&] { App::my->socket->Connect(server->Ip(), server->Port(), 10, onEnd); }))
+    auto& socket = *App::my->socket;
+    if (!Log::Guard([&] { socket.Connect(server->Ip(), server->Port(), CONNECT_TIME, onEnd); }))
         needs::waiting(false); // another attempt goes on
 }
 
@@ -69,40 +215,44 @@ std::string LoginPanel::ServerAccount(const std::string& account, const ServerDa
     return filled("{0}.{1}_{2}", account, ABServerInfo::current().agent, server.id);
 }
 
-void LoginPanel::OnConnectEnd(bool isConnected, const std::string& account)
+void LoginPanel::OnConnectEnd(bool value, const std::string& token, Server server)
 {
-    HOTFIX(OnConnectEnd, isConnected, account);
-    if (!isConnected) {
-        needs::toast(Lang::To("连接失败，请确认网络情况!"));
+    HOTFIX(OnConnectEnd, value, token, server);
+    if (!value) {
+        toast("连接失败，请确认网络情况!");
         return App::my->socket->Close();
     }
-    AccountModule::instance->send_checkAccount(account, [self = Ref(this), account](bool hasRole) {
-        hasRole ? self->SignIn(account) : self->CreateRole(account);
+    auto name = ServerAccount(token, *server);
+    AccountModule::instance->send_checkAccount(name, [self = Ref(this), name](bool hasRole) {
+        hasRole ? self->SignIn(name) : self->CreateRole(name);
     });
 }
 
-void LoginPanel::SignIn(const std::string& account)
+void LoginPanel::SignIn(const std::string& gameAccount)
 {
-    HOTFIX(SignIn, account);
-    AccountModule::instance->BeginLogin(account, [](bool isGood) {
-        if (!isGood)
-            App::my->socket->Close();
+    HOTFIX(SignIn, gameAccount);
+    AccountModule::instance->BeginLogin(gameAccount, [](bool isGood) {
+        if (isGood)
+            return;
+        App::my->socket->Close();
+        hidePanel("CreateRolePanel"); // it would hide the way to another attempt
     });
 }
 
-void LoginPanel::CreateRole(const std::string& account)
+void LoginPanel::CreateRole(const std::string& gameAccount)
 {
-    HOTFIX(CreateRole, account);
-    std::function create = [self = Ref(this), account](const std::string& name, NetProto::Sex sex) {
+    HOTFIX(CreateRole, gameAccount);
+    auto onCreated = onSuccess([self = Ref(this), gameAccount] {
+        AccountModule::instance->IsCreateRole = true;
+        UniteSDK::current->OnTrackEvent(TrackEvent::complete_create_role);
+        self->SignIn(gameAccount);
+    });
+    std::function create = [gameAccount, onCreated](const std::string& name, NetProto::Sex sex) {
         auto& module = *AccountModule::instance;
-        module.send_create(account, name, sex, 0, false, module.GetPlayerPeripheralInfo(),
-                           onSuccess([self, account] {
-                               AccountModule::instance->IsCreateRole = true;
-                               UniteSDK::current->OnTrackEvent(TrackEvent::complete_create_role);
-                               self->SignIn(account);
-                           }));
+        module.send_create(gameAccount, name, sex, 0, false, module.GetPlayerPeripheralInfo(),
+                           onCreated);
     };
-    needs::showPanel("CreateRolePanel", {create}, true);
+    showPanel("CreateRolePanel", create);
 }
 
 } // namespace TQ::UI

@@ -1,5 +1,6 @@
 #include "panels/types.h"
 
+#include "panels/login/create_role_panel.h"
 #include "panels/login/login_panel.h"
 
 using namespace TQ::UI;
@@ -7,6 +8,12 @@ using namespace TQ::UI;
 void registerLoginPanelTypes()
 {
     registerTypes({
+        &typeOf<CreateRolePanel>(),
+        &typeOf<LoginAnnouncementPanel>(),
         &typeOf<LoginPanel>(),
+        &typeOf<ServerAreaItem>(),
+        &typeOf<ServerAreaView>(),
+        &typeOf<ServerListItem>(),
+        &typeOf<ServerListView>(),
     });
 }

@@ -11,5 +11,6 @@
     AREA(addActivities) \
     AREA(addSect) \
     AREA(addPartners) \
+    AREA(addAccount) \
     /* new ones go above */
 // clang-format on

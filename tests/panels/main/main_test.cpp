@@ -1,0 +1,83 @@
+#include "client/screen_test.h"
+
+#include "engine/draw/screen.h"
+#include "panels/main/main_panel.h"
+
+using namespace TQ::UI;
+
+namespace {
+
+struct MainScreen : ScreenTest {
+    MainPanel& main() { return shown<MainPanel>(); }
+    /// The pages that are shown, the selected tab, and the page that the strip stands at.
+    std::string state()
+    {
+        std::string pages;
+        for (int32_t index = 0; auto& one : main().subPanels)
+            pages += one->isShow() ? filled("{0}", index++) : (++index, "");
+        return filled("{0} {1} {2}", pages, main().toggle->Select(),
+                      std::lround(main().scrollArea->normalizedPosition().x * 5));
+    }
+    void swipe(float units)
+    {
+        auto& strip = *main().scrollArea;
+        auto endAt = [&](float position) {
+            strip.setHorizontal(position);
+            client.frames(2);
+            strip.onEndDrag_();
+        };
+        strip.onBegonDrag();
+        endAt(strip.normalizedPosition().x + units / (5 * 750));
+        settle();
+    }
+};
+
+} // namespace
+
+TEST_F(MainScreen, OpensAtTheChallengeAndTurnsByTabsAndFingers)
+{
+    enter();
+    EXPECT_FALSE(shows("LoginPanel"));
+    EXPECT_EQ(state(), "3 3 3");
+    picture("main");
+    auto& social = page<SocialPage>();
+    EXPECT_EQ(state(), "0 0 0");
+    picture("social");
+    drag(social.object(), {-screen::size().x / 2, 0});
+    EXPECT_EQ(state(), "1 1 1");
+    EXPECT_FLOAT_EQ(main().maskBtn->rect()->anchoredPosition().x, 120);
+
+    open<MainPanel>(ShowMode::Skill);
+    EXPECT_EQ(state(), "4 4 4");
+    hidePanel("MainPanel");
+    open<MainPanel>(ShowMode::Player);
+    EXPECT_EQ(state(), "2 2 2");
+}
+
+TEST_F(MainScreen, ALongSwipeTurnsThePage)
+{
+    struct {
+        float units;
+        const char* then;
+    } cases[] = {{100, "3 3 3"}, {160, "4 4 4"}, {-100, "3 3 3"}, {-200, "2 2 2"}};
+    enter();
+    for (auto [units, then] : cases) {
+        open<MainPanel>(ShowMode::Challege);
+        swipe(units);
+        EXPECT_EQ(state(), then) << units;
+    }
+}
+
+TEST_F(MainScreen, LockedPagesStayOutOfReach)
+{
+    world.player.level = 1;
+    enter();
+    tap(main().toggle->list[4]);
+    EXPECT_EQ(state(), "3 3 3");
+    EXPECT_FALSE(reads("角色等级不足"));
+    swipe(400);
+    EXPECT_EQ(state(), "3 3 3");
+    EXPECT_TRUE(reads("角色等级不足"));
+    page<SocialPage>();
+    picture("social_locked");
+}
