@@ -4,6 +4,8 @@ void registerPanelTypes()
 {
     registerWidgetTypes();
     registerSocialPanelTypes();
+    registerBattlePanelTypes();
+    registerSkillPanelTypes();
     registerLoginPanelTypes();
     registerActivityPanelTypes();
     registerWelfarePanelTypes();

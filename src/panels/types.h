@@ -5,6 +5,8 @@ void registerPanelTypes();
 // The list of each folder:
 void registerWidgetTypes();
 void registerSocialPanelTypes();
+void registerBattlePanelTypes();
+void registerSkillPanelTypes();
 void registerLoginPanelTypes();
 void registerActivityPanelTypes();
 void registerWelfarePanelTypes();

@@ -20,6 +20,7 @@ SceneObject& ObjectPools::Get()
     if (!Pools.empty()) {
         copy = Pools.front();
         Pools.pop_front();
+        copy->moveToBack(); // a layout shows them in the order in which they were taken
     } else {
         copy = &clone(*template_, template_->parent());
         copy->setLocalPosition({});

@@ -1,0 +1,109 @@
+#include "panels/battle/pause_panels.h"
+
+#include "battle/actors/local_player.h"
+#include "battle/actors/pet_object.h"
+#include "battle/battle_mgr.h"
+#include "battle/skills/buff_mgr.h"
+#include "modules/common/common_module.h"
+
+namespace TQ::UI {
+
+void BattlePausePanel::OnInit()
+{
+    HOTFIX(OnInit);
+    buffPools.emplace(iconTemlator->object());
+}
+
+void BattlePausePanel::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    auto list = [this](IBuff* buff) {
+        if (buff->config && buff->config->isShow)
+            buffPools->Get<BuffEffectIcon>()->Set(buff->config);
+    };
+    if (auto& hero = LocalPlayer::instance) {
+        hero->buffMgr->ForEach(list);
+        if (!hero->petObjects.empty() && hero->petObjects[0])
+            hero->petObjects[0]->buffMgr->ForEach(list);
+    }
+    PauseBattle();
+}
+
+void BattlePausePanel::OnHide()
+{
+    HOTFIX(OnHide);
+    PanelOverBattle::OnHide();
+    buffPools->FreeAll();
+}
+
+void BattlePausePanel::GoToContinue()
+{
+    HOTFIX(GoToContinue);
+    Hide(true);
+}
+
+void BattlePausePanel::OnExit()
+{
+    HOTFIX(OnExit);
+    if (!isVisible()) // a second tap while it closes would report the battle twice
+        return;
+    OnCloseBtnClick();
+    if (auto battle = BattleMgr::instance->current)
+        battle->ShowEndPanel();
+}
+
+void RevivalPanel::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    data = args.to<Data>();
+    PauseBattle();
+    contentRoot->setActive(true);
+    ShowCost();
+    last_count->setText(Lang::To("剩余次数:{0}", data.config->revivalCount));
+    time->setText("0");
+    if (data.limitTime > 0)
+        start(CountDown());
+}
+
+/// The first one that the player can pay, else the last.
+void RevivalPanel::ShowCost()
+{
+    HOTFIX(ShowCost);
+    auto& costs = data.config->costs;
+    auto cost = std::ranges::find_if(costs, [](auto& c) { return CommonModule::Enough(c, false); });
+    enoughRevival = cost != costs.end();
+    setShown(commonCost, !costs.empty());
+    if (!costs.empty())
+        commonCost->SetData(enoughRevival ? *cost : costs.back(), true);
+}
+
+Routine RevivalPanel::CountDown()
+{
+    for (float left = data.limitTime; left > 0; left -= Clock::deltaTime()) {
+        time->setText(filled("{0}", saturate<int32_t>(std::round(left))));
+        co_await nextFrame;
+    }
+    Hide(true);
+}
+
+void RevivalPanel::OnRevivalBtn()
+{
+    HOTFIX(OnRevivalBtn);
+    if (!enoughRevival)
+        return toast("货币不足");
+    answerOnce(data.onEnd, true);
+    Hide(true);
+}
+
+void RevivalPanel::OnHide()
+{
+    HOTFIX(OnHide);
+    PanelOverBattle::OnHide();
+    enoughRevival = false;
+    answerOnce(data.onEnd, false);
+}
+
+} // namespace TQ::UI
+
+DESCRIBE(TQ::UI::BattlePausePanel);
+DESCRIBE(TQ::UI::RevivalPanel);
