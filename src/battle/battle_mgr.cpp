@@ -1,5 +1,6 @@
 #include "battle/battle_mgr.h"
 
+#include "app/app.h"
 #include "battle/actors/frozen.h"
 #include "battle/actors/local_player.h"
 #include "battle/actors/state_mgr.h"
@@ -21,7 +22,7 @@
 namespace TQ {
 
 struct BattleMgrOwner : Component {
-    void onApplicationQuit() override { owned = nullptr; } // while all that it uses is there
+    void onApplicationQuit() override { owned = nullptr; } // while the scene is there
 
     std::shared_ptr<BattleMgr> owned;
     REFLECT_DERIVED(BattleMgrOwner, Component)
@@ -99,10 +100,13 @@ void BattleMgr::BeginLogic(const std::string& name)
 
 void BattleMgr::start(std::shared_ptr<BattleBase> battle, const Any& how)
 {
+    bool wasBattleing = isBattleing();
     Release();
     current = battle;
-    if (battle)
-        battle->Init(how);
+    if (battle && !Log::Guard([&] { battle->Init(how); }))
+        battle->EndBattle();
+    else if (!battle && wasBattleing) // or the player would face an empty screen
+        UI::UISystem::instance->ShowPanel("MainPanel");
 }
 
 static Routine loadAll()
@@ -111,7 +115,7 @@ static Routine loadAll()
     SceneLogicConfig::ForEach([&](auto& name) { names.push_back(name); });
     for (auto& name : names) {
         BattleMgr::instance->BeginLogic(name);
-        while (!BattleMgr::instance->isBeginBattle())
+        while (BattleMgr::instance->isBattleing() && !BattleMgr::instance->isBeginBattle())
             co_await nextFrame;
     }
 }
@@ -129,7 +133,7 @@ void BattleMgr::Release()
     TerrainLoad::Destroy();
     flyMgr->Release();
     assetCache.Destroy();
-    if (auto* ui = UI::UISystem::instance.get())
+    if (auto* ui = UI::UISystem::instance.get(); ui && App::my) // screens need the application
         ui->HidePanel("BattlePanel");
     for (auto* numbers :
          {&hurmNum, &hurmNum_crit, &hurmNum_kill, &hurmNum_eva, &hurmNum_property, &hurmNum_cure})

@@ -28,8 +28,10 @@ void ChapterBattle::BeginChapter(int32_t id)
 {
     HOTFIX(BeginChapter, id);
     data->Chapter = DungeonMapConfigLO::GetChapter(id);
-    if (!data->Chapter)
-        return Log::Error("capterid:{0} not find!", id);
+    if (!data->Chapter) {
+        Log::Error("capterid:{0} not find!", id);
+        return EndBattle();
+    }
     FightTime::Reset();
     data->InitRandom(rewardRandomSeed);
     BeginMap(*data->Chapter->maps.at(0));

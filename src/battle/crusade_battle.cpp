@@ -100,9 +100,7 @@ void CrusadeBattle::OnSceneLogicEnd()
     HOTFIX(OnSceneLogicEnd);
     if (data->isRest)
         return openPortal();
-    auto vo = wounds();
-    allDamge += vo.damage;
-    needs::continueCrusade(vo,
+    needs::continueCrusade(wounds(),
                            [self = Ref(this)](auto* next) { self->OnSendContinueChallenge(next); });
 }
 
@@ -110,10 +108,13 @@ void CrusadeBattle::OnSceneLogicEnd()
 void CrusadeBattle::OnSendContinueChallenge(const NetProto::ContinueChallengeVo* next)
 {
     HOTFIX(OnSendContinueChallenge, next);
+    if (isEnded) // the player has left meanwhile
+        return;
     bool isOver = !next || next->currentBossConfigId == -1;
     auto* boss = isOver ? nullptr : CrusadeBossConfigLO::Get(next->currentBossConfigId);
     if (!boss)
         return ShowEndPanel();
+    allDamge += wounds().damage; // that of the last room comes with the result
     data->bossConfig = boss;
     data->logicFileName = boss->bossChapter;
     data->crusadeParams.bossConfigId = boss->id;

@@ -21,8 +21,10 @@ void AssetPools::Load(const std::string& assetpath)
     HOTFIX(Load, assetpath);
     if (asset)
         return Log::Error("AssetPools assetpath {0} not null!", assetpath);
-    asset = RALoad::Load<Template>(assetpath, RALoad::templateFile,
-                                   [self = Ref(this)](auto&) { self->isLoadEnd = true; });
+    asset = RALoad::Load<Template>(assetpath, RALoad::templateFile, [self = Ref(this)](auto&) {
+        if (self)
+            self->isLoadEnd = true;
+    });
 }
 
 bool AssetPools::isDone() const

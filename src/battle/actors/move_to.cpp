@@ -29,6 +29,8 @@ void MoveTo::Update()
     float t = FightTime::deltaTime;
     if (t <= 0 || targetPosList.empty())
         return;
+    if (currentIndex >= targetPosList.size()) // not back to the last point: its end may move on
+        return onend();
     do // what is left of the frame belongs to the next leg
         Update(t);
     while (t > 0 && currentIndex < targetPosList.size());

@@ -57,7 +57,10 @@ void RTModel::Set(const Config::RoleSkinLO* roleSkin, std::vector<ModelPart> par
     shown = own.get();
     ModelData data = ModelData::InitByRoleSkin(roleSkin);
     data.modelParts = std::move(parts);
-    own->Init(data, [self = Ref(this)] { self->show(); });
+    own->Init(data, [self = Ref(this)] {
+        self->own->root->setPosition({-100, 0, 0}); // outside of every room
+        self->show();
+    });
 }
 
 void RTModel::Set(IObject* actor)

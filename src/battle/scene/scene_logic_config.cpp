@@ -69,6 +69,10 @@ const SceneLogicConfig* SceneLogicConfig::Get(const std::string& name)
     SceneLogicConfig room;
     if (!Log::Guard([&] { room = fromJson<SceneLogicConfig>(text); }))
         return nullptr;
+    if (room.BornList.empty()) {
+        Log::Error("fullpath:{0} is BornList is empty!", path->second);
+        return nullptr;
+    }
     if (room.resPath.empty())
         Log::Error("fullpath:{0} is resPath is null!", path->second);
     return &(Configs[key] = std::move(room));

@@ -10,6 +10,8 @@
 #include "client/screen_test.h"
 #include "resources/asset_manager.h"
 
+#include <thread>
+
 /// A player in a battle of the whole client. Time goes by only while the test plays.
 ///
 ///     enter();
@@ -40,12 +42,14 @@ public:
     /// for assets does not count.
     bool play(const std::function<bool()>& isSo, double limit = 60)
     {
-        auto isFree = [] {
-            return !TQ::App::my->netMgr.IsAwaitingReply() && !Tovu::AssetManager::LoadingCount();
-        };
-        for (; limit > 0 && !isSo(); limit -= frame) {
+        for (; limit > frame / 2; limit -= frame) {
+            if (isSo())
+                return true;
             pass(frame);
-            client.until([&] { return isFree() || isSo(); });
+            for (int tries = 0; tries < 10'000 && isWaiting(); ++tries) {
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
+                client.frames(1, 0);
+            }
         }
         return isSo();
     }
@@ -90,6 +94,12 @@ public:
         if (play([&] { return !left; }, 2))
             awaitRoom();
     }
+    /// The base value, as if equipment gave it; with full HP.
+    void giveHero(std::string_view attribute, double value)
+    {
+        hero().attSet->InitAtt(attribute, value, true);
+        hero().attSet->SetItem("CURRENT_HP", hero().attSet->HP_MAX);
+    }
     void killHero() { hero().attSet->setCurrentHp(0); }
 
     static TQ::BattleBase& battle() { return *Ref(TQ::BattleMgr::instance->current.get()); }
@@ -108,4 +118,10 @@ public:
     }
 
     static constexpr double frame = 1.0 / 30;
+
+private:
+    static bool isWaiting()
+    {
+        return TQ::App::my->netMgr.IsAwaitingReply() || Tovu::AssetManager::LoadingCount() > 0;
+    }
 };
