@@ -30,6 +30,7 @@
 #include "modules/crusade/crusade_module.h"
 #include "modules/dungeon/dungeon_module.h"
 #include "modules/equip/equip_module.h"
+#include "modules/fashion/fashion_module.h"
 #include "modules/features.h"
 #include "modules/fight/fight_module.h"
 #include "modules/gift/box_module.h"
@@ -43,6 +44,7 @@
 #include "modules/system/count_module.h"
 #include "modules/system/system_module.h"
 #include "net/messages/account.h"
+#include "net/messages/fight.h"
 #include "panels/widgets/fight_tips.h"
 #include "resources/auto_release.h"
 #include "resources/needs.h"
@@ -320,6 +322,14 @@ static void wirePlayer()
     needs::weaponSubType = [] {
         auto weapon = EquipModule::instance->HasEquipOnPart(NetProto::PartType::ARMS);
         return weapon ? weapon->equipConfigLO->subType : 0;
+    };
+    needs::heroLook = [] { return FashionModule::instance->GetRoleModelInfo(); };
+    needs::heroLookIn = [](int32_t clothes, int32_t arms) {
+        return FashionModule::instance->GetRoleModelInfo(clothes, arms);
+    };
+    needs::playerLook = [](auto& other) {
+        return FashionModule::instance->GetRoleModelInfo(other.fashion, other.sex,
+                                                         other.armsBaseId);
     };
     needs::wornArmor = [] {
         auto& armor = ArmorModule::instance->LoginInfo;

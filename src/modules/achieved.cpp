@@ -3,6 +3,7 @@
 #include "modules/dungeon/dungeon_module.h"
 #include "modules/equip/equip_common.h"
 #include "modules/equip/equip_module.h"
+#include "modules/fashion/fashion_module.h"
 
 namespace TQ {
 
@@ -23,6 +24,8 @@ bool achieved(GAType type, int32_t condition)
     switch (type) {
     case GAType::DungeonClear:
         return DungeonModule::instance->IsComplete(condition);
+    case GAType::ActiveFashion:
+        return std::ssize(FashionModule::instance->fashionLoginInfo.wardrobe) >= condition;
     case GAType::EquipWear:
         return splendidPieces() >= condition;
     default:

@@ -11,6 +11,7 @@
 #include "modules/equip/equip_module.h"
 #include "modules/friend/friend_module.h"
 #include "modules/fight/fight_module.h"
+#include "modules/fashion/fashion_module.h"
 #include "modules/gift/box_module.h"
 #include "modules/gift/gift_module.h"
 #include "modules/item/item_module.h"
@@ -51,6 +52,7 @@ std::vector<ModuleFactory> features()
         module<SkillModule>(),
         module<TrainModule>(),
         module<FightModule>(),
+        module<FashionModule>(),
         module<OrderModule>(),
         module<FirstChargeModule>(),
         module<SectModule>(),

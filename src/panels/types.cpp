@@ -6,6 +6,7 @@ void registerPanelTypes()
     registerSocialPanelTypes();
     registerBattlePanelTypes();
     registerSkillPanelTypes();
+    registerEquipPanelTypes();
     registerLoginPanelTypes();
     registerActivityPanelTypes();
     registerWelfarePanelTypes();

@@ -7,6 +7,7 @@ void registerWidgetTypes();
 void registerSocialPanelTypes();
 void registerBattlePanelTypes();
 void registerSkillPanelTypes();
+void registerEquipPanelTypes();
 void registerLoginPanelTypes();
 void registerActivityPanelTypes();
 void registerWelfarePanelTypes();

@@ -88,6 +88,16 @@ AttributeMap EquipCommon::GetAllAttributes(EquipVo& vo)
     return all += GetAdditionAttrs(vo);
 }
 
+std::vector<int32_t> EquipCommon::GetGems(const EquipData& equip)
+{
+    HOTFIX_STATIC(GetGems, equip);
+    std::vector<int32_t> all(size_t(std::max(equip.equipConfigLO->gemHoleAmount, 0)));
+    for (auto [slot, gem] : equip.Vo->gems)
+        if (size_t(slot) < all.size())
+            all[size_t(slot)] = gem;
+    return all;
+}
+
 float EquipCommon::GetNextRecastBasic(const EquipData& equip, std::string_view attribute)
 {
     HOTFIX_STATIC(GetNextRecastBasic, equip, attribute);

@@ -29,6 +29,8 @@ public:
     /// Sorts the record's additions first.
     static AttributeMap GetAdditionAttrs(EquipVo& vo);
     static AttributeMap GetAllAttributes(EquipVo& vo);
+    /// One for each slot; 0 where it is empty.
+    static std::vector<int32_t> GetGems(const EquipData& equip);
 
     static float GetNextRecastBasic(const EquipData& equip, std::string_view attribute);
     static AttributeMap GetNextRecastAddition(const EquipData& equip);

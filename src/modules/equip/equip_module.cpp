@@ -8,6 +8,7 @@
 #include "modules/attributes.h"
 #include "modules/common/common_module.h"
 #include "modules/equip/equip_common.h"
+#include "modules/fashion/fashion_module.h"
 #include "modules/icon/item_data.h"
 #include "modules/item/item_module.h"
 #include "modules/needs.h"
@@ -271,7 +272,12 @@ int32_t EquipModule::GetArmSkillId() const
 {
     HOTFIX(GetArmSkillId);
     auto weapon = HasEquipOnPart(PartType::ARMS);
-    return weapon ? weapon->equipConfigLO->equipSkill : 0;
+    if (!weapon)
+        return 0;
+    auto& config = *weapon->equipConfigLO;
+    auto& fashion = FashionModule::instance;
+    int32_t skill = fashion ? fashion->GetFashionSkillId(config.subType) : FashionModule::NONE;
+    return skill == FashionModule::NONE ? config.equipSkill : skill;
 }
 
 int32_t EquipModule::GetCountInSuit(int32_t suitType) const

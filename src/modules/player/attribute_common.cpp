@@ -4,6 +4,7 @@
 #include "engine/hotfix.h"
 #include "modules/attributes.h"
 #include "modules/equip/equip_module.h"
+#include "modules/fashion/fashion_module.h"
 #include "modules/player/player_module.h"
 #include "modules/train/train_module.h"
 
@@ -25,6 +26,20 @@ float AttributeCommon::GetEquipFight()
 {
     HOTFIX_STATIC(GetEquipFight);
     return GetFightOf(TQ::EquipModule::instance->AttrDict);
+}
+
+float AttributeCommon::GetFashionFight()
+{
+    HOTFIX_STATIC(GetFashionFight);
+    auto& fashion = *TQ::FashionModule::instance;
+    return fashion.IsOpen() ? GetFightOf(fashion.FashionPropertyMergeAttributesDic()) : 0;
+}
+
+float AttributeCommon::GetFashionTalentFight()
+{
+    HOTFIX_STATIC(GetFashionTalentFight);
+    auto& fashion = *TQ::FashionModule::instance;
+    return fashion.IsOpen() ? GetFightOf(fashion.FashionTalentPropertyMergeAttributesDic()) : 0;
 }
 
 float AttributeCommon::GetTrainFight()

@@ -16,6 +16,8 @@ public:
     static float GetSumFight();    // of all that counts for the player
     static float GetPlayerFight(); // of the level alone
     static float GetEquipFight();  // of all that is worn
+    static float GetFashionFight();
+    static float GetFashionTalentFight();
     static float GetTrainFight();
     static float GetEquipFight(const AttributeMap& attributes) { return GetFightOf(attributes); }
     static float GetArmorFight(const AttributeMap& attributes) { return GetFightOf(attributes); }

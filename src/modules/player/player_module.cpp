@@ -10,6 +10,7 @@
 #include "modules/armor/armor_module.h"
 #include "modules/attributes.h"
 #include "modules/equip/equip_module.h"
+#include "modules/fashion/fashion_module.h"
 #include "modules/icon/item_data.h"
 #include "modules/item/item_module.h"
 #include "modules/needs.h"
@@ -196,6 +197,10 @@ PlayerModule::AttributeMap PlayerModule::PlayerMergeAttributesDic() const
     HOTFIX(PlayerMergeAttributesDic);
     AttributeMap all = AttrDict;
     all += EquipModule::instance->AttrDict;
+    if (auto& fashion = FashionModule::instance) {
+        all += fashion->FashionPropertyMergeAttributesDic();
+        all += fashion->FashionTalentPropertyMergeAttributesDic();
+    }
     if (auto& training = TrainModule::instance)
         all += training->TrainAttributesDic();
     return all;

@@ -44,7 +44,7 @@ void EquipIcon::SetData(const EquipData* equip)
     setShown(equiped, showWeared && equip->IsWeared());
     setShown(locked, showLock && equip->IsLocked());
     setShown(grade, showGrade);
-    gradeVal->setText(filled("★{0}", equip->GetGrade()));
+    gradeVal->setText(equip->GetGrade());
     SetLevel(equip->GetLevel());
     setShown(upArrow, showUpArrow && isWorthWearing(*equip));
 }

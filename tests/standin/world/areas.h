@@ -12,5 +12,9 @@
     AREA(addSect) \
     AREA(addPartners) \
     AREA(addAccount) \
+    AREA(addItems) \
+    AREA(addEquipment) \
+    AREA(addArmor) \
+    AREA(addFashion) \
     /* new ones go above */
 // clang-format on

@@ -1,0 +1,88 @@
+#pragma once
+#include "app/module/module_base.h"
+#include "battle/needs.h"
+#include "config/records/growth/fashion.h"
+#include "modules/reply.h"
+#include "net/messages/fashion.h"
+
+namespace TQ {
+
+/// The requests about fashions.
+class FashionFacade : public ModuleBase {
+public:
+    static constexpr int16_t MODULE = 31;
+    enum : int16_t { WEAR_AND_TAKEOFF = 1, TAKEOFF };
+
+    void send_wearAndTakeOff(int32_t fashionId, OnCode onReply);
+    void send_takeoff(NetProto::FashionType fashionType, OnCode onReply);
+
+    REFLECT_DERIVED(FashionFacade, ModuleBase)
+};
+
+/// A fashion in the list of the wardrobe.
+struct FashionItemData {
+    const Config::FashionConfigLO* FashionConfigLO = nullptr;
+    bool CanActive = false;
+    bool HasActive = false; // the player owns it
+    bool Select = false;
+    REFLECT(FashionItemData, FashionConfigLO, CanActive, HasActive, Select)
+};
+
+/// The wardrobe: clothes that change the hero's body, looks that change the weapon, and what both
+/// add to the player's attributes.
+class FashionModule : public FashionFacade {
+public:
+    using FashionType = NetProto::FashionType;
+    using Worn = OrderedMap<FashionType, int32_t>;
+    static constexpr int32_t NONE = -1;
+
+    static inline std::shared_ptr<FashionModule> instance;
+
+    void OnAwake() override;
+    void OnServerSync(const Any& data) override;
+
+    /// In place of the one of its type.
+    void SendWearAndTakeOff(int32_t fashionId, Action onDone);
+    void SendTakeoff(FashionType type, Action onDone);
+    void SendBuy(int32_t goodsId, Action onDone);
+
+    bool HasActiveFashion(int32_t fashionId) const;
+    bool CanActiveFashion(int32_t) const { return true; }
+    bool HasWearFashion(int32_t fashionId) const;
+    int32_t GetWorn(FashionType type) const; // or NONE
+    /// Of the worn look, if it fits that kind of weapon; else NONE.
+    int32_t GetFashionSkillId(int32_t subType) const;
+    /// Of clothes (0) or a kind of weapon: the player's own first, then the better ones.
+    std::vector<FashionItemData> GetFashionDataList(int32_t category) const;
+
+    /// The hero as it is dressed. A look shows only on a weapon that it fits.
+    needs::HeroLook GetRoleModelInfo() const;
+    /// The hero trying these on.
+    needs::HeroLook GetRoleModelInfo(int32_t clothes, int32_t arms) const;
+    /// Any player, with a weapon of EquipConfigLO.
+    needs::HeroLook GetRoleModelInfo(const Worn& worn, NetProto::Sex sex, int32_t weapon) const;
+
+    Config::AttributeMap FashionPropertyMergeAttributesDic() const;       // of all that are owned
+    Config::AttributeMap FashionTalentPropertyMergeAttributesDic() const; // of those worn
+    bool IsOpen() const;                                                  // at the player's level
+    // 0 until then:
+    float GetAttrValue(std::string_view name) const;
+    float GetTalntAttrValue(std::string_view name) const;
+
+    NetProto::FashionLoginInfo fashionLoginInfo;
+    // What the player tries on and has last chosen, while the wardrobe is shown:
+    int32_t clothsId = NONE, armsId = NONE, selectId = NONE;
+
+private:
+    void OnChanged(const Action& onDone);
+
+    REFLECT_DERIVED(FashionModule, FashionFacade, instance, fashionLoginInfo, clothsId, armsId,
+                    selectId, SendWearAndTakeOff, SendTakeoff, SendBuy, HasActiveFashion,
+                    CanActiveFashion, HasWearFashion, GetWorn, GetFashionSkillId,
+                    GetFashionDataList, FashionPropertyMergeAttributesDic,
+                    FashionTalentPropertyMergeAttributesDic, GetAttrValue, GetTalntAttrValue)
+};
+
+} // namespace TQ
+
+DESCRIBED_ONCE(TQ::FashionModule);
