@@ -7,6 +7,7 @@ void registerPanelTypes()
     registerBattlePanelTypes();
     registerSkillPanelTypes();
     registerEquipPanelTypes();
+    registerPlayerPanelTypes();
     registerLoginPanelTypes();
     registerActivityPanelTypes();
     registerWelfarePanelTypes();

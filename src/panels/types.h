@@ -8,6 +8,7 @@ void registerSocialPanelTypes();
 void registerBattlePanelTypes();
 void registerSkillPanelTypes();
 void registerEquipPanelTypes();
+void registerPlayerPanelTypes();
 void registerLoginPanelTypes();
 void registerActivityPanelTypes();
 void registerWelfarePanelTypes();

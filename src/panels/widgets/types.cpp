@@ -4,6 +4,7 @@
 #include "panels/widgets/common_cost.h"
 #include "panels/widgets/common_icon.h"
 #include "panels/widgets/fight_tips.h"
+#include "panels/widgets/player_cards.h"
 #include "panels/widgets/rewards.h"
 #include "panels/widgets/role_widgets.h"
 
@@ -18,6 +19,8 @@ void registerWidgetTypes()
         &typeOf<CommonCost>(),
         &typeOf<CommonIcon>(),
         &typeOf<CommonName>(),
+        &typeOf<CommonPlayerEquip>(),
+        &typeOf<CommonPlayerInfo>(),
         &typeOf<EquipIcon>(),
         &typeOf<FightTips>(),
         &typeOf<ItemIcon>(),

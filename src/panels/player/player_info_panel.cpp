@@ -1,0 +1,101 @@
+#include "panels/player/player_info_panel.h"
+
+#include "config/records/combat/skill.h"
+#include "config/records/growth/train.h"
+#include "modules/common/common_module.h"
+#include "modules/friend/friend_module.h"
+#include "net/messages/fight.h"
+#include "panels/social/chat_ui_data.h"
+#include "panels/social/friend_rows.h"
+
+namespace TQ::UI {
+
+void PlayerInfoPanel::OnInit()
+{
+    HOTFIX(OnInit);
+    playerEquip->Init();
+    attributeView->Init();
+    trainView->Init();
+    for (auto& list : {petsView, basicSkillView, advanceSkillView})
+        list->Init();
+}
+
+void PlayerInfoPanel::OnRefresh(const Any& args)
+{
+    HOTFIX(OnRefresh, args);
+    auto* other = args.as<NetProto::OtherPlayerVo>();
+    if (!other || !other->baseInfo)
+        return Hide(false);
+    Data = *other;
+    ShowPlayer();
+    ShowGrowth();
+    ShowSkills();
+    ShowButtons();
+}
+
+void PlayerInfoPanel::ShowPlayer()
+{
+    HOTFIX(ShowPlayer);
+    auto card = CommonModule::PlayerInfo(*Data.baseInfo);
+    card.sign = Data.notice.empty() ? Lang::To("这个家伙很懒，什么都没有留下！") : Data.notice;
+    playerInfo->SetData(card, {});
+
+    playerEquip->SetData(CommonModule::PlayerEquip(Data), {});
+    auto& weapon = playerEquip->Data.equips.at(size_t(NetProto::PartType::ARMS));
+    playerEquip->role->SetPlayerModelWithFashion(
+        {card.sex, Data.wearFashion, weapon ? weapon->code : 0});
+}
+
+void PlayerInfoPanel::ShowGrowth()
+{
+    HOTFIX(ShowGrowth);
+    Config::AttributeMap attributes;
+    for (auto [attribute, value] : Data.propertyMap)
+        attributes[toText(attribute)] = float(value);
+    attributeView->SetData(attributes);
+
+    setShown(petInfo, !Data.battlePet.empty());
+    petsView->SetDatas(Data.battlePet);
+
+    auto* training = Config::TrainLevelConfigLO::TryGetValue(Data.trainLv);
+    setShown(trainInfo, training && !training->propertyStr.empty());
+    trainView->SetData(training ? training->propertyStr : Config::AttributeMap());
+}
+
+void PlayerInfoPanel::ShowSkills()
+{
+    HOTFIX(ShowSkills);
+    auto show = [&](SkillType type, auto& block, auto& list) {
+        std::vector<FriendSkillItem> skills;
+        for (auto [id, level] : Data.skillInfoMap)
+            if (auto* row = Config::SkillConfigLO::TryGetValue(id); row && row->skillType == type)
+                skills.push_back({id, level});
+        setShown(block, !skills.empty());
+        list->SetDatas(skills);
+    };
+    show(SkillType::PROPERTY, basicSkillInfo, basicSkillView);
+    show(SkillType::ACTIVE, advanceSkillInfo, advanceSkillView);
+}
+
+void PlayerInfoPanel::ShowButtons()
+{
+    HOTFIX(ShowButtons);
+    int64_t id = Data.baseInfo->id;
+    auto offer = [&](auto& button, bool isOffered, auto send) {
+        setShown(button, isOffered);
+        onClick(button, this, [id, send](auto& self) {
+            std::invoke(send, *FriendModule::instance, id);
+            self.Hide(true);
+        });
+    };
+    bool isFriend = FriendModule::instance->IsFriend(id);
+    bool isBlocked = FriendModule::instance->IsBlacklist(id);
+    offer(addFriendBtn, !isFriend, &FriendModule::SendApply);
+    offer(removeFriendBtn, isFriend, &FriendModule::SendDeleteFriend);
+    offer(addBlackBtn, !isBlocked, [](auto& friends, int64_t who) { friends.SendBlack(who, {}); });
+    offer(removeBlackBtn, isBlocked, &FriendModule::SendDeleteBlack);
+    onClick(chatBtn,
+            [with = ChatUIData{id, Data.baseInfo->name}] { showPanel("ChatPanel", with); });
+}
+
+} // namespace TQ::UI
