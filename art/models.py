@@ -87,10 +87,14 @@ class Figure:
     def __enter__(self):
         return self
 
-    def __exit__(self, *_):
+    def write_mesh(self):
         mesh = f"Models/{self.name.lower()}.mesh"
         lists = (f'"{key}":{json.dumps(row, separators=",:")}' for key, row in self.mesh.items())
         (ACTORS / mesh).write_text("{\n" + ",\n".join(lists) + "\n}\n")
+        return mesh
+
+    def __exit__(self, *_):
+        mesh = self.write_mesh()
         spine, (reach, arms) = self.hips + 0.06, self.shoulder
         joints = {"Pelvis": (0, self.hips), "Head": (0, self.neck - spine),
                   "L Arm": (-reach, arms - spine), "R Arm": (reach, arms - spine),
@@ -252,3 +256,98 @@ with Figure("Chest", "What a cleared room leaves behind.", 0.02, 0.1, width=0.8)
     f.box(BODY, "ffd24a", (0.22, 0.24, 0), (0.3, 0.24, 0), 0.51)
     f.rod(BODY, "ffd24a", (0.22, 0.46, 0), (0.3, 0.46, 0), 0.27, sides=10)
     f.ball(BODY, "ffd24a", (0, 0.42, 0.26), (0.07, 0.09, 0.04))
+
+
+class Held(Figure):
+    """A weapon around the hand that holds it. Its name ends in its kind."""
+
+    def __exit__(self, *_):
+        mesh = self.write_mesh()
+        (ACTORS / f"Tovu/Model/{self.name}.object").write_text(
+            f'// {self.about} Made by art/models.py.\n{{\n  "include": "Assets/Actors/Tovu/Model/Crossbow_Nu.object",\n'
+            f'  "children": {{"Mesh": {{"SkinnedMeshRenderer": {{"shape": "Assets/Actors/{mesh}"}}}}}}\n}}\n')
+
+
+for gold, stock, steel, tube in ("", "8a5a34", "8794a1", "5f8a55"), ("Gold", "f2b632", "ffe9a3", "f2b632"):
+    with Held(gold + "Shotgun_SanDan", "Two barrels.") as f:
+        f.box(HIPS, stock, (0, -0.03, -0.18), (0, 0, 0.24), 0.065)
+        f.rod(HIPS, steel, (0.02, 0.035, 0), (0.02, 0.035, 0.46), 0.022)
+    with Held(gold + "Pistol_ShouQiang", "A pistol.") as f:
+        f.box(HIPS, stock, (0, -0.08, -0.02), (0, 0.05, 0), 0.05)
+        f.box(HIPS, steel, (0, 0.065, -0.04), (0, 0.065, 0.2), 0.055)
+    with Held(gold + "Rocket_HuoJian", "A rocket in its tube.") as f:
+        f.box(HIPS, steel, (0, -0.05, 0), (0, 0.06, 0), 0.045)
+        f.cone(HIPS, tube, (0, 0.1, -0.26), (0, 0.1, 0.28), 0.07, 0.055, sides=8)
+        f.cone(HIPS, "f2564e", (0, 0.1, 0.28), (0, 0.1, 0.48), 0.085, sides=8)
+
+with Held("GoldCrossbow_Nu", "A crossbow of gold.") as f:
+    f.box(HIPS, "f2b632", (0, 0, -0.16), (0, 0, 0.3), 0.06)
+    f.cone(HIPS, "ffe9a3", (0, 0.02, 0.26), (0.24, 0.02, 0.14), 0.032, 0.012)
+    f.cone(HIPS, "f2564e", (0, 0.045, 0.1), (0, 0.045, 0.4), 0.02)
+
+
+def cowboy_hat(f):
+    f.cone(HEAD, "c9965c", (0, 1.08, -0.01), (0, 1.11, -0.01), 0.37, 0.33, sides=10)
+    f.rod(HEAD, "d13e34", (0, 1.1, -0.01), (0, 1.16, -0.01), 0.215, sides=10)
+    f.cone(HEAD, "b07c48", (0, 1.16, -0.01), (0, 1.3, -0.01), 0.205, 0.16, sides=10)
+
+
+def fire_helmet(f):
+    f.cone(HEAD, "c93a34", (0, 1.05, -0.03), (0, 1.09, -0.03), 0.31, 0.25, sides=10)
+    f.ball(HEAD, "f2564e", (0, 1.1, -0.02), (0.24, 0.17, 0.24))
+    f.ball(HEAD, "f2b632", (0, 1.16, 0.2), (0.06, 0.07, 0.03))
+    f.rod(BODY, "e9eef2", (0.06, 0.44, -0.17), (0.06, 0.76, -0.17), 0.06)
+
+
+def crown(f):
+    f.rod(HEAD, "f2b632", (0, 1.12, -0.02), (0, 1.22, -0.02), 0.19, sides=10)
+    for x, z in (0, 0.13), (0.13, 0.05), (0.1, -0.13):
+        f.cone(HEAD, "ffd866", (x, 1.22, z), (x * 1.2, 1.35, z * 1.2), 0.055)
+    f.cone(BODY, "b3262e", (0, 0.16, -0.16), (0, 0.76, -0.08), 0.2, 0.1)
+
+
+for names, about, top, trousers, trim, hat in (
+        (("Cowboy", "Cowgirl"), "The hero in a broad hat.", "a9713c", "3d6fa5", "d13e34", cowboy_hat),
+        (("Fireman", "Firewoman"), "The hero, dressed against fire.", "e2862e", "3a424e", "f6f06a", fire_helmet),
+        (("King", "Queen"), "The hero with a crown.", "6f47b0", "2f2a44", "f4f0e6", crown)):
+    for name, hair in zip(names, ("5a3c26", "a8492c")):
+        with Figure(name, about) as f:
+            person(f, "f6cfae", top, trousers, "4a3424")
+            f.cone(ARM, top, (0.16, 0.73, 0), (0.235, 0.48, 0.02), 0.058, 0.042)
+            f.ball(ARM, "f6cfae", (0.245, 0.44, 0.03), 0.05)
+            f.ball(BODY, trim, (0, 0.77, 0.01), (0.15, 0.05, 0.135))
+            f.ball(HEAD, hair, (0, 1.0, -0.045), (0.215, 0.18, 0.2))
+            f.ball(HEAD, "23303c", (0.075, 0.94, 0.18), (0.026, 0.04, 0.02))
+            if name == names[1]:
+                f.ball(HEAD, hair, (0.19, 0.84, -0.02), (0.06, 0.19, 0.08))
+            hat(f)
+
+
+def machine(f, paint, steel, light):
+    f.ball(HIPS, steel, (0, 0.42, 0), (0.17, 0.08, 0.12))
+    f.box(BODY, paint, (-0.21, 0.63, 0), (0.21, 0.63, 0), 0.31)
+    f.ball(BODY, light, (0, 0.64, 0.155), (0.07, 0.07, 0.03))
+    f.box(HEAD, paint, (-0.18, 0.96, 0), (0.18, 0.96, 0), 0.29)
+    f.box(HEAD, "16202a", (-0.14, 0.96, 0.1), (0.14, 0.96, 0.1), 0.12)
+    f.ball(HEAD, light, (0.07, 0.96, 0.16), 0.036)
+    f.ball(ARM, steel, (0.28, 0.73, 0), 0.105)
+    f.box(ARM, paint, (0.29, 0.68, 0), (0.31, 0.42, 0.02), 0.12)
+    f.rod(ARM, steel, (0.31, 0.44, 0), (0.31, 0.44, 0.3), 0.05, single=True)
+    f.box(LEG, paint, (0.11, 0.4, 0), (0.11, 0.08, 0), 0.13)
+    f.box(LEG, steel, (0.11, 0.07, -0.09), (0.11, 0.07, 0.17), 0.15)
+
+
+with Figure("Scavenger", "A machine made of what was found.", shoulder=(0.28, 0.73), stance=0.11) as f:
+    machine(f, "e0a63c", "6f8090", "7dff8a")
+    f.rod(HEAD, "6f8090", (0.08, 1.1, 0), (0.08, 1.26, 0), 0.012, single=True)
+    f.ball(HEAD, "f2564e", (0.08, 1.28, 0), 0.035, single=True)
+
+with Figure("Warden", "A machine with a shield.", shoulder=(0.28, 0.73), stance=0.11) as f:
+    machine(f, "5a8fd0", "c5d1db", "5ff0ff")
+    f.ball(HEAD, "c5d1db", (0, 1.11, 0), (0.04, 0.09, 0.15))
+    f.ball(ARM - 1, "c5d1db", (-0.33, 0.5, 0.12), (0.17, 0.24, 0.04))
+
+with Figure("Ravager", "A machine with horns and cannons.", shoulder=(0.28, 0.73), stance=0.11) as f:
+    machine(f, "c9443c", "4a5560", "ffd866")
+    f.cone(HEAD, "e6edf2", (0.13, 1.08, 0), (0.24, 1.32, 0), 0.055)
+    f.rod(BODY, "c9443c", (0.29, 0.87, -0.16), (0.29, 0.9, 0.26), 0.06)

@@ -69,15 +69,16 @@ struct Armoury {
     Any dismantle(const Params& p)
     {
         std::string rewards;
-        auto ids = p["ids"].to<std::vector<int64_t>>();
-        for (int64_t id : ids) {
+        auto ids = p["ids"].to<AnyList>();
+        for (auto& id : ids) {
             auto& piece = find(id);
             if (piece.wear || piece.equipLock)
                 throw Refusal{Code::NOT_CAN_DECOMPOSITION};
             auto& base = World::row("EquipBaseAttrsConfigLO", piece.originalBaseAttrsId);
             rewards += base["decomposeReward"].text() + ",";
         }
-        std::erase_if(pieces, [&](auto& piece) { return std::ranges::count(ids, piece.id); });
+        for (auto& id : ids)
+            std::erase_if(pieces, [&](auto& piece) { return piece.id == id.number<int64_t>(); });
         return success(EquipDecompositionVo{{}, merged(world.give(rewards)), ironLeft});
     }
     static std::vector<RewardResult> merged(const std::vector<RewardResult>& rewards)
