@@ -5,6 +5,7 @@
 #define EACH_AREA(AREA) \
     AREA(addPlayer) \
     AREA(addFight) \
+    AREA(addModes) \
     AREA(addSkills) \
     AREA(addTraining) \
     AREA(addWelfare) \

@@ -1,0 +1,305 @@
+#include "standin/world/world.h"
+
+#include "engine/calendar.h"
+#include "engine/parse.h"
+#include "foundation/utility/time.h"
+#include "net/messages/adventure.h"
+#include "net/messages/crusade.h"
+#include "net/messages/dungeon.h"
+#include "net/messages/result_codes.h"
+#include "net/messages/travel.h"
+
+namespace StandIn {
+
+static constexpr int64_t MINUTE = 60'000, HOUR = 60 * MINUTE;
+
+static int64_t now()
+{
+    return XTools::Utility::ToTimeStamp(calendar::now());
+}
+
+static std::string constant(const std::string& table, const char* id)
+{
+    return World::row(table, id)["content"].text();
+}
+
+static int32_t number(const std::string& table, const char* id)
+{
+    return std::stoi(constant(table, id));
+}
+
+static void require(bool condition, int32_t code)
+{
+    if (!condition)
+        throw Refusal{code};
+}
+
+template <class T>
+static void append(std::vector<T>& all, const std::vector<T>& more)
+{
+    all.insert(all.end(), more.begin(), more.end());
+}
+
+static std::shared_ptr<PlayerBaseVo> rival(int64_t id, std::string name, Sex sex, int32_t fight)
+{
+    auto player = std::make_shared<PlayerBaseVo>();
+    player->id = id;
+    player->name = std::move(name);
+    player->sex = sex;
+    player->level = 32;
+    player->fight = fight;
+    return player;
+}
+
+// Vitality and travel
+
+/// What time has brought: up to the limit, and beyond that into the pool.
+static VitalityVo& recovered(VitalityVo& vo)
+{
+    auto value = [](const char* id) { return number("VitalityConfigValueLO", id); };
+    int64_t step = value("VITALITY_RECOVERY_MINUTE") * MINUTE;
+    for (; vo.lastRecoveryTime + step <= now(); vo.lastRecoveryTime += step) {
+        if (vo.vitality < value("VITALITY_RECOVERY_LIMIT"))
+            ++vo.vitality;
+        else if (vo.vitalityPool < value("VITALITY_POOL_LIMIT"))
+            ++vo.vitalityPool;
+    }
+    return vo;
+}
+
+static void addVitality(World& world)
+{
+    auto vo = std::make_shared<VitalityVo>(80, 20, now());
+    auto info = world.keep(16, VitalityModuleVo{vo});
+    world.onGive[RewardType::VITALITY] = [vo](auto& reward) {
+        recovered(*vo).vitality += reward.amount;
+        reward.contents = *vo;
+    };
+    world.onTake[CostType::VITALITY] = [&world, vo](auto& cost) {
+        VitalityVo before = *vo;
+        if (recovered(*vo).lastRecoveryTime != before.lastRecoveryTime)
+            world.server.push(16, -1, *vo);
+        require(vo->vitality >= cost.amount, VitalityResultCode::VITALITY_NOT_ENOUGH);
+        vo->vitality -= cost.amount;
+    };
+    world.answer(16, 1, [&world, info](auto&) {
+        auto& offers = World::rows("VitalityBuyConfigLO");
+        auto& offer = offers[std::min(size_t(info->boughtCount), offers.size() - 1)];
+        auto costs = world.take("0_1_" + offer["costJode"].text());
+        ++info->boughtCount;
+        return success(CostAndRewardVo{costs, world.give("7_0_" + offer["rewardVitality"].text())});
+    });
+}
+
+static std::vector<RewardResult> travelled(World& world, int64_t minutes)
+{
+    int32_t furthest = 1;
+    for (auto& [id, map] : world.kept<DungeonLoginInfoVo>(22)->chapters)
+        if (World::row("DungeonChapterConfigLO", id)["difficult"].text() == "EASY")
+            furthest = std::max(furthest, id);
+    auto& chapter = World::row("DungeonChapterConfigLO", furthest);
+    return world.give(chapter["travelRewardStr"].text(), int32_t(minutes));
+}
+
+static void addTravel(World& world)
+{
+    auto since = world.keep(37, now() - 42 * MINUTE);
+    world.answer(37, 1, [&world, since](auto&) {
+        int64_t minutes = (now() - *since) / MINUTE;
+        require(minutes >= number("ConfigValueLO", "DRAW_INTERVAL_IN_MINUTES"),
+                TravelResultCode::TRAVEL_IN_CD);
+        *since = now();
+        return success(travelled(world, minutes));
+    });
+    world.answer(37, 2, [&world](auto&) {
+        auto vo = world.kept<VitalityModuleVo>(16)->vo;
+        int32_t price = number("ConfigValueLO", "VITALITY_TRAVEL_COST_COUNT");
+        require(recovered(*vo).vitalityPool >= price, TravelResultCode::VITALITY_POOL_NOT_ENOUGH);
+        vo->vitalityPool -= price;
+        return success(VitalityTravelResultVo{vo, travelled(world, 30)});
+    });
+}
+
+// Chapters
+
+static std::vector<int32_t> mapsOf(int32_t chapter)
+{
+    std::vector<int32_t> ids;
+    for (auto& map : World::rows("DungeonMapConfigLO"))
+        if (map["chapterId"].number<int32_t>() == chapter)
+            ids.push_back(map["id"].number<int32_t>());
+    return ids;
+}
+
+static bool isComplete(const DungeonLoginInfoVo& info, int32_t chapter)
+{
+    return info.chapters.contains(chapter) && info.chapters.at(chapter) == mapsOf(chapter).back();
+}
+
+static DungeonSweepVo sweep(World& world, const Params& chapter, int32_t times)
+{
+    DungeonSweepVo swept{.costResult = world.take(chapter["challengeCostStr"].text(), times)};
+    for (int32_t i = 0; i < times; ++i) {
+        try {
+            append(swept.costResult, world.take(chapter["sweepItemCostStr"].text()));
+        } catch (const Refusal&) {
+            append(swept.costResult, world.take(chapter["sweepCurrencyCostStr"].text()));
+        }
+        swept.showResult[i] = world.give(chapter["travelReward"].text());
+        append(swept.rewardResults, swept.showResult[i]);
+    }
+    return swept;
+}
+
+static void addDungeon(World& world)
+{
+    auto first = rival(7'000'501, "老周", Sex::MALE, 5200);
+    auto best = rival(7'000'502, "小满", Sex::FEMALE, 2900);
+    auto info = world.keep(22, DungeonLoginInfoVo{{{1, mapsOf(1).back()}}, {}, {{1, 3100}}});
+    for (int32_t chapter : {1, 2})
+        info->globalChapterRecord[chapter] = std::make_shared<ChapterRecordVo>(
+            std::vector{first}, now() - (96 - 24 * chapter) * HOUR, best, 1900 + 1000 * chapter);
+    world.give("2_1203_3");
+
+    world.answer(22, 1, [&world, info](const Params& p) {
+        auto& chapter = World::row("DungeonChapterConfigLO", p["chapterId"]);
+        require(isComplete(*info, p["chapterId"].number<int32_t>()),
+                DungeonResultCode::NOT_PASS_CHAPTER);
+        return success(sweep(world, chapter, p["times"].number<int32_t>()));
+    });
+    world.answer(22, 2, [&world, info](const Params& p) {
+        auto& chapter = World::row("DungeonChapterConfigLO", p["chapterId"]);
+        for (auto& before : chapter["preChapterIds"].to<AnyList>())
+            require(isComplete(*info, before.number<int32_t>()),
+                    DungeonResultCode::NOT_PASS_PRE_CONDITION);
+        auto costs = world.take(chapter["challengeCostStr"].text());
+        world.startFight(FightType::DUNGEON, p["chapterId"]);
+        return success(costs);
+    });
+    world.onFightEnd[FightType::DUNGEON] = [&world, info](auto& report, auto&) {
+        auto end = report.moduleResult.template to<ChallengeEndParam>();
+        auto maps = mapsOf(end.chapterId);
+        if (size_t(end.level) >= maps.size())
+            return;
+        auto& furthest = info->chapters[end.chapterId];
+        furthest = std::max(furthest, maps[size_t(end.level)]);
+        if (isComplete(*info, end.chapterId))
+            info->passFight.try_emplace(end.chapterId, world.player.fight);
+    };
+    world.answer(26, 3, [&world, first](const Params& p) {
+        if (p["agree"] == Any(true))
+            world.server.push(26, -3, *first);
+        return 0;
+    });
+}
+
+// The adventure
+
+static void addAdventure(World& world)
+{
+    static const std::string TABLE = "AdventureConstantConfigLO";
+    auto info =
+        world.keep(43, AdventureLoginInfo{.mostLevel = 5, .sendRewardTime = now() + 9 * HOUR});
+    world.answer(43, 1, [&world, info](auto&) {
+        require(info->buyTimes < number(TABLE, "BUY_TIMES"),
+                AdventureResultCode::CHALLENGE_TIMES_LIMIT);
+        auto costs = world.take(constant(TABLE, "CHALLENGE_BUY_TIMES_COST_STR"));
+        ++info->buyTimes;
+        return success(costs);
+    });
+    world.answer(
+        43, 2, [&world](auto&) { return success(world.take(constant(TABLE, "RAND_SKILL_COST"))); });
+    world.answer(43, 3, [&world, info](const Params& p) {
+        require(info->useTimes < number(TABLE, "FREE_TIMES") + info->buyTimes,
+                AdventureResultCode::CHALLENGE_TIMES_LIMIT);
+        ++info->useTimes;
+        world.startFight(FightType::ADVENTURE, p["level"]);
+        return 0;
+    });
+    world.answer(43, 4, [](auto&) { return success(AnyPlayerInfoVo{"小满", Sex::FEMALE}); });
+    world.answer(43, 5, [](auto&) {
+        auto looks = std::make_shared<PlayerFightModelVo>(PlayerFightModelVo{.sex = Sex::MALE});
+        return success(AdventureDailyMostLvInfo{"老周", 12, looks});
+    });
+    world.answer(43, 6, [](auto&) { return 0; });
+    world.onFightEnd[FightType::ADVENTURE] = [info](const FightEndVo& report, auto& result) {
+        int32_t level = report.moduleResult.to<AdventureFightEndParam>().endLevel;
+        info->mostLevel = std::max(info->mostLevel, level);
+        info->currentDayLevel = std::max(info->currentDayLevel, level);
+        result.moduleResult = level;
+    };
+}
+
+// The crusade
+
+static void meetBoss(CrusadeBossInfoVo& info, int32_t id)
+{
+    bool isThere = size_t(id) <= World::rows("CrusadeBossConfigLO").size();
+    info.currentBossConfigId = isThere ? id : -1;
+    info.bossRemainderHp =
+        isThere ? World::row("CrusadeBossConfigLO", id)["initHp"].number<int64_t>() : 0;
+}
+
+static void wound(CrusadeBossInfoVo& info, const CrusadeFightEndVo& wounds)
+{
+    info.dailyAccumulativeDamage += wounds.damage;
+    info.bossRemainderHp -= wounds.damage;
+    if (info.bossRemainderHp <= 0 && info.currentBossConfigId != -1)
+        meetBoss(info, info.currentBossConfigId + 1);
+}
+
+static void addCrusade(World& world)
+{
+    static const std::string TABLE = "CrusadeConstantConfigLO";
+    auto info =
+        world.keep(44, CrusadeBossInfoVo{1, 14'000, 1, true, now() + 20 * HOUR, now() + 8 * HOUR});
+    world.answer(44, 1, [&world, info](auto&) {
+        require(info->dailyBuyTimes < number(TABLE, "BUY_MAX_TIMES"),
+                CrusadeResultCode::MAX_BUY_TIMES);
+        auto costs = world.take(constant(TABLE, "BUY_TIMES_COST_STR"));
+        ++info->dailyBuyTimes;
+        ++info->leaveBuyTimes;
+        return success(CrusadeBuyTimesVo{costs});
+    });
+    world.answer(44, 2, [&world, info](auto&) {
+        require(info->currentBossConfigId != -1, CrusadeResultCode::ALL_BOSS_KILL);
+        require(info->useTimes < number(TABLE, "FREE_TIMES") + info->leaveBuyTimes,
+                CrusadeResultCode::NOT_CHALLENGE_TIMES);
+        ++info->useTimes;
+        CrusadeFightModuleParams fight{now() + 5 * MINUTE, info->currentBossConfigId,
+                                       info->bossRemainderHp, info->ratioConfigId};
+        world.startFight(FightType::CRUSADE, fight);
+        return success(
+            CrusadeChallengeBossVo{fight.bossConfigId, fight.bossLeaveHp, fight.ratioConfigId});
+    });
+    world.answer(44, 3, [&world, info](auto&) {
+        auto text = constant(TABLE, "RE_RANDOM_SKILL_COST_STR");
+        auto prices = split(text, ",");
+        auto costs =
+            world.take(prices[std::min(size_t(info->randomSkillTimes), prices.size() - 1)]);
+        ++info->randomSkillTimes;
+        return success(costs);
+    });
+    world.answer(44, 4, [info](auto&) {
+        info->open = info->open && now() < info->currentEndDate;
+        return success(*info);
+    });
+    world.answer(44, 5, [info](const Params& p) {
+        wound(*info, p["result"].to<CrusadeFightEndVo>());
+        return success(ContinueChallengeVo{info->currentBossConfigId, info->bossRemainderHp,
+                                           info->ratioConfigId});
+    });
+    world.onFightEnd[FightType::CRUSADE] = [&world, info](const FightEndVo& report, auto& result) {
+        wound(*info, report.moduleResult.to<CrusadeFightEndVo>());
+        auto& prize = World::rows("CrusadeChallengeRewardConfigLO").front();
+        append(result.rewardResults, world.give(prize["rewardStr"].text()));
+    };
+}
+
+void addModes(World& world)
+{
+    for (auto add : {addVitality, addTravel, addDungeon, addAdventure, addCrusade})
+        add(world);
+}
+
+} // namespace StandIn
