@@ -9,6 +9,7 @@ void registerPanelTypes()
     registerEquipPanelTypes();
     registerPlayerPanelTypes();
     registerLoginPanelTypes();
+    registerModePanelTypes();
     registerActivityPanelTypes();
     registerWelfarePanelTypes();
     registerMainPanelTypes();

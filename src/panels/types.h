@@ -10,6 +10,7 @@ void registerSkillPanelTypes();
 void registerEquipPanelTypes();
 void registerPlayerPanelTypes();
 void registerLoginPanelTypes();
+void registerModePanelTypes();
 void registerActivityPanelTypes();
 void registerWelfarePanelTypes();
 void registerMainPanelTypes();

@@ -52,7 +52,7 @@ void loadChapters()
     loadRows({{"DungeonChapterConfigLO",
                R"([{"id":3,"chapterType":3,"preChapterIds":[1,2]},{"id":1,"chapterType":1},
                    {"id":2,"chapterType":2,"preChapterIds":[1]},
-                   {"id":11,"chapterType":1,"difficult":1},{"id":21,"difficult":2}])"},
+                   {"id":11,"chapterType":1,"difficult":"ELITE"},{"id":21,"difficult":"EPIC"}])"},
               {"DungeonMapConfigLO",
                R"([{"id":102,"chapterId":1,"lv":9},{"id":100,"chapterId":1,"lv":1},
                    {"id":101,"chapterId":1,"lv":5},{"id":200,"chapterId":2},
@@ -91,7 +91,7 @@ TEST_F(Modes, VitalityFollowsCostsRewardsAndTheServer)
     reply(success(CostAndRewardVo{{}, {{RewardType::VITALITY, 0, 10, VitalityVo{99, 1, 0}}}}));
     vitality.SendBuy({});
     reply(Result<CostAndRewardVo>{{-16001}});
-    EXPECT_EQ(asked(), "16/1 {}; 16/1 {}; 16/1 {}");
+    EXPECT_EQ(asked(), "16/1 null; 16/1 null; 16/1 null");
     EXPECT_EQ(icon->GetOwnedAmount(), 99) << "the server's record holds";
     EXPECT_EQ(vitality.VitalityModuleVo->boughtCount, 2);
     EXPECT_TRUE(isDone);
@@ -132,7 +132,7 @@ TEST_F(Modes, TravelIsDrawnByTimeOrFromThePool)
         reply(success(VitalityTravelResultVo{record, {}}));
         EXPECT_EQ(travel.VitalityPool, estimate);
     }
-    EXPECT_EQ(asked(), "37/1 {}; 37/2 {}; 37/2 {}");
+    EXPECT_EQ(asked(), "37/1 null; 37/2 null; 37/2 null");
     EXPECT_EQ(refreshes, 3);
 }
 
@@ -219,7 +219,7 @@ TEST_F(Modes, InvitationsWaitUntilTheyAreAnswered)
     team.SendInvite(5, TeamTargetType::DUNGEON, "3");
     reply(0);
     EXPECT_EQ(asked(), R"(26/3 {"inviterId":1,"agree":false}; 26/3 {"inviterId":2,"agree":true}; )"
-                       R"(26/2 {"target":5,"type":"DUNGEON","param":"3"})");
+                       R"(26/2 {"target":5,"type":0,"param":"3"})");
     EXPECT_EQ(said(), "拒绝邀请成功; 同意邀请成功; 组队邀请已发送");
 
     push(26, -3, *invitation(2, 0).inviterVo);
@@ -258,7 +258,7 @@ TEST_F(Modes, AdventureCountsAttemptsAndStartsBelowTheRecord)
     adventure.OnReached(2);
     EXPECT_EQ(state(), "0/5 +0 today 9 from 4 skills 2");
     EXPECT_EQ(starts, 1);
-    EXPECT_EQ(asked(), R"(43/1 {}; 43/3 {"level":1}; 43/3 {"level":1})");
+    EXPECT_EQ(asked(), R"(43/1 null; 43/3 {"level":1}; 43/3 {"level":1})");
 }
 
 TEST_F(Modes, TheCrusadeGoesFromBossToBossAndDrawsGetDearer)

@@ -1,0 +1,218 @@
+#include "panels/modes/challenge_panel.h"
+
+#include "engine/calendar.h"
+#include "foundation/utility/time.h"
+#include "modules/dungeon/challenge_cache_data.h"
+#include "modules/dungeon/dungeon_module.h"
+#include "modules/player/player_module.h"
+#include "panels/modes/mode_tools.h"
+#include "panels/modes/sweep_panel.h"
+#include "ui/dialogs/dialog_panel.h"
+#include "ui/widgets/helper.h"
+
+namespace TQ::UI {
+
+using Config::DungeonChapterConfigLO;
+using NetProto::ChapterRecordVo;
+using NetProto::Sex;
+using Cache = PCD<ChallengeCacheData>;
+
+// Records
+
+static std::string GetImgString(std::string_view sprite)
+{
+    return filled("<color=#ffffffff><sprite n={0} w=26 h=28></color>", sprite);
+}
+
+static std::string uncleared(const std::string& prefix)
+{
+    return filled("<color=#a3bdffff>{0}{1}</color>", Lang::To(prefix), Lang::To("尚未通关"));
+}
+
+/// A name is no markup, whatever it holds.
+static std::string clearedBy(const std::string& prefix, Sex sex, const std::string& name)
+{
+    return filled("<color=#a3bdffff>{0}{1}{2}</color>", Lang::To(prefix),
+                  GetImgString(sex == Sex::MALE ? "img_nan" : "img_nv"),
+                  replaced(replaced(name, "#", "##"), "<", "#<"));
+}
+
+static std::string withPower(int64_t fight)
+{
+    return filled("{0}<color=#ffc000ff>{1}</color>", GetImgString("img_zhali"), fight);
+}
+
+static std::string onDay(int64_t timeStamp)
+{
+    auto day = calendar::fieldsOf(XTools::Utility::MsToDateTime(timeStamp));
+    return filled("{0}<color=#eaf3ffff>{1:D4}-{2:D2}-{3:D2}</color>", GetImgString("img_time"),
+                  day.year, day.month, day.day);
+}
+
+void ChallengeRecord::Refresh(int32_t chapterId)
+{
+    HOTFIX(Refresh, chapterId);
+    auto record = DungeonModule::instance->GetGlobalChapterRecord(chapterId);
+    switch (recordType) {
+    case RecordType::First:
+        return SetFirstRecord(record.get());
+    case RecordType::Perfect:
+        return SetPerfectRecord(record.get());
+    case RecordType::Self:
+        return SetSelfRecord(chapterId);
+    }
+}
+
+void ChallengeRecord::SetFirstRecord(const ChapterRecordVo* record)
+{
+    HOTFIX(SetFirstRecord, record);
+    auto first = record && !record->firstPassInfo.empty() ? record->firstPassInfo[0] : nullptr;
+    if (!first)
+        return descTxt->setText(uncleared("全服首通："));
+    descTxt->setText(clearedBy("全服首通：", first->sex, first->name) +
+                     onDay(record->firstPassTime));
+}
+
+void ChallengeRecord::SetPerfectRecord(const ChapterRecordVo* record)
+{
+    HOTFIX(SetPerfectRecord, record);
+    auto best = record ? record->optimalPlayerInfo : nullptr;
+    if (!best)
+        return descTxt->setText(uncleared("最佳通关："));
+    descTxt->setText(clearedBy("最佳通关：", best->sex, best->name) +
+                     withPower(record->optimalFight));
+}
+
+void ChallengeRecord::SetSelfRecord(int32_t chapterId)
+{
+    HOTFIX(SetSelfRecord, chapterId);
+    auto& dungeon = *DungeonModule::instance;
+    auto& player = *PlayerModule::instance;
+    if (!dungeon.IsComplete(chapterId))
+        return descTxt->setText(uncleared("我的通关："));
+    descTxt->setText(clearedBy("我的通关：", player.GetSex(), player.GetName()) +
+                     withPower(dungeon.GetPassFight(chapterId)));
+}
+
+// The page
+
+void ChallengePanel::OnInit()
+{
+    HOTFIX(OnInit);
+    commonMain->OnInit();
+    onClick(iconBtn, this, &ChallengePanel::OnChooseBtnClick);
+    onClick(travelBtn, this, &ChallengePanel::OnTravelBtnClick);
+    onClick(sweepBtn, this, &ChallengePanel::OnSweepBtnClick);
+    onClick(battleBtn, this, &ChallengePanel::OnBattleBtnClick);
+    teamInfo->Init();
+}
+
+void ChallengePanel::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    int32_t& chosen = Cache::data().chapter;
+    if (currentChapter == 0 || chosen == 0)
+        chosen = DungeonModule::instance->GetCurrentChapter();
+    currentChapter = chosen;
+    Listen();
+    commonMain->OnShow();
+    commonMain->UpdateInfo();
+    UpdateChapterInfo();
+    teamInviteInfo->UpdateInfo();
+    UpdateRecord();
+}
+
+void ChallengePanel::Listen()
+{
+    HOTFIX(Listen);
+    auto updateMain = [main = commonMain] { main->UpdateInfo(); };
+    Event.Subscribe(EventID::PlayerLevelChange, updateMain);
+    Event.Subscribe(EventID::UpdateActivities, updateMain);
+    Event.Subscribe(NetProto::CostType::VITALITY, updateMain);
+    Event.Subscribe(EventID::UpdateTeamInvites, [info = teamInviteInfo] { info->UpdateInfo(); });
+    Event.Subscribe(EventID::UpdateTeamInfo, [info = teamInfo] { info->UpdateInfo(); });
+    for (auto change : {EventID::OnChapterLevelChange, EventID::OnRefreshVitality})
+        Event.Subscribe(change, [self = Ref(this)] { self->UpdateChapterInfo(); });
+    Event.Subscribe(EventID::OnChapterRecordChange, [self = Ref(this)] { self->UpdateRecord(); });
+}
+
+void ChallengePanel::OnHide()
+{
+    HOTFIX(OnHide);
+    Cache::Save();
+}
+
+void ChallengePanel::UpdateChapterInfo()
+{
+    HOTFIX(UpdateChapterInfo);
+    auto& dungeon = *DungeonModule::instance;
+    setShown(sweepBtn, Cache::data().currentType == Config::ChapterDifficult::EASY &&
+                           dungeon.IsComplete(currentChapter));
+    auto* chapter = DungeonChapterConfigLO::Get(currentChapter);
+    if (!chapter)
+        return;
+    nameTxt->setText(titleOf(*chapter));
+    stageTxt->setText(Lang::To("最高层数：{0}/{1}", dungeon.GetCurrentProgress(currentChapter),
+                               lengthOf(*chapter)));
+    Helper::SetSprite(icon.get(), chapter->icon, true);
+    if (!chapter->challengeCostStr.empty())
+        cost->SetData(chapter->challengeCostStr.front(), true);
+    setShown(teamInfo, chapter->team);
+    if (chapter->team)
+        teamInfo->UpdateInfo();
+}
+
+void ChallengePanel::UpdateRecord()
+{
+    HOTFIX(UpdateRecord);
+    for (auto& record : challengeRecords)
+        record->Refresh(currentChapter);
+}
+
+void ChallengePanel::OnChooseBtnClick()
+{
+    HOTFIX(OnChooseBtnClick);
+    showPanel("ChapterSelectPanel");
+}
+
+void ChallengePanel::OnTravelBtnClick()
+{
+    HOTFIX(OnTravelBtnClick);
+    showPanel("TravelTips");
+}
+
+void ChallengePanel::OnBattleBtnClick()
+{
+    HOTFIX(OnBattleBtnClick);
+    DungeonModule::instance->send_startChallenge(currentChapter, [](auto&) {});
+}
+
+void ChallengePanel::OnSweepBtnClick()
+{
+    HOTFIX(OnSweepBtnClick);
+    auto* chapter = DungeonChapterConfigLO::Get(currentChapter);
+    if (!chapter)
+        return;
+    bool hasVitality = false;
+    int32_t withItems = 0, withCurrency = 0;
+    SweepCostProxy::GetMaxSweepCount(*chapter, hasVitality);
+    bool isPaid = SweepCostProxy::CanSweepAll(*chapter, 1, withItems, withCurrency);
+    if (!maySweep(*chapter, hasVitality, isPaid))
+        return;
+    auto& price = withItems > 0 ? chapter->sweepItemCostStr : chapter->sweepCurrencyCostStr;
+    auto question = filled("{0}{1}{2}{3}{4}<color=#00eaffff>{5}</color>{6}?", Lang::To("是否花费"),
+                           ToFormatStr(firstOf(chapter->challengeCostStr)), Lang::To("和"),
+                           ToFormatStr(firstOf(price)), Lang::To("进行一次"),
+                           std::string(chapter->name), Lang::To("扫荡"));
+    auto sweep = [id = currentChapter] { showPanel("SweepPanel", SweepPanel::OpenData{id, true}); };
+    DialogPanel::instance->ShowDoubleBtn(Lang::To("扫荡"), question, sweep, {});
+}
+
+std::string ChallengePanel::ToFormatStr(const Config::CostSO& cost)
+{
+    HOTFIX_STATIC(ToFormatStr, cost);
+    return filled("<color=#00eaffff>{0}</color>{1}<color=#1ee719ff>{2}</color>", cost.amount,
+                  Lang::To("个"), nameOf(cost));
+}
+
+} // namespace TQ::UI

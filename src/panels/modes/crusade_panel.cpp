@@ -1,0 +1,127 @@
+#include "panels/modes/crusade_panel.h"
+
+#include "config/records/combat/crusade.h"
+#include "modules/crusade/crusade_module.h"
+#include "modules/named_value.h"
+#include "modules/store/store_module.h"
+#include "modules/system/server_time.h"
+#include "panels/modes/mode_tools.h"
+#include "panels/time_left.h"
+#include "ui/widgets/tweens.h"
+
+namespace TQ::UI {
+
+using Config::CrusadeConstantConfigLO;
+
+static const NetProto::CrusadeBossInfoVo& bossInfo()
+{
+    return CrusadeModule::instance->crusadeBossInfoVo;
+}
+
+/// At its end the server is asked what follows: never within the first second, for it may answer
+/// with the same date.
+static Routine countDown(Ref<Text> text, std::string format, int64_t end)
+{
+    do {
+        TimeLeft left(ticksUntil(end));
+        text->setText(Lang::To(format, left.hours, left.minutes, left.seconds));
+        co_await realSeconds(1);
+    } while (ticksUntil(end) > 0);
+    CrusadeModule::instance->SendGetInfo();
+}
+
+void CrusadeStartPanel::Refresh()
+{
+    HOTFIX(Refresh);
+    auto& info = bossInfo();
+    ShowBoss();
+    txtBtnState->setText(Lang::To("挑战"));
+    txtContent->setText(Lang::To("你好"));
+    int64_t free = numberIn(CrusadeConstantConfigLO::Get("FREE_TIMES"));
+    txtFightTimes->setText(filled("{0}/1", free + info.leaveBuyTimes - info.useTimes));
+    stop(routine);
+    routine =
+        start(countDown(txtEndTime, "活动剩余时间:{0:D2}:{1:D2}:{2:D2}", info.currentEndDate));
+}
+
+void CrusadeStartPanel::ShowBoss()
+{
+    HOTFIX(ShowBoss);
+    int32_t id = bossInfo().currentBossConfigId;
+    auto* boss = id == -1 ? nullptr : Config::CrusadeBossConfigLO::Get(id);
+    setShown(role, boss);
+    txtTitle->setText(boss ? std::string(boss->bossName) : Lang::To("首领已全部被击败"));
+    bool hasLife = boss && boss->initHp > 0;
+    monsterHp->setValue(hasLife ? float(bossInfo().bossRemainderHp) / float(boss->initHp) : 0);
+    if (boss)
+        role->Set(boss->roskinId);
+}
+
+void CrusadeStartPanel::OnBtnBuyTimes()
+{
+    HOTFIX(OnBtnBuyTimes);
+    int32_t most = numberIn(CrusadeConstantConfigLO::Get("BUY_MAX_TIMES"));
+    if (bossInfo().dailyBuyTimes >= most)
+        return toast("今日购买次数已达上限！");
+    offerAttempt("是否花费{0}个{1}，购买一次地下讨伐挑战次数？（今日购买次数还有{2}次）",
+                 CrusadeModule::instance->GetBuyTimesCost(), most - bossInfo().dailyBuyTimes,
+                 [] { CrusadeModule::instance->SendBuyTimes(); });
+}
+
+void CrusadeWaitStartPanel::Refrsh()
+{
+    HOTFIX(Refrsh);
+    DoAni();
+    txtTitle->setText(Lang::To("未开启"));
+    txtContent->setText(Lang::To("再等等"));
+    txtBtnState->setText(Lang::To("未开启"));
+    stop(routine);
+    routine = start(
+        countDown(txtOpenTime, "活动开启倒计时:{0:D2}：{1:D2}：{2:D2}", bossInfo().nextStartDate));
+}
+
+void CrusadeWaitStartPanel::DoAni()
+{
+    HOTFIX(DoAni);
+    if (xuanWoTw)
+        return;
+    auto& spin = ::UI::TweenRotation::Begin(imgXuanWo->object(), 3, {0, 0, 720});
+    spin.style = ::UI::UITweener::Style::Loop;
+    xuanWoTw = &spin;
+}
+
+void CrusadePanel::OnInit()
+{
+    HOTFIX(OnInit);
+    bindRanking(rankingBtn, rewardBtn, NetProto::RankingType::CRUSADE);
+    onClick(exchangeBtn, [] {
+        StoreModule::instance->storeRefreshType = StoreRefreshType::CRUSADE;
+        showPanel("SectExchangeTips", StoreRefreshType::CRUSADE);
+    });
+}
+
+void CrusadePanel::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    for (auto change : {EventID::OnCrusadeGetInfo, EventID::OnSendBuyTimes})
+        Event.Subscribe(change, [self = Ref(this)] { self->Refersh(); });
+    CrusadeModule::instance->SendGetInfo();
+}
+
+void CrusadePanel::Refersh()
+{
+    HOTFIX(Refersh);
+    bool isOpen = bossInfo().open;
+    setShown(pnlStart, isOpen);
+    setShown(pnlWaitStart, !isOpen);
+    isOpen ? pnlStart->Refresh() : pnlWaitStart->Refrsh();
+}
+
+void CrusadePanel::OnBtnFight()
+{
+    HOTFIX(OnBtnFight);
+    if (bossInfo().open)
+        CrusadeModule::instance->SendChallengeBoss();
+}
+
+} // namespace TQ::UI

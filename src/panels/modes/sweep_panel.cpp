@@ -1,0 +1,198 @@
+#include "panels/modes/sweep_panel.h"
+
+#include "engine/content/clone.h"
+#include "modules/common/common_module.h"
+#include "modules/dungeon/dungeon_module.h"
+#include "modules/vitality/vitality_data.h"
+#include "panels/modes/mode_tools.h"
+
+namespace TQ::UI {
+
+using Config::CostSO;
+using Config::DungeonChapterConfigLO;
+
+// Counting
+
+static CostSO multiplied(CostSO cost, int32_t times)
+{
+    cost.amount *= times;
+    return cost;
+}
+
+/// How often the player can pay all of them at once.
+static int32_t timesPaid(const std::vector<CostSO>& costs, int32_t most)
+{
+    auto once = CommonModule::MergeDuplicates(costs);
+    int32_t count = 0;
+    auto isCovered = [&](auto& cost) {
+        return CommonModule::Enough(multiplied(cost, count + 1), false);
+    };
+    while (count < most && std::ranges::all_of(once, isCovered))
+        ++count;
+    return count;
+}
+
+int32_t SweepCostProxy::GetMaxSweepCount(const Chapter& chapter, bool& isEnough)
+{
+    HOTFIX_STATIC(GetMaxSweepCount, chapter, isEnough);
+    int32_t count = timesPaid(chapter.challengeCostStr, SweepMaxCount);
+    isEnough = count > 0;
+    return std::max(count, 1);
+}
+
+bool SweepCostProxy::TryCostItem(const Chapter& chapter, int32_t most, int32_t& count)
+{
+    HOTFIX_STATIC(TryCostItem, chapter, most, count);
+    count = timesPaid(chapter.sweepItemCostStr, most);
+    return count > 0;
+}
+
+bool SweepCostProxy::TryCostCurrency(const Chapter& chapter, int32_t most, int32_t& count)
+{
+    HOTFIX_STATIC(TryCostCurrency, chapter, most, count);
+    count = timesPaid(chapter.sweepCurrencyCostStr, most);
+    return count == most;
+}
+
+bool SweepCostProxy::CanSweepAll(const Chapter& chapter, int32_t sweeps, int32_t& itemCount,
+                                 int32_t& currencyCount)
+{
+    HOTFIX_STATIC(CanSweepAll, chapter, sweeps, itemCount, currencyCount);
+    TryCostItem(chapter, sweeps, itemCount);
+    currencyCount = sweeps - itemCount;
+    int32_t paid = 0;
+    return TryCostCurrency(chapter, currencyCount, paid);
+}
+
+bool maySweep(const DungeonChapterConfigLO& chapter, bool hasVitality, bool isPaid)
+{
+    if (hasVitality && isPaid)
+        return true;
+    auto missing =
+        hasVitality ? nameOf(firstOf(chapter.sweepCurrencyCostStr)) : VitalityData().GetName();
+    toast(missing + Lang::To("不足"));
+    return false;
+}
+
+// The buttons
+
+void SweepBtnObject::Init()
+{
+    HOTFIX(Init);
+    onClick(sweepBtn, this, &SweepBtnObject::OnSweepClick);
+}
+
+void SweepBtnObject::Refresh(const DungeonChapterConfigLO* chapter)
+{
+    HOTFIX(Refresh, chapter);
+    chapterlo = chapter;
+    sweepCostState = SweepCostState::Disable;
+    if (chapter)
+        RefreshCost();
+}
+
+void SweepBtnObject::RefreshCost()
+{
+    HOTFIX(RefreshCost);
+    using enum SweepCostState;
+    int32_t most = SweepCostProxy::GetMaxSweepCount(*chapterlo, vatalityEnough);
+    sweepCount = btnType == BtnType::SweepAll ? most : 1;
+    if (SweepCostProxy::CanSweepAll(*chapterlo, sweepCount, itemCostCount, currencyCostCount))
+        sweepCostState = itemCostCount == 0 ? Gold : currencyCostCount > 0 ? Item_Gold : Item;
+    stateRoot->SetState(int32_t(sweepCostState));
+    itemCost->SetData(multiplied(firstOf(chapterlo->sweepItemCostStr), itemCostCount), true);
+    currencyCost->SetData(multiplied(firstOf(chapterlo->sweepCurrencyCostStr), currencyCostCount),
+                          true);
+}
+
+static SweepPanel::Sweeps sweepsOf(const NetProto::Result<NetProto::DungeonSweepVo>& reply,
+                                   int32_t times)
+{
+    SweepPanel::Sweeps sweeps;
+    if (reply.isError() || !reply.content)
+        return sweeps;
+    for (int32_t index = 0; index < times; ++index)
+        if (reply.content->showResult.contains(index))
+            sweeps.push_back({index, reply.content->showResult.at(index)});
+    return sweeps;
+}
+
+void SweepBtnObject::OnSweepClick()
+{
+    HOTFIX(OnSweepClick);
+    bool isPaid = sweepCostState != SweepCostState::Disable;
+    if (!chapterlo || !maySweep(*chapterlo, vatalityEnough, isPaid))
+        return;
+    DungeonModule::instance->send_sweep(chapterlo->id, sweepCount, [times = sweepCount](auto& got) {
+        EventSet::Global().FireEvent(EventID::OnRefreshSweep, sweepsOf(got, times));
+    });
+}
+
+// The results
+
+/// One copy of the template for each item. Copies are kept for the next time.
+template <class Row, class Item>
+static void showRows(std::vector<Ref<Row>>& rows, const Ref<Row>& original, SceneObject& content,
+                     const std::vector<Item>& items)
+{
+    setShown(original, false);
+    while (rows.size() < items.size())
+        rows.push_back(clone(original->object(), &content).template get<Row>());
+    for (size_t i = 0; i < rows.size(); ++i) {
+        setShown(rows[i], i < items.size());
+        if (i < items.size())
+            rows[i]->SetData(items[i]);
+    }
+}
+
+void SweepItemComponent::SetData(const Any& item)
+{
+    HOTFIX(SetData, item);
+    auto* sweep = item.as<SweepPanel::SweepRewardData>();
+    if (!sweep)
+        return;
+    nameTxt->setText(Lang::To("第{0}次扫荡奖励", sweep->index + 1));
+    showRows(itemList, itemTemplate, *content, sweep->rewards);
+    scrollRect->setVertical(0);
+}
+
+void SweepPanel::OnInit()
+{
+    HOTFIX(OnInit);
+    setShown(itemTemplate, false);
+    sweepAllBtn->Init();
+    sweepSingleBtn->Init();
+}
+
+void SweepPanel::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    Event.Subscribe(EventID::OnRefreshSweep, [self = Ref(this)](const Sweeps& sweeps) {
+        self->RefreshRewards(sweeps);
+        self->RefreshBtnObj();
+    });
+    auto* data = args.as<OpenData>();
+    if (!data)
+        return;
+    chapterlo = DungeonChapterConfigLO::Get(data->chapterid);
+    RefreshRewards({});
+    RefreshBtnObj();
+    if (data->autoSweepSingle)
+        sweepSingleBtn->OnSweepClick();
+}
+
+void SweepPanel::RefreshRewards(const Sweeps& sweeps)
+{
+    HOTFIX(RefreshRewards, sweeps);
+    showRows(itemList, itemTemplate, *content, sweeps);
+    scrollRect->setVertical(0);
+}
+
+void SweepPanel::RefreshBtnObj()
+{
+    HOTFIX(RefreshBtnObj);
+    sweepAllBtn->Refresh(chapterlo);
+    sweepSingleBtn->Refresh(chapterlo);
+}
+
+} // namespace TQ::UI

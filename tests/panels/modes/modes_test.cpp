@@ -1,0 +1,280 @@
+#include "client/screen_test.h"
+
+#include "app/app.h"
+#include "battle/adventure_battle.h"
+#include "battle/battle_mgr.h"
+#include "battle/chapter_battle.h"
+#include "battle/crusade_battle.h"
+#include "modules/system/server_time.h"
+#include "modules/travel/travel_module.h"
+#include "net/messages/adventure.h"
+#include "net/messages/crusade.h"
+#include "net/messages/dungeon.h"
+#include "panels/modes/adventure_panel.h"
+#include "panels/modes/challenge_panel.h"
+#include "panels/modes/chapter_select_panel.h"
+#include "panels/modes/crusade_panel.h"
+#include "panels/modes/sweep_panel.h"
+#include "panels/modes/travel_tips.h"
+
+using namespace TQ;
+using namespace TQ::UI;
+using namespace TQ::NetProto;
+
+namespace {
+
+/// The stand-in's player has completed chapter 1 and holds three tickets for sweeps.
+struct ModeScreens : ScreenTest {
+    ChallengePanel& challenge() { return page<ChallengePanel>(); }
+    /// From chapter 2, which the page offers first.
+    ChallengePanel& firstChapter()
+    {
+        tap(challenge().iconBtn);
+        swipe(500);
+        tap("前往");
+        return challenge();
+    }
+    void swipe(float by)
+    {
+        drag(shown<ChapterSelectPanel>().chapterTileView->object(), {by, 0});
+        pass(1.5);
+    }
+    template <class Battle>
+    bool isFighting()
+    {
+        return client.until([&] { return shows("BattlePanel") && !shows("MainPanel"); }, 30) &&
+               dynamic_cast<Battle*>(BattleMgr::instance->current.get());
+    }
+    static int64_t inSeconds(int64_t seconds)
+    {
+        return XTools::Utility::ToTimeStamp(calendar::now()) + seconds * 1000;
+    }
+    static std::shared_ptr<PlayerBaseVo> player(int64_t id, std::string name)
+    {
+        return std::make_shared<PlayerBaseVo>(
+            PlayerBaseVo{.id = id, .name = name, .level = 28, .fight = 4100});
+    }
+    static bool isShown(const auto& element) { return element->object().activeInHierarchy(); }
+};
+
+} // namespace
+
+TEST_F(ModeScreens, TheChallengePageOffersTheNextChapterAndStartsIt)
+{
+    enter();
+    auto& page = challenge();
+    EXPECT_EQ(page.nameTxt->text(), "2.迷雾森林");
+    EXPECT_EQ(page.stageTxt->text(), "最高层数：0/5");
+    EXPECT_TRUE(reads("我的通关：尚未通关"));
+    EXPECT_FALSE(isShown(page.sweepBtn) || isShown(page.teamInfo) || isShown(page.teamInviteInfo));
+    picture("challenge");
+
+    auto record = std::make_shared<ChapterRecordVo>();
+    record->optimalPlayerInfo = player(5, "<b>#R");
+    record->optimalFight = 777;
+    client.game.push(22, -2, DungeonChapterRecordVo{2, record});
+    ASSERT_TRUE(client.until([&] { return reads("全服首通：尚未通关"); }));
+    EXPECT_EQ(page.challengeRecords[1]->descTxt->text(),
+              "<color=#a3bdffff>最佳通关：<color=#ffffffff><sprite n=img_nv w=26 h=28></color>"
+              "#<b>##R</color><color=#ffffffff><sprite n=img_zhali w=26 h=28></color>"
+              "<color=#ffc000ff>777</color>");
+
+    tap(page.battleBtn);
+    EXPECT_EQ(asked(), R"(22/2 {"chapterId":2})");
+    EXPECT_TRUE(isFighting<ChapterBattle>());
+}
+
+TEST_F(ModeScreens, TheListOfChaptersSnapsToOneAndTellsWhatOpensIt)
+{
+    enter();
+    tap(challenge().iconBtn);
+    auto& list = shown<ChapterSelectPanel>();
+    EXPECT_FALSE(shows("MainPanel"));
+    EXPECT_EQ(list.curIndex, 1);
+    picture("chapters");
+    swipe(-500);
+    EXPECT_TRUE(reads("通关迷雾森林解锁"));
+    EXPECT_FALSE(isShown(list.commitBtn));
+    picture("chapters_locked");
+
+    tap("精英");
+    EXPECT_TRUE(reads("通关地下实验室解锁"));
+    list.OnEscapeKey();
+    settle();
+    EXPECT_EQ(challenge().currentChapter, 2) << "nothing was chosen";
+    tap(challenge().iconBtn);
+    EXPECT_EQ(shown<ChapterSelectPanel>().curIndex, 0) << "the chosen one is not in this list";
+    tap("普通");
+    EXPECT_EQ(shown<ChapterSelectPanel>().curIndex, 1);
+    swipe(500);
+    tap("前往");
+    EXPECT_EQ(challenge().nameTxt->text(), "1.废弃街区");
+    EXPECT_TRUE(isShown(challenge().sweepBtn));
+    picture("challenge_cleared");
+}
+
+TEST_F(ModeScreens, SweepsArePaidWithTicketsAndThenWithDiamonds)
+{
+    world.kept<VitalityModuleVo>(16)->vo->vitality = 22;
+    enter();
+    tap(firstChapter().sweepBtn);
+    EXPECT_TRUE(reads("<color=#00eaffff>1</color>个<color=#1ee719ff>扫荡券</color>进行一次"));
+    picture("sweep_question");
+    tap("确定");
+    auto& panel = shown<SweepPanel>();
+    EXPECT_EQ(asked(), R"(22/1 {"chapterId":1,"times":1})");
+    EXPECT_EQ(panel.sweepAllBtn->sweepCostState, SweepBtnObject::SweepCostState::Item_Gold);
+    EXPECT_EQ(panel.sweepAllBtn->itemCost->num->text(), "x2");
+    EXPECT_EQ(panel.sweepAllBtn->currencyCost->num->text(), "x10");
+    picture("sweep");
+
+    tap("连续扫荡");
+    EXPECT_EQ(asked(), R"(22/1 {"chapterId":1,"times":3})");
+    EXPECT_TRUE(reads("第3次扫荡奖励"));
+    picture("sweep_all");
+    tap("扫荡一次");
+    EXPECT_TRUE(reads("体力不足"));
+    EXPECT_EQ(asked(), "");
+}
+
+TEST_F(ModeScreens, ASweepThatCannotBePaidIsNotSentAndOneThatIsRefusedShowsNothing)
+{
+    world.wallet[CurrencyType::JADE] = 10;
+    enter();
+    auto& panel = open<SweepPanel>(SweepPanel::OpenData{1, false});
+    tap("连续扫荡");
+    EXPECT_TRUE(reads("钻石不足")) << "five sweeps, three tickets, diamonds for one";
+    EXPECT_EQ(asked(), "");
+    tap("扫荡一次");
+    EXPECT_TRUE(isShown(panel.itemList.at(0)));
+
+    world.answer(22, 1, [](auto&) -> Any { throw StandIn::Refusal{-22007}; });
+    tap("扫荡一次");
+    EXPECT_TRUE(reads("扫荡次数已达上限"));
+    EXPECT_FALSE(isShown(panel.itemList.at(0)));
+}
+
+TEST_F(ModeScreens, AnAdventureTakesAnAttemptThatCanBeBought)
+{
+    *world.kept<AdventureLoginInfo>(43) = {.mostLevel = 5, .buyTimes = 2, .useTimes = 4};
+    enter();
+    tap(*challenge().object().find("Modes/Adventure"));
+    auto& panel = shown<DungeonAdventurePanel>();
+    EXPECT_TRUE(reads("今日最高记录：未挑战") && reads("今日最高：12") && reads("老周"));
+    pass(0.5);
+    picture("adventure");
+    tap(panel.challengeBtn);
+    EXPECT_TRUE(reads("今日挑战次数已用尽"));
+
+    tap(panel.addChallengeTimesBtn);
+    EXPECT_TRUE(reads("是否花费50个钻石，购买一次地下探险挑战次数？（今日购买次数还有1次）"));
+    tap("确定");
+    EXPECT_TRUE(reads("剩余挑战次数1/5次"));
+    tap(panel.addChallengeTimesBtn);
+    EXPECT_TRUE(reads("今日已无购买次数"));
+
+    world.answer(43, 5, [](auto&) { return Result<AdventureDailyMostLvInfo>(); });
+    open<DungeonAdventurePanel>();
+    EXPECT_FALSE(isShown(panel.playerModel) || reads("今日最高：12")) << "nobody has played";
+    tap(panel.challengeBtn);
+    EXPECT_TRUE(asked().starts_with(R"(43/5 null; 43/1 null; 43/5 null; 43/3 {"level":2})"));
+    EXPECT_FALSE(shows("DungeonAdventurePanel"));
+    EXPECT_TRUE(isFighting<AdventureBattle>());
+}
+
+TEST_F(ModeScreens, TheCrusadeShowsItsBossAndLeadsToIt)
+{
+    world.kept<CrusadeBossInfoVo>(44)->dailyBuyTimes = 2;
+    enter();
+    tap(*challenge().object().find("Modes/Crusade"));
+    auto& boss = *shown<CrusadePanel>().pnlStart;
+    EXPECT_EQ(boss.txtTitle->text(), "屠夫");
+    EXPECT_FLOAT_EQ(boss.monsterHp->value(), 0.7f);
+    pass(0.5);
+    picture("crusade");
+
+    auto& more = *boss.object().find("Attempts/More");
+    tap(more);
+    tap("确定");
+    EXPECT_EQ(boss.txtFightTimes->text(), "2/1");
+    tap(more);
+    EXPECT_TRUE(reads("今日购买次数已达上限！"));
+    tap(boss.txtBtnState);
+    EXPECT_EQ(asked(), "44/4 null; 44/1 null; 44/2 null");
+    EXPECT_TRUE(isFighting<CrusadeBattle>());
+    EXPECT_FALSE(shows("CrusadePanel"));
+}
+
+TEST_F(ModeScreens, TheCrusadeClosesWhileThePlayerLooksAtIt)
+{
+    auto info = world.kept<CrusadeBossInfoVo>(44);
+    info->currentBossConfigId = -1;
+    enter();
+    pass(0.1);
+    info->currentEndDate = inSeconds(20);
+    info->nextStartDate = inSeconds(26 * 3600 + 1800);
+    auto& panel = open<CrusadePanel>();
+    EXPECT_TRUE(reads("首领已全部被击败"));
+    pass(22);
+    settle();
+    EXPECT_FALSE(isShown(panel.pnlStart));
+    EXPECT_TRUE(reads("活动开启倒计时:02：29："));
+    picture("crusade_closed");
+    tap(panel.pnlWaitStart->txtBtnState);
+    EXPECT_EQ(asked(), "44/4 null; 44/4 null");
+}
+
+TEST_F(ModeScreens, TravelGathersByTheMinute)
+{
+    *world.kept<int64_t>(37) = inSeconds(-30 * 3600);
+    enter();
+    TravelModule::instance->VitalityPool = 20;
+    tap(challenge().travelBtn);
+    auto& tips = shown<TravelTips>();
+    auto gathered = [&] {
+        return row<TravelRewardCompontent>(tips.reward_TileView, 0).txt_Amount->text();
+    };
+    EXPECT_TRUE(tips.txt_TravelTime->text().starts_with("30:00:"));
+    EXPECT_EQ(gathered(), "216000");
+    picture("travel");
+    TravelModule::instance->LastTravelTime -= 60'000;
+    pass(1.1);
+    EXPECT_EQ(gathered(), "216120");
+
+    for (auto& button : {tips.btn_Draw, tips.btn_travel}) {
+        tap(button);
+        shown("RewardTips").Hide(false);
+    }
+    EXPECT_TRUE(tips.grey_Draw->isEnabled() && tips.grey_Travel->isEnabled());
+    EXPECT_EQ(tips.reward_TileView->rowCount(), 0);
+    tap(tips.btn_Draw);
+    tap(tips.btn_travel);
+    EXPECT_TRUE(reads("时间未到，不能领取奖励") && reads("累计行动值不足"));
+    EXPECT_EQ(asked(), "37/1 null; 37/2 null");
+    picture("travel_drawn");
+}
+
+TEST_F(ModeScreens, InvitationsLapseOrBringAPartner)
+{
+    world.kept<DungeonLoginInfoVo>(22)->chapters = {{11, 1106}};
+    enter();
+    auto& page = challenge();
+    pass(0.1);
+    for (auto [id, seconds] : {std::pair{1, 20}, {2, 20}, {3, 90}})
+        client.game.push(26, -1, InvitedVo{player(id, "老周"), {}, 12, inSeconds(seconds)});
+    ASSERT_TRUE(client.until([&] { return page.teamInviteInfo->numTxt->text() == "3"; }));
+    pass(6);
+    picture("challenge_team");
+    tap(page.teamInviteInfo);
+    EXPECT_TRUE(reads("目标:精英·迷雾森林"));
+    picture("invitations");
+
+    pass(16);
+    settle();
+    EXPECT_EQ(page.teamInviteInfo->numTxt->text(), "1");
+    EXPECT_EQ(asked(), R"(26/3 {"inviterId":1,"agree":false}; 26/3 {"inviterId":2,"agree":false})");
+    tap("同意");
+    EXPECT_FALSE(shows("TeamInviteListPanel") || isShown(page.teamInviteInfo));
+    EXPECT_TRUE(isShown(page.teamInfo->partnerName));
+    EXPECT_EQ(page.teamInfo->partnerName->text(), "老周");
+}
