@@ -99,5 +99,5 @@ TEST_F(SkillsAndTraining, TrainingGivesWhatItsLevelHasOnceItIsOpen)
     training.SendGetInfo();
     reply(success(TrainInfoVo{1}));
     EXPECT_EQ(text(training.keyValuePairs()), "HP_MAX:5");
-    EXPECT_EQ(asked(), "30/1 ; 30/2 ");
+    EXPECT_EQ(asked(), "30/1 null; 30/2 null");
 }

@@ -71,8 +71,9 @@ TEST_F(Hud, ASkillCostsEnergyAndCoolsDownByTheBattlesClock)
 TEST_F(Hud, WithoutATargetOnlyBuffsCanBeCast)
 {
     enter();
-    room("street_rest");
-    playUntil("BattlePanel");
+    fight(FightType::ADVENTURE, 1); // which begins in an empty room
+    playUntil("AdventureRandomSkillPanel");
+    tap("开始挑战");
     auto& panel = shown<BattlePanel>();
     setMp(100);
     tap(panel.leftSkll->btn);
@@ -109,9 +110,11 @@ TEST_F(Hud, FollowsARunAndBeginsTheNextOneAfresh)
     EXPECT_EQ(panel.currencyItem->cdTxt->text(), filled("{0}", panel.currencyItem->GetAmount()));
 
     chapter(1);
-    EXPECT_EQ(panel.sceneExpValue->text(), "Lv.1");
-    EXPECT_EQ(panel.sceneExp->value(), 0);
-    EXPECT_EQ(panel.currencyItem->cdTxt->text(), "0");
+    playUntil("BattlePanel");
+    auto& next = shown<BattlePanel>();
+    EXPECT_EQ(next.sceneExpValue->text(), "Lv.1");
+    EXPECT_EQ(next.sceneExp->value(), 0);
+    EXPECT_EQ(next.currencyItem->cdTxt->text(), "0");
 }
 
 TEST_F(Hud, ShowsTheBossWhileItLives)

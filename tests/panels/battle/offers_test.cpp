@@ -88,7 +88,6 @@ TEST_F(Offers, TipsComeInTurnAndInEveryBattle)
 TEST_F(Offers, EachIsAnsweredOnce)
 {
     enter();
-    room("street_rest");
     auto& angel = open<AngelBuffPanel>(choice({buff(230), buff(204), buff(201)}));
     picture("angel");
     tap(angel.icons[1]);

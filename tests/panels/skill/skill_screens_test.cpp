@@ -117,7 +117,7 @@ TEST_F(Training, GoesOnByItselfUntilTheGoldRunsOut)
     EXPECT_TRUE(panel.btn_Stop->isActiveAndEnabled());
     for (int i = 0; i < 12; ++i)
         settle();
-    EXPECT_EQ(asked(), "30/1 ; 30/1 ; 30/1 ");
+    EXPECT_EQ(asked(), "30/1 null; 30/1 null; 30/1 null");
     EXPECT_TRUE(panel.btn_Train->isActiveAndEnabled());
     EXPECT_FALSE(reads("不足"));
 }
