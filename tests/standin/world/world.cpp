@@ -86,6 +86,8 @@ std::vector<CostItemResult> World::take(std::string_view costs, int32_t times)
             *stock -= cost.amount;
         else if (onTake.contains(cost.type))
             onTake[cost.type](cost);
+        if (auto kind = CurrencyType(cost.code); cost.type == CostType::CURRENCY)
+            cost.contents = AnyList{Currency{kind, -cost.amount, wallet[kind]}};
     }
     std::erase_if(items, [](auto& stack) { return stack.amount <= 0; });
     return taken;
