@@ -124,8 +124,9 @@ void TrainPanel::Train()
     HOTFIX(Train);
     if (CanPay(true))
         TrainModule::instance->SendTrain([self = Ref(this)] {
-            for (auto& monster : self->trainMonsters)
-                monster->TrainEffect();
+            if (self) // the module has more to do, even if the panel is gone
+                for (auto& monster : self->trainMonsters)
+                    monster->TrainEffect();
         });
 }
 

@@ -109,12 +109,11 @@ TEST_F(Hud, FollowsARunAndBeginsTheNextOneAfresh)
     EXPECT_NE(panel.currencyItem->cdTxt->text(), "0");
     EXPECT_EQ(panel.currencyItem->cdTxt->text(), filled("{0}", panel.currencyItem->GetAmount()));
 
+    UISystem::instance->livePanelMax = 99; // the same panel serves again
     chapter(1);
-    playUntil("BattlePanel");
-    auto& next = shown<BattlePanel>();
-    EXPECT_EQ(next.sceneExpValue->text(), "Lv.1");
-    EXPECT_EQ(next.sceneExp->value(), 0);
-    EXPECT_EQ(next.currencyItem->cdTxt->text(), "0");
+    EXPECT_EQ(panel.sceneExpValue->text(), "Lv.1");
+    EXPECT_EQ(panel.sceneExp->value(), 0);
+    EXPECT_EQ(panel.currencyItem->cdTxt->text(), "0");
 }
 
 TEST_F(Hud, ShowsTheBossWhileItLives)

@@ -70,6 +70,7 @@ TEST_F(Offers, ANewLevelRollsThreeBuffsAndAnnouncesTheChosenOne)
 TEST_F(Offers, TipsComeInTurnAndInEveryBattle)
 {
     enter();
+    UISystem::instance->livePanelMax = 99; // the same panel serves again
     for (int battles = 0; battles < 2; ++battles) {
         room("street_rest");
         playUntil("BattlePanel");
@@ -169,12 +170,16 @@ TEST_F(Offers, ACrusadeBeginsByItselfAfterAMinute)
 TEST_F(Results, ADefeatLeadsToWhatMakesStronger)
 {
     enter();
-    chapter(1);
-    battle().ShowEndPanel();
-    playUntil("BattleResultPanel");
-    tap(shown<BattleResultPanel>().PetBtn);
-    EXPECT_FALSE(BattleMgr::instance->isBattleing());
-    EXPECT_GT(shown("PetPanel").currentDepth(), UISystem::Get("MainPanel")->currentDepth());
+    for (auto [button, panel] : {std::pair{"强化装备", "EquipOperatePanel"},
+                                 {"装甲", "ArmorPanel"},
+                                 {"首充", "FirstChargePanel"}}) {
+        chapter(1);
+        battle().ShowEndPanel();
+        playUntil("BattleResultPanel");
+        tap(button);
+        EXPECT_FALSE(BattleMgr::instance->isBattleing());
+        EXPECT_GT(shown(panel).currentDepth(), UISystem::Get("MainPanel")->currentDepth()) << panel;
+    }
 }
 
 TEST_F(Results, TellTheirNumbersAndEndTheBattleOnce)
