@@ -8,6 +8,8 @@ void registerPanelTypes()
     registerSkillPanelTypes();
     registerEquipPanelTypes();
     registerPlayerPanelTypes();
+    registerSectPanelTypes();
+    registerPartnerPanelTypes();
     registerLoginPanelTypes();
     registerModePanelTypes();
     registerActivityPanelTypes();

@@ -9,6 +9,8 @@ void registerBattlePanelTypes();
 void registerSkillPanelTypes();
 void registerEquipPanelTypes();
 void registerPlayerPanelTypes();
+void registerSectPanelTypes();
+void registerPartnerPanelTypes();
 void registerLoginPanelTypes();
 void registerModePanelTypes();
 void registerActivityPanelTypes();

@@ -178,7 +178,8 @@ TEST_F(Sects, PartnersOfTheOtherSexAreListedByLevelAndSect)
 {
     auto listed = [&](Sex own, int32_t type) {
         auto known = std::make_shared<PartnerData>(PartnerData{.partnerId = 3, .level = 2});
-        login({{11, PlayerVo{.sex = own}}, {28, PartnerInfoVo{.partnerMap = {{3, known}}}}});
+        login({{28, PartnerInfoVo{.partnerMap = {{3, known}}}}});
+        PlayerModule::instance->playerVo = std::make_shared<PlayerVo>(PlayerVo{.sex = own});
         std::string ids;
         for (auto& entry : partners.PartnerDataList(type))
             ids += filled("{0}", entry.PartnerData->partnerId);

@@ -1,0 +1,176 @@
+#include "panels/sect/sect_trade.h"
+
+#include "modules/common/common_module.h"
+#include "modules/icon/item_icon_factory.h"
+#include "modules/sect/sect_module.h"
+#include "panels/answers.h"
+#include "panels/sect/common.h"
+#include "panels/time_left.h"
+
+namespace TQ::UI {
+
+using Config::StoreGoodsConfigLO;
+
+/// Translates the format and fills it with hours, minutes and seconds.
+static std::string timeLine(std::string_view format, int64_t ticks)
+{
+    TimeLeft left(ticks);
+    return Lang::To(format, left.hours, left.minutes, left.seconds);
+}
+
+// Donations
+
+void SectDonation::OnInit(const Config::SectDonationConfigLO* donation)
+{
+    HOTFIX(OnInit, donation);
+    config = donation;
+    txt_Donation->setText(
+        Lang::To("资源点<color=#1ee719>+{0}</color>", entryOf(config->rewardStr).amount));
+    onClick(btn_Donation, this, &SectDonation::Donate);
+    OnUpdate();
+}
+
+void SectDonation::OnUpdate()
+{
+    HOTFIX(OnUpdate);
+    if (!config)
+        return;
+    commonCost->SetData(entryOf(config->costStr));
+    txt_Num->setText(Lang::To("剩余次数:<color=#1ee719>{0}</color>",
+                              SectModule::instance->DonationsLeft(config->id)));
+}
+
+void SectDonation::Donate()
+{
+    HOTFIX(Donate);
+    auto& sect = *SectModule::instance;
+    if (sect.DonationsLeft(config->id) < 1)
+        return toast("请明天再来捐献");
+    if (CommonModule::Enough(entryOf(config->costStr), true))
+        sect.SendDonation(config->id, whileShown(this, &SectDonation::OnUpdate));
+}
+
+void SectDonationTips::OnInit()
+{
+    HOTFIX(OnInit);
+    fillSlots(sectDonations, SectModule::instance->SectDonationConfigLOList());
+}
+
+void SectDonationTips::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    Event.Subscribe(NetProto::CurrencyType::DEVOTE, [self = Ref(this)] { self->RefreshDevote(); });
+    RefreshDevote();
+    start(RefreshTime(), "RefreshTime");
+}
+
+void SectDonationTips::OnHide()
+{
+    HOTFIX(OnHide);
+    stopAll("RefreshTime");
+}
+
+/// One donation may leave too little for another, so all of them look again.
+void SectDonationTips::RefreshDevote()
+{
+    HOTFIX(RefreshDevote);
+    txt_Devote->setText(Lang::To("当前基地资源：{0}", ownedDevote()));
+    for (auto& slot : sectDonations)
+        slot->OnUpdate();
+}
+
+Routine SectDonationTips::RefreshTime()
+{
+    HOTFIX(RefreshTime);
+    return repeated(1, [clock = txt_Time] {
+        clock->setText(timeLine("重置 {0:D2}:{1:D2}:{2:D2}", SectModule::instance->ResetTime()));
+        return true;
+    });
+}
+
+// The exchange
+
+void SectExchangeTips::OnInit()
+{
+    HOTFIX(OnInit);
+    exchange_TileView->Init();
+}
+
+void SectExchangeTips::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    auto* store = args.get<StoreRefreshType>();
+    if (!store)
+        return;
+    exchange_TileView->items().clear(); // they may be those of the other store
+    Event.Subscribe(EventID::OnRefreshStore,
+                    [self = Ref(this), store = *store] { self->RefreshData(store); });
+    RefreshData(*store);
+}
+
+void SectExchangeTips::OnHide()
+{
+    HOTFIX(OnHide);
+    stop(std::exchange(routine, 0));
+}
+
+void SectExchangeTips::RefreshData(StoreRefreshType store)
+{
+    HOTFIX(RefreshData, store);
+    StoreModule::instance->SendGetInfo(
+        filled("{0}", store), whileShown(this, [store](auto& self) { self.ShowGoods(store); }));
+}
+
+void SectExchangeTips::ShowGoods(StoreRefreshType store)
+{
+    HOTFIX(ShowGoods, store);
+    txt_Devote->setText(Lang::To("基地资源点:{0}", ownedDevote()));
+    auto& stores = StoreModule::instance->StoreGoodsDic();
+    list = stores.contains(store) ? stores.at(store) : StoreModule::Goods();
+    std::erase_if(list, [own = SectModule::instance->sectInfoVo->sectId](auto* goods) {
+        return goods->sectId != -1 && goods->sectId != own;
+    });
+    exchange_TileView->SetDatas(list);
+    stop(routine);
+    routine = start(RefreshTime());
+}
+
+Routine SectExchangeTips::RefreshTime()
+{
+    HOTFIX(RefreshTime);
+    return repeated(1, [clock = txt_RefreshTime] {
+        clock->setText(timeLine("重置 <color=#d9cf28>{0:D2}:{1:D2}:{2:D2}</color>",
+                                StoreModule::instance->RefreshTime()));
+        return true;
+    });
+}
+
+void SectExchangeCompontent::SetData(const Any& item)
+{
+    HOTFIX(SetData, item);
+    auto* goods = item.as<const StoreGoodsConfigLO>();
+    if (!goods)
+        return;
+    auto thing = ItemIconFactory::Create(entryOf(goods->goodsStr));
+    commonIcon->SetData(thing);
+    txt_Name->setText(thing ? thing->GetName() : "");
+    commonCost->SetData(entryOf(goods->trueCostStr));
+    auto& store = StoreModule::instance->storeInfoVo;
+    int64_t bought = store && store->buyInfo.contains(goods->id) ? store->buyInfo.at(goods->id) : 0;
+    Inventory = saturate<int32_t>(goods->limit - bought);
+    txt_ResidueNum->setText(Lang::To("剩余次数:{0}", Inventory));
+    onClick(btn_Exchange, this, [goods](auto& self) { self.Buy(goods); });
+    onClick(btn_CommonCost, &*commonCost, &CommonCost::ShowTips);
+}
+
+void SectExchangeCompontent::Buy(const StoreGoodsConfigLO* goods)
+{
+    HOTFIX(Buy, goods);
+    if (Inventory < 1)
+        return toast("库存不足");
+    if (CommonModule::Enough(entryOf(goods->trueCostStr), true))
+        StoreModule::instance->SendBuy(goods->id, 1,
+                                       [goods] { CommonModule::ShowRewardTips(goods->goodsStr); });
+}
+
+} // namespace TQ::UI
