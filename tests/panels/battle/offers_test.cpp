@@ -124,7 +124,7 @@ TEST_F(Offers, AnAdventureBeginsWithDrawnBuffsAtAChosenLevel)
     EXPECT_FALSE(panel.randomBuffs.empty());
 
     tap(panel.reStartBtn);
-    awaitRoom();
+    playUntil("the first level", [&] { return !shows("SceneLoadPanel"); });
     EXPECT_TRUE(reads("本次开始层数：1") && FightTime::isPause);
     EXPECT_FALSE(panel.reStartBtn->isActiveAndEnabled());
     auto drawn = panel.randomBuffs;
