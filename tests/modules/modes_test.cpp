@@ -175,10 +175,12 @@ TEST_F(Modes, AClearedChapterKeepsTheLowestPowerAndOffersTheNext)
     DungeonChapterRecordVo record{1, std::make_shared<ChapterRecordVo>()};
     push(22, -2, record);
     EXPECT_FALSE(dungeon.GetGlobalChapterRecord(1)) << "before the login";
-    login({{11, PlayerVo{.fight = 500}}, {22, DungeonLoginInfoVo{}}});
+    login({{22, DungeonLoginInfoVo{}}});
     push(22, -2, record);
     EXPECT_TRUE(dungeon.GetGlobalChapterRecord(1));
 
+    auto* power = hotfix::find("TQ.PlayerModule", "__Hotfix_GetFight");
+    power->fill([](std::span<Any>) { return Any(500); });
     auto& changes = counted(EventID::OnChapterLevelChange);
     dungeon.SetChapterLevel(1, 1);
     EXPECT_EQ(dungeon.GetPassFight(1), 0);
@@ -191,6 +193,7 @@ TEST_F(Modes, AClearedChapterKeepsTheLowestPowerAndOffersTheNext)
         EXPECT_EQ(dungeon.GetPassFight(1), after);
     }
     EXPECT_EQ(changes, 4);
+    power->clear();
 }
 
 TEST_F(Modes, InvitationsWaitUntilTheyAreAnswered)

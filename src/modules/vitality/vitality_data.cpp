@@ -2,7 +2,6 @@
 
 #include "config/lang.h"
 #include "engine/hotfix.h"
-#include "modules/icon/row_or_empty.h"
 #include "modules/vitality/vitality_module.h"
 
 namespace TQ {
@@ -10,8 +9,7 @@ namespace TQ {
 static constexpr int32_t ROW = 6;
 
 VitalityData::VitalityData(int64_t amount)
-    : IconDataBase(NetProto::RCVEnum::VITALITY, ROW, amount),
-      currencyConfigLO(rowOrEmpty(Config::CurrencyConfigLO::Get(ROW)))
+    : CurrencyRowData(NetProto::RCVEnum::VITALITY, ROW, amount, Config::CurrencyConfigLO::Get(ROW))
 {
     HOTFIX_CTOR(amount);
 }

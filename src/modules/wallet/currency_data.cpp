@@ -3,7 +3,6 @@
 #include "config/lang.h"
 #include "engine/hotfix.h"
 #include "modules/account/account_module.h"
-#include "modules/icon/row_or_empty.h"
 
 namespace TQ {
 
@@ -16,8 +15,8 @@ static const Config::CurrencyConfigLO* rowOf(int32_t currency)
 }
 
 CurrencyData::CurrencyData(int32_t code, int64_t amount)
-    : IconDataBase(NetProto::RCVEnum::CURRENCY, code, amount),
-      currencyType(NetProto::CurrencyType(code)), currencyConfigLO(rowOrEmpty(rowOf(code)))
+    : CurrencyRowData(NetProto::RCVEnum::CURRENCY, code, amount, rowOf(code)),
+      currencyType(NetProto::CurrencyType(code))
 {
     HOTFIX_CTOR(code, amount);
 }

@@ -1,19 +1,13 @@
 #pragma once
-#include "config/records/growth/item.h"
-#include "modules/icon/icon_data.h"
+#include "modules/icon/currency_row_data.h"
 
 namespace TQ {
 
 /// An amount of a currency.
-class CurrencyData final : public IconDataBase {
+class CurrencyData final : public CurrencyRowData {
 public:
     CurrencyData(int32_t code, int64_t amount);
 
-    std::string GetIcon() const override { return currencyConfigLO->icon; }
-    std::string GetIconBG() const override { return iconBackground(currencyConfigLO->quality); }
-    std::string GetTipsBG() const override { return tipsBackground(currencyConfigLO->quality); }
-    std::string GetName() const override { return currencyConfigLO->name; }
-    std::string GetDesc() const override { return currencyConfigLO->describe; }
     std::string GetInfo1() const override;
     std::string GetInfo2() const override;
     std::string GetInfo3() const override;
@@ -21,8 +15,7 @@ public:
     int64_t GetOwnedAmount() const override;
 
     NetProto::CurrencyType currencyType;
-    const Config::CurrencyConfigLO* currencyConfigLO; // never null
-    REFLECT_DERIVED(CurrencyData, IconDataBase, currencyType, currencyConfigLO)
+    REFLECT_DERIVED(CurrencyData, CurrencyRowData, currencyType)
 };
 
 } // namespace TQ

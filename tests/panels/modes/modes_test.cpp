@@ -1,12 +1,13 @@
 #include "client/screen_test.h"
 
-#include "app/app.h"
 #include "battle/adventure_battle.h"
 #include "battle/battle_mgr.h"
 #include "battle/chapter_battle.h"
 #include "battle/crusade_battle.h"
+#include "modules/dungeon/dungeon_module.h"
 #include "modules/system/server_time.h"
 #include "modules/travel/travel_module.h"
+#include "modules/vitality/vitality_module.h"
 #include "net/messages/adventure.h"
 #include "net/messages/crusade.h"
 #include "net/messages/dungeon.h"
@@ -45,6 +46,16 @@ struct ModeScreens : ScreenTest {
         return client.until([&] { return shows("BattlePanel") && !shows("MainPanel"); }, 30) &&
                dynamic_cast<Battle*>(BattleMgr::instance->current.get());
     }
+    /// Gives it up and closes its result.
+    void leaveBattle(std::string_view result)
+    {
+        BattleMgr::instance->current->ShowEndPanel();
+        ASSERT_TRUE(client.until([&] { return shows(result); }, 30));
+        settle();
+        shown(result).Hide(false);
+        ASSERT_TRUE(client.until([&] { return shows("MainPanel"); }, 30));
+        settle();
+    }
     static int64_t inSeconds(int64_t seconds)
     {
         return XTools::Utility::ToTimeStamp(calendar::now()) + seconds * 1000;
@@ -81,7 +92,11 @@ TEST_F(ModeScreens, TheChallengePageOffersTheNextChapterAndStartsIt)
 
     tap(page.battleBtn);
     EXPECT_EQ(asked(), R"(22/2 {"chapterId":2})");
-    EXPECT_TRUE(isFighting<ChapterBattle>());
+    ASSERT_TRUE(isFighting<ChapterBattle>());
+    leaveBattle("BattleResultPanel");
+    EXPECT_EQ(VitalityModule::instance->Record().vitality, 75);
+    EXPECT_EQ(DungeonModule::instance->serverData->chapters[2], 201);
+    EXPECT_EQ(challenge().currentChapter, 2);
 }
 
 TEST_F(ModeScreens, TheListOfChaptersSnapsToOneAndTellsWhatOpensIt)
@@ -179,7 +194,7 @@ TEST_F(ModeScreens, AnAdventureTakesAnAttemptThatCanBeBought)
     tap(panel.challengeBtn);
     EXPECT_TRUE(asked().starts_with(R"(43/5 null; 43/1 null; 43/5 null; 43/3 {"level":2})"));
     EXPECT_FALSE(shows("DungeonAdventurePanel"));
-    EXPECT_TRUE(isFighting<AdventureBattle>());
+    ASSERT_TRUE(isFighting<AdventureBattle>());
 }
 
 TEST_F(ModeScreens, TheCrusadeShowsItsBossAndLeadsToIt)
@@ -201,8 +216,10 @@ TEST_F(ModeScreens, TheCrusadeShowsItsBossAndLeadsToIt)
     EXPECT_TRUE(reads("今日购买次数已达上限！"));
     tap(boss.txtBtnState);
     EXPECT_EQ(asked(), "44/4 null; 44/1 null; 44/2 null");
-    EXPECT_TRUE(isFighting<CrusadeBattle>());
+    ASSERT_TRUE(isFighting<CrusadeBattle>());
     EXPECT_FALSE(shows("CrusadePanel"));
+    leaveBattle("CrusadeResultPanel");
+    EXPECT_EQ(open<CrusadePanel>().pnlStart->txtFightTimes->text(), "1/1");
 }
 
 TEST_F(ModeScreens, TheCrusadeClosesWhileThePlayerLooksAtIt)
