@@ -41,6 +41,7 @@ void SpritesLoad::Init()
 {
     HOTFIX_STATIC(Init);
     nameToAssetPaths.clear();
+    CartoonLoad::Clear();
     QEL::Tools::s_get_sprite = &SpritesLoad::Get;
     QEL::Tools::s_get_cartoon = &CartoonLoad::Get;
     Tovu::SpriteAtlasInfo::Init([](const Tovu::StrKeyReader& names, BinaryReader& reader) {
@@ -177,6 +178,7 @@ void SpritesLoad::Clear()
 {
     HOTFIX_STATIC(Clear);
     nameToAssetPaths.clear();
+    CartoonLoad::Clear();
     lang_asset = nullptr;
 }
 

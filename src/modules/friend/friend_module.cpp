@@ -7,6 +7,7 @@
 #include "config/records/content/friend.h"
 #include "engine/hotfix.h"
 #include "engine/parse.h"
+#include "modules/named_value.h"
 
 namespace TQ {
 namespace {
@@ -65,8 +66,7 @@ void enqueue(Friends& waiting, const Friend& entry)
 
 int32_t limit(std::string_view key)
 {
-    auto* row = Config::FriendConfigValueLO::TryGetValue(key);
-    return row ? parseNumber<int32_t>(row->content).value_or(0) : 0;
+    return numberIn(Config::FriendConfigValueLO::TryGetValue(key));
 }
 
 void updateBadges(BadgeType own)

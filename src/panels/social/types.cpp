@@ -6,6 +6,8 @@
 #include "panels/social/email_panel.h"
 #include "panels/social/friend_panel.h"
 #include "panels/social/main_chat_area.h"
+#include "panels/social/ranking_panel.h"
+#include "panels/social/ranking_reward_panel.h"
 
 using namespace TQ::UI;
 
@@ -32,5 +34,11 @@ void registerSocialPanelTypes()
         &typeOf<FriendSkillItemComponent>(),
         &typeOf<MainChatArea>(),
         &typeOf<MoreArea>(),
+        &typeOf<RankingCompontent>(),
+        &typeOf<RankingPanel>(),
+        &typeOf<RankingRewardCompontent>(),
+        &typeOf<RankingRewardItemCompontent>(),
+        &typeOf<RankingRewardPanel>(),
+        &typeOf<RankSelf>(),
     });
 }

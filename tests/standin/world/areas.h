@@ -17,5 +17,10 @@
     AREA(addEquipment) \
     AREA(addArmor) \
     AREA(addFashion) \
+    AREA(addChat) \
+    AREA(addMail) \
+    AREA(addFriends) \
+    AREA(addAchievements) \
+    AREA(addRankings) \
     /* new ones go above */
 // clang-format on
