@@ -1,0 +1,73 @@
+#include "client/test_client.h"
+#include "versus.h"
+
+#include "battle/actors/local_player.h"
+#include "battle/battle_mgr.h"
+#include "battle/projectiles/fly_mgr.h"
+#include "battle/scene/scene_logic.h"
+#include "battle/skills/att_set.h"
+#include "battle/skills/buff_mgr.h"
+#include "engine/clock.h"
+
+using namespace TQ;
+
+namespace {
+
+constexpr int32_t crowd = 30;
+constexpr double frame = 1.0 / 30;
+
+void play(TestClient& client, int frames)
+{
+    for (int i = 0; i < frames; ++i) {
+        Clock::setRealTime(Clock::realTime() + frame);
+        client.frames(1, frame);
+    }
+}
+
+void makeImmortal(IObject& actor)
+{
+    actor.attSet->InitAtt("HP_MAX", 1e15, true);
+    actor.attSet->SetItem("CURRENT_HP", actor.attSet->HP_MAX);
+}
+
+bool entersRoom(TestClient& client)
+{
+    client.start();
+    if (!client.signsIn() || !client.press("进入游戏") ||
+        !client.until([&] { return client.shows("MainPanel"); }, 30))
+        return false;
+    BattleMgr::instance->BeginLogic("lab_4");
+    return client.until([] { return BattleMgr::instance->isBeginBattle(); });
+}
+
+/// All but the drawing: monsters that chase and shoot, and a hero whose volleys bounce and burn.
+void busyFrame(benchmark::State& state)
+{
+    TestClient client;
+    if (!entersRoom(client))
+        return state.SkipWithError("the battle does not begin");
+    auto& logic = *BattleMgr::instance->logic();
+    auto immortalize = [&] {
+        logic.ForEach([](auto* actor) { return makeImmortal(*actor), true; });
+    };
+    for (int32_t i = logic.GetMonsterCount(); i < crowd; ++i)
+        logic.CreateMonster(201 + i % 5, {1.0f + float(i % 6), 8.0f + float(i / 6) * 0.7f});
+    for (int32_t buff : {202, 205, 206, 207, 209, 210, 211, 213, 216})
+        LocalPlayer::instance->buffMgr->AddBuff(buff, false);
+    int loaded = 0;
+    client.until([&] { return immortalize(), ++loaded > 300; });
+
+    double projectiles = 0;
+    for (auto _ : state) {
+        play(client, 1);
+        projectiles += double(BattleMgr::instance->flyMgr->flys.size());
+    }
+    state.counters["projectiles"] = projectiles / double(state.iterations());
+    if (!BattleMgr::instance->isBattleing() || logic.GetMonsterCount() != crowd || projectiles == 0)
+        state.SkipWithError("the battle has died down");
+}
+
+bool busy = versus("frame of a battle, 30 monsters and their projectiles", busyFrame, nullptr,
+                   below(2'000'000));
+
+} // namespace

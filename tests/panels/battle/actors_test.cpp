@@ -1,0 +1,293 @@
+#include "panels/battle/battle_test.h"
+
+#include "battle/actors/state_mgr.h"
+#include "battle/projectiles/fly_mgr.h"
+#include "battle/scene/camera_manager.h"
+#include "battle/scene/reward_items.h"
+#include "battle/scene/scene_logic_config.h"
+#include "battle/skills/buff_mgr.h"
+#include "config/records/combat/buff.h"
+#include "config/records/combat/monster.h"
+
+using namespace TQ;
+
+namespace {
+
+enum : int32_t { Walker = 201, Imp, Spitter, Hound, Turret, Slime, SmallSlime, Worm, Dummy = 9 };
+
+/// A room whose own monsters have made way for one that does nothing and never dies.
+class Actors : public BattleTest {
+public:
+    void arena(const std::string& name = "street_1")
+    {
+        room(name);
+        giveHero("HP_MAX", 1e6);
+        auto own = monsters();
+        dummy = &spawn(Dummy, {6.5f, 11.5f});
+        for (auto& monster : own)
+            monster->attSet->setCurrentHp(0);
+        hero().stateMgr->Enter(StateType::Idle);
+    }
+    Monster& spawn(int32_t id, Vector2 at, double hp = 1e6)
+    {
+        auto newest = [] { return monsters().back()->oid.unitId; };
+        int64_t before = newest();
+        logic().CreateMonster(id, at);
+        playUntil("the monster", [&] { return newest() > before; });
+        auto& monster = *monsters().back();
+        monster.attSet->InitAtt("ATTACK", 100);
+        monster.attSet->InitAtt("HP_MAX", hp, true);
+        monster.attSet->setCurrentHp(hp);
+        return monster;
+    }
+    /// Degrees clockwise from the top.
+    void walk(float facing, double seconds)
+    {
+        hero().BeginMove();
+        hero().setAngle(facing);
+        playFor(seconds);
+        hero().EndMove();
+    }
+    static double lost(IObject& actor) { return actor.attSet->HP_MAX - actor.attSet->CURRENT_HP; }
+    static StateType state(IObject& actor) { return actor.stateMgr->current->st; }
+
+    Ref<Monster> dummy;
+};
+
+TEST_F(Actors, EveryRoomLeadsFromItsEntranceToItsMonstersAndItsPortal)
+{
+    enter();
+    SceneLogicConfig::ForEach([&](auto& name) {
+        SCOPED_TRACE(name);
+        room(name);
+        auto& config = *logic().config;
+        std::vector goals{portal()};
+        for (auto& batch : config.batchs)
+            for (auto& npc : batch.npcs) {
+                EXPECT_TRUE(Config::MonsterConfigLO::Has(npc.npcid));
+                EXPECT_TRUE(TerrainLoad::currentTerran->IsCanMove(npc.position));
+                goals.push_back(npc.position);
+            }
+        for (Vector2 goal : goals) {
+            auto& route = TerrainLoad::FindPath(config.BornList[0].position, goal, 1);
+            ASSERT_FALSE(route.empty());
+            EXPECT_LT(distance(route.back(), goal), 1.45f); // the portal reaches 1.5
+            EXPECT_TRUE(std::ranges::none_of(
+                route, [](auto at) { return bool(TerrainLoad::Raycast(at)); }));
+        }
+    });
+}
+
+TEST_F(Actors, TheHeroWalksSlidesAndStopsAsTheGroundLetsIt)
+{
+    enter();
+    struct {
+        const char *what, *gift;
+        Vector2 from;
+        float facing;
+        Vector2 to;
+    } cases[] = {
+        {"free", "", {1, 2}, 90, {4.8f, 2}},
+        {"the wall", "", {6, 2}, 90, {6.8f, 2}},
+        {"along the wall", "", {6.8f, 2}, 45, {6.8f, 4.7f}},
+        {"a crate", "", {3.75f, 3}, 0, {3.75f, 4.1f}},
+        {"along the water", "", {0.8f, 6.5f}, 25, {2.4f, 6.5f}},
+        {"over the water", "WALK_WATER", {1.5f, 5}, 0, {1.5f, 8.8f}},
+        {"water is no crate", "WALK_WALL", {1.5f, 5}, 0, {1.5f, 6.5f}},
+        {"through a crate", "WALK_WALL", {3.75f, 3}, 0, {3.75f, 6.8f}},
+    };
+    for (auto& [what, gift, from, facing, to] : cases) {
+        arena("street_3");
+        if (*gift)
+            giveHero(gift, 1);
+        hero().setPosition(from);
+        walk(facing, 1);
+        EXPECT_LT(distance(hero().position(), to), 0.25f)
+            << what << ": " << hero().position().x << " " << hero().position().y;
+    }
+}
+
+TEST_F(Actors, TheHeroShootsTheNearestOneInSightAndOnlyWhileItStands)
+{
+    enter();
+    arena("street_3");
+    hero().setPosition({3.75f, 1.6f});
+    hero().BeginMove();
+    hero().setAngle(180); // against the wall
+    auto& hidden = spawn(Dummy, {3.75f, 5.5f});
+    auto& seen = spawn(Dummy, {0.9f, 8.6f}); // behind the water
+    playFor(1);
+    hidden.attSet->setCurrentHp(1e6);
+    playFor(1);
+    EXPECT_EQ(lost(seen), 0);
+    hero().EndMove();
+    playFor(3);
+    EXPECT_EQ(hero().targetObj(), &seen);
+    EXPECT_GE(lost(seen), hero().attSet->ATTACK * 3);
+    EXPECT_EQ(lost(hidden), 0);
+}
+
+TEST_F(Actors, EachKindOfMonsterDoesItsThingsAndHurtsTheHero)
+{
+    enter();
+    using enum StateType;
+    struct {
+        int32_t id;
+        std::set<StateType> states;
+    } cases[] = {{Walker, {Idle, Chase}},      {Imp, {Idle, Patrol, Skill}},
+                 {Spitter, {Idle, Skill}},     {Hound, {Idle, Chase, Skill}},
+                 {Turret, {Idle, Skill}},      {Worm, {Idle, Patrol, Skill}},
+                 {251, {Idle, Patrol, Skill}}, {253, {Idle, Patrol, Skill}}};
+    for (auto& [id, states] : cases) {
+        arena();
+        hero().stateMgr->Enter(Prison); // it holds still and doesn't shoot
+        auto& monster = spawn(id, {3.75f, 7});
+        std::set<StateType> seen;
+        play(
+            [&] {
+                seen.insert(state(monster));
+                return seen == states && lost(hero()) > 0;
+            },
+            120);
+        EXPECT_EQ(seen, states) << id;
+        EXPECT_GT(lost(hero()), 0) << id;
+    }
+}
+
+TEST_F(Actors, AChaserFindsItsWayAroundWhatIsBetween)
+{
+    enter();
+    arena("street_3");
+    hero().stateMgr->Enter(StateType::Prison);
+    hero().setPosition({1, 5.5f});
+    auto& walker = spawn(Walker, {1, 9});
+    playUntil("the touch", [&] {
+        EXPECT_FALSE(TerrainLoad::Raycast(walker.position()));
+        return lost(hero()) > 0;
+    });
+}
+
+TEST_F(Actors, OneThatBurrowsIsNoTargetUntilItComesUp)
+{
+    enter();
+    arena();
+    auto& worm = spawn(Worm, {3.75f, 6});
+    playUntil("it to strike", [&] { return state(worm) == StateType::Skill; });
+    playUntil("it to dig", [&] { return state(worm) == StateType::Patrol; });
+    playFor(0.8);
+    EXPECT_EQ(hero().targetObj(), dummy.get());
+    double before = lost(worm);
+    playUntil("it to come up", [&] { return state(worm) != StateType::Patrol; });
+    EXPECT_EQ(lost(worm), before);
+    playUntil("a hit", [&] { return lost(worm) > before; });
+}
+
+TEST_F(Actors, WhatASlimeLeavesBehindHoldsTheRoomOpen)
+{
+    enter();
+    arena();
+    hero().stateMgr->Enter(StateType::Prison);
+    Ref slime = &spawn(Slime, {3.75f, 7});
+    logic().KillAllMonster();
+    playFor(3);
+    EXPECT_FALSE(slime || logic().allMonsterDeath);
+    ASSERT_EQ(monsters().size(), 2u);
+    EXPECT_EQ(monsters()[0]->configid, SmallSlime);
+    logic().KillAllMonster();
+    playFor(1.4);
+    EXPECT_TRUE(logic().allMonsterDeath && !logic().isLogicComplete);
+    playFor(0.2);
+    EXPECT_TRUE(logic().isLogicComplete);
+}
+
+TEST_F(Actors, APauseHoldsEverybodyAndTheCountdownToTheNextBatch)
+{
+    enter();
+    room("street_5");
+    giveHero("HP_MAX", 1e9);
+    giveHero("ATTACK", 1);
+    playFor(2);
+    playUntil("a projectile", [] { return !BattleMgr::instance->flyMgr->flys.empty(); });
+    auto places = [&] {
+        std::vector<Vector2> all;
+        for (auto& monster : monsters())
+            all.push_back(monster->position());
+        all.emplace_back(logic().RemainTime, BattleMgr::instance->flyMgr->flyId);
+        return all;
+    };
+    FightTime::SetPause("test", true);
+    playFor(0.3); // whom the hero has pushed away comes to rest
+    auto before = places();
+    playFor(20);
+    EXPECT_TRUE(places() == before);
+    FightTime::SetPause("test", false);
+    playUntil("the next batch", [&] { return monsters().size() == 6; });
+    EXPECT_NEAR(FightTime::time, 15, 0.6);
+}
+
+TEST_F(Actors, FrostHoldsThoseInReachForItsTime)
+{
+    enter();
+    arena();
+    hero().stateMgr->Enter(StateType::Prison);
+    auto& near = spawn(Walker, {2, 9});
+    auto& far = spawn(Walker, {6, 9});
+    near.setPosition({2, 9});
+    far.setPosition({6, 9});
+    BattleMgr::instance->FrozenEnemy(&hero(), {3.9f, 9}, 2, 3, "");
+    playFor(2.9);
+    picture("frost");
+    EXPECT_EQ(near.position().y, 9);
+    EXPECT_LT(far.position().y, 9);
+    playFor(2);
+    EXPECT_LT(near.position().y, 9);
+}
+
+TEST_F(Actors, DropsLieUntilTheRoomIsClearedButALeafHealsAtOnce)
+{
+    enter();
+    arena();
+    hero().attSet->setCurrentHp(1000);
+    NetProto::Reward leaf{.type = NetProto::RewardType::EMPTY, .content = "80"};
+    playFor(4); // for those of the room's own monsters
+    double before = hero().attSet->CURRENT_HP;
+    logic().CreateGreenLeaf(1, {2, 6}, leaf);
+    logic().CreateItem(1202, {3, 6});
+    logic().CreateBuffEffect(201, {5, 6});
+    playFor(1);
+    picture("drops");
+    playFor(3);
+    EXPECT_EQ(hero().attSet->CURRENT_HP, before + 80);
+    auto lying = [&] {
+        return std::ranges::count_if(logic().rewardItems, [](auto& one) { return bool(one); });
+    };
+    EXPECT_GE(lying(), 2 + 3 * 2) << "each monster drops coins";
+    clearRoom();
+    playFor(3);
+    EXPECT_EQ(lying(), 0);
+}
+
+TEST_F(Actors, EveryBuffAndSkillCanBeUsedAtOnce)
+{
+    enter();
+    arena("lab_4");
+    for (auto& [id, buff] : Config::BuffEffectConfigLO::GetAll())
+        if (buff->baseWeights > 0)
+            hero().AddBuff(buff, true, false);
+    hero().setPosition({3.75f, 5});
+    giveHero("HP_MAX", 1e9);
+    dummy->attSet->InitAtt("HP_MAX", 1e9, true);
+    dummy->attSet->setCurrentHp(1e9);
+    for (int32_t skill : {202, 203, 204, 2001, 2002, 2003, 2004, 3001, 3002}) {
+        for (int32_t i = 0; i < 4; ++i)
+            logic().CreateMonster(Walker + (skill + i) % 5, {2.8f + 0.6f * float(i), 9});
+        playUntil("a target", [&] { return hero().targetObj(); });
+        EXPECT_TRUE(hero().FireSkill(skill)) << skill;
+        playFor(0.4);
+        picture(filled("skill_{0}", skill));
+        playUntil(
+            "their end", [&] { return monsters().size() == 1; }, 120);
+    }
+}
+
+} // namespace
