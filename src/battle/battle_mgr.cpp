@@ -174,7 +174,7 @@ void BattleMgr::FrozenAll(IObject* obj, const std::string& effect, float time)
 {
     HOTFIX(FrozenAll, obj, effect, time);
     logic()->ForEach([&](IObject* target) {
-        if (target != obj && obj->isEnemy(target))
+        if (target != obj && obj->isEnemy(target) && !target->isDeath()) // or it would thaw alive
             target->stateMgr->Enter(StateType::Frozen, Frozen::Data{effect, time});
         return true;
     });

@@ -189,6 +189,7 @@ TEST_F(Actors, WhatASlimeLeavesBehindHoldsTheRoomOpen)
     hero().stateMgr->Enter(StateType::Prison);
     Ref slime = &spawn(Slime, {3.75f, 7});
     logic().KillAllMonster();
+    BattleMgr::instance->FrozenAll(&hero(), "rd_sudongyedan_006", 1); // doesn't stop its dying
     playFor(3);
     EXPECT_FALSE(slime || logic().allMonsterDeath);
     ASSERT_EQ(monsters().size(), 2u);
@@ -241,6 +242,57 @@ TEST_F(Actors, FrostHoldsThoseInReachForItsTime)
     EXPECT_LT(far.position().y, 9);
     playFor(2);
     EXPECT_LT(near.position().y, 9);
+}
+
+TEST_F(Actors, TrapsHurtInChaptersWhoeverStandsInThem)
+{
+    enter();
+    chapter(1);
+    giveHero("HP_MAX", 1e6);
+    battle().BeginLogic("street_4");
+    playUntil("the room", [&] { return !TerrainLoad::currentTerran->traps.empty(); });
+    awaitRoom();
+    spawn(Dummy, {6.5f, 11.5f});
+    for (auto& monster : monsters())
+        if (monster->configid != Dummy)
+            monster->attSet->setCurrentHp(0);
+    playFor(4); // until their leaves have come
+    struct {
+        const char* what;
+        Vector2 at;
+        int least, most; // hits in eight seconds
+    } cases[] = {{"beside them", {3.75f, 7}, 0, 0},
+                 {"spikes", {1.35f, 7}, 2, 6},
+                 {"the saw", {1.95f, 8.2f}, 4, 8},
+                 {"a mine", {1.35f, 4.6f}, 1, 1}};
+    for (auto& [what, at, least, most] : cases) {
+        hero().setPosition(at);
+        int hits = 0;
+        double hp = hero().attSet->CURRENT_HP;
+        for (int i = 0; i < 8 * 30; ++i) {
+            playFor(frame);
+            hits += hero().attSet->CURRENT_HP < hp;
+            hp = hero().attSet->CURRENT_HP;
+        }
+        EXPECT_TRUE(hits >= least && hits <= most) << what << ": " << hits;
+    }
+}
+
+TEST_F(Actors, TheCameraFollowsWithinTheRoomAndWhoStandsLowerIsNearerToIt)
+{
+    enter();
+    arena();
+    auto& camera = CameraManager::instance->object();
+    struct {
+        float hero, camera;
+    } cases[] = {{2, 6.67f}, {7.2f, 7.2f}, {11.8f, 14.6f - 6.67f}};
+    for (auto [y, seen] : cases) {
+        hero().setPosition({1, y});
+        playFor(4);
+        EXPECT_NEAR(camera.position().x, 3.75f, 0.01f);
+        EXPECT_NEAR(camera.position().y, seen, 0.01f);
+        EXPECT_EQ(hero().root->position().z < dummy->root->position().z, y < dummy->position().y);
+    }
 }
 
 TEST_F(Actors, DropsLieUntilTheRoomIsClearedButALeafHealsAtOnce)
