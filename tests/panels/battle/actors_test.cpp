@@ -1,6 +1,9 @@
 #include "panels/battle/battle_test.h"
 
+#include "battle/actors/armor_object.h"
+#include "battle/actors/pet_object.h"
 #include "battle/actors/state_mgr.h"
+#include "battle/needs.h"
 #include "battle/projectiles/fly_mgr.h"
 #include "battle/scene/camera_manager.h"
 #include "battle/scene/reward_items.h"
@@ -18,9 +21,16 @@ enum : int32_t { Walker = 201, Imp, Spitter, Hound, Turret, Slime, SmallSlime, W
 /// A room whose own monsters have made way for one that does nothing and never dies.
 class Actors : public BattleTest {
 public:
+    void enter()
+    {
+        BattleTest::enter();
+        needs::battlePets = [] { return std::vector<needs::BattlePet>(); };
+    }
+    /// The hero has nothing from its equipment.
     void arena(const std::string& name = "street_1")
     {
         room(name);
+        hero().attSet->InitBaseAtt({{"ATTACK", 150}, {"ATTACK_SPEED", 1}}, false);
         giveHero("HP_MAX", 1e6);
         auto own = monsters();
         dummy = &spawn(Dummy, {6.5f, 11.5f});

@@ -146,10 +146,12 @@ TEST_F(Battles, ABoxOpensForAHeroThatComesNearAndThenThePortalShowsWhatIsNext)
 
 TEST_F(Battles, TheNewbieChapterIsWonWithTheFirstLevelsStrengthAndReportsNothing)
 {
-    world.player.level = 1;
     enter();
+    needs::battlePets = [] { return std::vector<needs::BattlePet>(); };
     BattleMgr::instance->BeginCapter(0);
     awaitRoom();
+    hero().attSet->InitBaseAtt({{"ATTACK", 50}, {"ATTACK_SPEED", 1}}, false);
+    giveHero("HP_MAX", 600);
     playAlone("the end", [&] { return !BattleMgr::instance->isBattleing() || hero().isDeath(); });
     ASSERT_FALSE(BattleMgr::instance->isBattleing());
     settle();
