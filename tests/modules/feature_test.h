@@ -5,6 +5,7 @@
 #include "log_guard.h"
 #include "standin/game_server.h"
 
+#include "app/hot/ref_type.h"
 #include "config/needs.h"
 #include "config/rewards.h"
 #include "net/messages/account.h"
@@ -52,6 +53,9 @@ struct FeatureTest : testing::Test, TestContent, LiveModules {
     {
         slot->clear();
         modules.ReleaseAll();
+        for (auto& feature : needs::features()) // or they would count in a test without them
+            qel::RefType(qel::NamedType{.fullName = feature.type, .native = feature.native})
+                .TrySetField("instance", {});
     }
 
     void login(const OrderedMap<int16_t, Any>& snapshot)

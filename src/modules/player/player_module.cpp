@@ -186,7 +186,8 @@ PlayerModule::AttributeMap PlayerModule::GetTotalAttrDict() const
     all += equip.AttrDict;
     if (auto& skills = SkillModule::instance)
         all += skills->SkillMergeAttributesDic();
-    all += ArmorModule::instance->AttrDict;
+    if (auto& armor = ArmorModule::instance)
+        all += armor->AttrDict;
     if (auto& training = TrainModule::instance)
         all += training->TrainAttributesDic();
     return all;
@@ -196,7 +197,8 @@ PlayerModule::AttributeMap PlayerModule::PlayerMergeAttributesDic() const
 {
     HOTFIX(PlayerMergeAttributesDic);
     AttributeMap all = AttrDict;
-    all += EquipModule::instance->AttrDict;
+    if (auto& equip = EquipModule::instance)
+        all += equip->AttrDict;
     if (auto& fashion = FashionModule::instance) {
         all += fashion->FashionPropertyMergeAttributesDic();
         all += fashion->FashionTalentPropertyMergeAttributesDic();
