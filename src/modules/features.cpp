@@ -9,11 +9,12 @@
 #include "modules/crusade/crusade_module.h"
 #include "modules/dungeon/dungeon_module.h"
 #include "modules/equip/equip_module.h"
-#include "modules/friend/friend_module.h"
 #include "modules/fight/fight_module.h"
 #include "modules/fashion/fashion_module.h"
+#include "modules/friend/friend_module.h"
 #include "modules/gift/box_module.h"
 #include "modules/gift/gift_module.h"
+#include "modules/gm/gm_module.h"
 #include "modules/item/item_module.h"
 #include "modules/mail/email_module.h"
 #include "modules/order/order_module.h"
@@ -27,9 +28,9 @@
 #include "modules/store/store_score_module.h"
 #include "modules/system/count_module.h"
 #include "modules/system/system_module.h"
-#include "modules/train/train_module.h"
 #include "modules/task/task_module.h"
 #include "modules/team/team_module.h"
+#include "modules/train/train_module.h"
 #include "modules/travel/travel_module.h"
 #include "modules/vitality/vitality_module.h"
 #include "modules/wallet/currency_module.h"
@@ -60,6 +61,7 @@ std::vector<ModuleFactory> features()
         module<StoreModule>(),
         module<StoreScoreModule>(),
         module<GiftModule>(),
+        module<GmModule>(),
         module<BoxModule>(),
         module<SignModule>(),
         module<TaskModule>(),

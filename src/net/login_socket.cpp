@@ -2,6 +2,7 @@
 
 #include "config/lang.h"
 #include "engine/clock.h"
+#include "net/cut_link.h"
 #include "net/needs.h"
 #include "net/proto_describe.h"
 #include "net/protocol_helper.h"
@@ -80,6 +81,14 @@ LoginSocket::LoginSocket(NetMgr& netMgr, NetDispatcher& netDispatcher,
 {
 }
 
+static std::weak_ptr<Network::ISocketClient> latestClient;
+
+void cutLink()
+{
+    if (auto client = latestClient.lock())
+        client->Close();
+}
+
 void LoginSocket::Connect(const std::string& ip, int32_t port, float timeout,
                           std::function<void(bool)> result)
 {
@@ -94,6 +103,7 @@ void LoginSocket::Connect(const std::string& ip, int32_t port, float timeout,
             self->Finish(false);
     });
     attempt->client = Network::SocketFactory::Create(ip, port, attempt);
+    latestClient = attempt->client;
     attempt->client->ConnectHost();
 }
 

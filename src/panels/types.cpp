@@ -15,4 +15,6 @@ void registerPanelTypes()
     registerActivityPanelTypes();
     registerWelfarePanelTypes();
     registerMainPanelTypes();
+    registerShopPanelTypes();
+    registerDebugPanelTypes();
 }

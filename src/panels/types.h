@@ -16,3 +16,5 @@ void registerModePanelTypes();
 void registerActivityPanelTypes();
 void registerWelfarePanelTypes();
 void registerMainPanelTypes();
+void registerShopPanelTypes();
+void registerDebugPanelTypes();

@@ -45,7 +45,7 @@ void LoginPanel::ServerList::Show()
     slView->startView();
     servers->GetSelectInfo(saView->selectConfig, slView->selectConfig);
     auto areas = servers->GetServerAreaList();
-    saView->items().replace({areas.begin(), areas.end()});
+    saView->items().replace(ItemList::Items(areas.begin(), areas.end()));
     Filter(false);
     if (!saView->selectConfig)
         return;

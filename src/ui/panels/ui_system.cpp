@@ -236,8 +236,14 @@ bool UISystem::DestroyPanel(std::string_view name)
 void UISystem::DestroyAllPanel()
 {
     HOTFIX(DestroyAllPanel);
-    for (auto& [name, panel] : std::vector(panels_))
-        DestroyPanel(name);
+    for (auto& [name, panel] : std::vector(panels_)) {
+        if (panel)
+            panel->Hide(false);
+        if (panel)
+            panel->DestroySelf(); // the frame-rate display stays
+        else
+            DestroyPanel(name);
+    }
 }
 
 // Out of view

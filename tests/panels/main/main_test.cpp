@@ -1,6 +1,9 @@
 #include "client/screen_test.h"
 
+#include "battle/battle_data_base.h"
+#include "battle/battle_mgr.h"
 #include "engine/draw/screen.h"
+#include "modules/player/player_module.h"
 #include "panels/main/main_panel.h"
 
 using namespace TQ::UI;
@@ -80,4 +83,34 @@ TEST_F(MainScreen, LockedPagesStayOutOfReach)
     EXPECT_TRUE(reads("角色等级不足"));
     page<SocialPage>();
     picture("social_locked");
+}
+
+TEST_F(MainScreen, AnInterruptedBattleIsOfferedBeforeTheRating)
+{
+    enter();
+    auto comeBack = [&] {
+        hidePanel("MainPanel");
+        open<MainPanel>();
+        return reads("检测到有上次未完成的战斗");
+    };
+    auto& battles = *TQ::BattleMgr::instance;
+    battles.BeginCapter(1);
+    ASSERT_TRUE(client.until([&] { return battles.isBeginBattle(); }, 30));
+    auto data = battles.current->battleData;
+    battles.Release();
+    data->Save();
+    TQ::PlayerModule::instance->playerVo->level = 50;
+
+    ASSERT_TRUE(comeBack());
+    EXPECT_FALSE(shows("StorescorePanel"));
+    client.press("确定");
+    ASSERT_TRUE(client.until([&] { return battles.isBeginBattle(); }, 30));
+    EXPECT_EQ(battles.current->battleData->logicFileName, data->logicFileName);
+    battles.Release();
+    data->Save();
+
+    ASSERT_TRUE(comeBack());
+    tap("取消");
+    EXPECT_FALSE(comeBack());
+    EXPECT_TRUE(shows("StorescorePanel"));
 }

@@ -36,6 +36,10 @@ void addAccount(World& world)
                         .createDate = calendar::now()};
         return 0;
     });
+    world.answer(11, 1, [&world](const Params& p) {
+        world.player.notice = p["notice"].text();
+        return 0;
+    });
 }
 
 } // namespace StandIn

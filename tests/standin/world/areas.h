@@ -22,5 +22,6 @@
     AREA(addFriends) \
     AREA(addAchievements) \
     AREA(addRankings) \
+    AREA(addShop) \
     /* new ones go above */
 // clang-format on

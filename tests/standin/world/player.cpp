@@ -1,7 +1,6 @@
 #include "standin/world/world.h"
 
 #include "engine/calendar.h"
-#include "net/messages/order.h"
 #include "net/messages/system.h"
 
 namespace StandIn {
@@ -21,8 +20,6 @@ void addPlayer(World& world)
     world.share(0, [] { return SystemVo{calendar::now(), calendar::now()}; });
     world.share(11, [&world] { return world.player; });
     world.share(19, [&world] { return world.items; });
-    world.keep<OrderedMap<int32_t, int64_t>>(32);
-    world.keep<ChargeRecordLoginInfo>(47);
 }
 
 } // namespace StandIn

@@ -1,0 +1,179 @@
+#include "panels/debug/gm_panel.h"
+
+#include "app/hot/ref_type.h"
+#include "engine/content/clone.h"
+#include "engine/engine.h"
+#include "foundation/frame_timer.h"
+
+namespace TQ::UI {
+
+Any GMCacheData::Get(const std::string& key) const
+{
+    HOTFIX(Get, key);
+    return kvs.contains(key) ? kvs.at(key) : Any();
+}
+
+void GMCacheData::Set(const std::string& key, const Any& value)
+{
+    HOTFIX(Set, key, value);
+    if (value.isNone())
+        kvs.erase(key);
+    else
+        kvs[key] = value;
+}
+
+// The panel
+
+void GMPanel::OnInit()
+{
+    HOTFIX(OnInit);
+    cacheData.Init();
+    if (auto* elements = object().find("元素")) {
+        for (auto* element : elements->children())
+            elementsTemplate[element->name()] = element;
+        elements->setActive(false);
+    }
+    setShown(btnTemplate, false);
+    setShown(pageTemplate, false);
+    for (auto& [name, type] : GMPage::All())
+        PageList.emplace_back(&CreatePageData(name, type));
+    if (!cacheData.data.page.empty())
+        CurrentPage = cacheData.data.page;
+    else if (CurrentPage.empty() && !PageList.empty())
+        CurrentPage = PageList[0]->pageType();
+}
+
+TablePage& GMPanel::CreatePageData(std::string_view name, const Type& type)
+{
+    HOTFIX(CreatePageData, name, type);
+    auto& sheet = clone(*pageTemplate, pageTemplate->parent());
+    sheet.setName(name.empty() ? type.shortName() : name);
+    auto& page = dynamic_cast<TablePage&>(*sheet.add(type));
+    auto& tab = clone(btnTemplate->object(), btnTemplate->object().parent());
+    tab.inChildren<Text>(true)->setText(sheet.name());
+    page.stateRoot = tab.get<StateRoot>();
+    page.stateRoot->elements.at(1).target = &sheet;
+    tab.setActive(true);
+    return page;
+}
+
+SceneObject* GMPanel::CreateTemplate(const std::string& name) const
+{
+    HOTFIX(CreateTemplate, name);
+    return elementsTemplate.contains(name) ? elementsTemplate.at(name).get() : nullptr;
+}
+
+void GMPanel::OnHide()
+{
+    HOTFIX(OnHide);
+    TablePanel::OnHide();
+    if (!CurrentPage.empty())
+        cacheData.data.page = CurrentPage;
+    cacheData.Save();
+}
+
+// Its pages
+
+Routine GMPageBase::OnInit()
+{
+    HOTFIX(OnInit);
+    InitByUI(*this, buttonMethods());
+    OnInited();
+    return {};
+}
+
+SceneObject* GMPageBase::CreateElement(const std::string& name)
+{
+    HOTFIX(CreateElement, name);
+    auto* original = gmPanel() ? gmPanel()->CreateTemplate(name) : nullptr;
+    return original ? &clone(*original, &object()) : nullptr;
+}
+
+Text* GMPageBase::CreateLabel(const std::string& text)
+{
+    HOTFIX(CreateLabel, text);
+    auto* label = CreateElement<Text>();
+    if (!label)
+        return nullptr;
+    label->setHorizontalOverflow(true);
+    label->setVerticalOverflow(true);
+    label->setText(text);
+    return label;
+}
+
+Button* GMPageBase::CreateButton(const std::string& name, std::function<void()> action)
+{
+    HOTFIX(CreateButton, name, action);
+    auto* button = CreateElement<Button>();
+    if (!button)
+        return nullptr;
+    button->object().inChildren<Text>(true)->setText(name);
+    onClick(button, std::move(action));
+    return button;
+}
+
+InputField* GMPageBase::CreateInputField()
+{
+    HOTFIX(CreateInputField);
+    return CreateElement<InputField>();
+}
+
+InputField* GMPageBase::CreateInputField(const std::string& key, OnInput action, std::string hint)
+{
+    HOTFIX(CreateInputField, key, action, hint);
+    auto* pair = CreateElement("InputAndBtn");
+    if (!pair)
+        return nullptr;
+    Ref input = pair->inChildren<InputField>(true);
+    Ref button = pair->inChildren<Button>(true);
+    if (hint.empty())
+        hint = Lang::To("请输入") + key;
+    if (auto* placeholder = dynamic_cast<Text*>(input->placeholder()))
+        placeholder->setText(hint);
+    input->setText(gmPanel()->GetCacheValue<std::string>(key).value().value_or(""));
+    button->object().inChildren<Text>(true)->setText(key);
+    onClick(button, [panel = Ref(gmPanel()), input, key, action, hint] {
+        std::string typed = input->text();
+        if (typed.empty())
+            toast(hint);
+        else if (action(typed))
+            panel->GetCacheValue<std::string>(key).set(typed);
+    });
+    return input.get();
+}
+
+void GMPageBase::InitByUI(Component& owner, std::span<const ButtonMethod> methods)
+{
+    for (auto [label, name] : methods) {
+        auto* method = owner.type().method(name);
+        auto call = [target = Ref(&owner), name = std::string(name)](auto... text) {
+            qel::RefType::Of(target).InvokeMethod(name, text...);
+            return true;
+        };
+        if (!method || method->parameters.empty())
+            CreateButton(Lang::To(label), call);
+        else if (method->parameters.size() == 1)
+            CreateInputField(Lang::To(label), call);
+        else
+            Log::Error("method:{0} 不支持多个参数!", name);
+    }
+}
+
+// The frame rate
+
+void GMShowPanel::OnInit()
+{
+    HOTFIX(OnInit);
+    XTools::TimerMgrObj::Instance()->OnUpdateFPS = [shown = text](int32_t frames) {
+        if (shown)
+            shown->setText(filled("{0}/{1}", frames, Engine::current().targetFrameRate));
+    };
+}
+
+void GMShowPanel::DestroySelf()
+{
+    HOTFIX(DestroySelf);
+    XTools::TimerMgrObj::Instance()->OnUpdateFPS = nullptr;
+}
+
+} // namespace TQ::UI

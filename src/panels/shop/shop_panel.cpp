@@ -1,0 +1,83 @@
+#include "panels/shop/shop_panel.h"
+
+#include "app/sdk/ga_manager.h"
+#include "app/sdk/unite_sdk.h"
+#include "config/records/content/charge.h"
+#include "modules/icon/item_icon_factory.h"
+#include "modules/order/order_module.h"
+#include "modules/player/player_module.h"
+
+namespace TQ::UI {
+
+using Config::ExchangeGiftConfigLO;
+
+void GiftCell::SetData(const Config::RewardSO& reward)
+{
+    HOTFIX(SetData, reward);
+    auto thing = ItemIconFactory::Create(reward);
+    setSprite(img_Icon, thing ? thing->GetIcon() : "");
+    txt_Amount->setText(Lang::To("x{0}", reward.amount));
+}
+
+void TempGiftData::SetData(const ExchangeGiftConfigLO* row)
+{
+    HOTFIX(SetData, row);
+    if (!row)
+        return;
+    auto chargeId = PlatformCharge::GetChargeId(row->androidStoreId, row->iosStoreId);
+    auto* goods = Config::ChargeGoodsConfigLO::Get(chargeId);
+    if (!goods)
+        return;
+    txt_Title->setText(Lang::To(goods->name.text()));
+    txt_Introduce->setText(Lang::To(row->introduce.text()));
+    txt_CostValue->setText(UniteSDK::current->GetProductInfo(chargeId).priceStr);
+    fillCells(giftCells, goods->firstRewardStr);
+    state_Gift->CurrentState(!OrderModule::instance->IsFirshReward(chargeId));
+    onClick(btn_Buy, [chargeId] { OrderModule::instance->CreateOrder(chargeId); });
+}
+
+void Gift::OnShow()
+{
+    HOTFIX(OnShow);
+    SetData(ExchangeGiftConfigLO::Get(PlayerModule::instance->GetLevel() / 10));
+}
+
+void TempGift::OnShow()
+{
+    HOTFIX(OnShow);
+    std::vector<const ExchangeGiftConfigLO*> rows;
+    for (auto& [id, row] : ExchangeGiftConfigLO::GetAll())
+        rows.push_back(row);
+    fillCells(tempGiftData, rows);
+}
+
+void ShopPage::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    Event.Subscribe(EventID::OnRefreshStore, [self = Ref(this)] { self->RefreshData(); });
+    Event.Subscribe(EventID::PlayerLevelChange, [self = Ref(this)] { self->RefreshGift(); });
+    RefreshData();
+}
+
+void ShopPage::RefreshData()
+{
+    HOTFIX(RefreshData);
+    RefreshGift();
+    treasure->OnShow();
+    gold->OnShow();
+    jode->OnShow();
+}
+
+void ShopPanel::RefreshGift()
+{
+    HOTFIX(RefreshGift);
+    gift->OnShow();
+}
+
+void TempShopPanel::RefreshGift()
+{
+    HOTFIX(RefreshGift);
+    tempGift->OnShow();
+}
+
+} // namespace TQ::UI

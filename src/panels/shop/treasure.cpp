@@ -1,0 +1,150 @@
+#include "panels/shop/treasure.h"
+
+#include "foundation/utility/time.h"
+#include "modules/icon/item_icon_factory.h"
+#include "panels/time_left.h"
+
+namespace TQ::UI {
+
+using Config::BoxCommon;
+
+// In the shop
+
+void TreasureBoxItem::onCreated()
+{
+    HOTFIX(onCreated);
+    onClick(buyBtn, this, &TreasureBoxItem::Buy);
+}
+
+void TreasureBoxItem::SetData(const Config::BoxLevelConfigLO* box)
+{
+    HOTFIX(SetData, box);
+    Data = box;
+    object().setActive(box);
+    if (!box)
+        return;
+    boxNameTxt->setText(box->name.text());
+    boxDesc->setText(box->description.text());
+    setSprite(boxIcon, box->icon);
+}
+
+int64_t TreasureBoxItem::TicksUntilFree() const
+{
+    HOTFIX(TicksUntilFree);
+    int64_t last = BoxModule::instance->GetLastFreeTime(Data->boxId);
+    if (last == 0)
+        return 0;
+    return XTools::Utility::MsToDateTime(last).ticks +
+           BoxCommon::GetFreeInterval(*Data) * 60 * calendar::ticksPerSecond -
+           SystemModule::instance->currentServerTime().ticks;
+}
+
+static std::string freeInText(TimeLeft left)
+{
+    return (left.days ? Lang::To("{0:D2}天", left.days) : "") +
+           Lang::To("{0:D2}:{1:D2}:{2:D2}后免费", left.hours, left.minutes, left.seconds);
+}
+
+void TreasureBoxItem::UpdateTime()
+{
+    HOTFIX(UpdateTime);
+    if (!Data)
+        return;
+    int64_t left = TicksUntilFree();
+    bool isFree = left <= calendar::ticksPerSecond;
+    buyTxt->setText(Lang::To(isFree ? "免费" : "抽一次"));
+    setShown(cost, !isFree);
+    setShown(freeTimeTxt, !isFree);
+    freeTimeTxt->setText(isFree ? "" : freeInText(TimeLeft(left)));
+    if (auto price = BoxCommon::GetCost(*Data); price.cost) // the last key may have gone
+        cost->SetData(*price.cost, true);
+    if (auto* dot = dynamic_cast<ShopUITreasureBoxFree*>(badge->Badge().get()))
+        dot->IsFree = isFree;
+    badge->UpdateBadge();
+}
+
+void TreasureBoxItem::Buy()
+{
+    HOTFIX(Buy);
+    if (!Data)
+        return;
+    BoxModule::instance->BuyCount = 0;
+    BoxModule::instance->SendBuy(*Data);
+}
+
+void Treasure::OnShow()
+{
+    HOTFIX(OnShow);
+    auto boxes = BoxModule::instance->GetBoxes();
+    boxes.resize(2);
+    normalTreasureBox->SetData(boxes[0]);
+    advanceTreasureBox->SetData(boxes[1]);
+    stop(countDown);
+    countDown = start(repeated(1, [self = Ref(this)] {
+        self->normalTreasureBox->UpdateTime();
+        self->advanceTreasureBox->UpdateTime();
+        return true;
+    }));
+}
+
+// Opened
+
+void TreasureRewardPanel::OnInit()
+{
+    HOTFIX(OnInit);
+    onClick(buyBtn, this, [](auto& self) {
+        if (self.Data.config)
+            BoxModule::instance->SendBuy(*self.Data.config);
+    });
+}
+
+void TreasureRewardPanel::OnRefresh(const Any& args)
+{
+    HOTFIX(OnRefresh, args);
+    auto* opened = args.as<TreasureReward>();
+    if (!opened || !opened->config || !opened->vo)
+        return;
+    Data = *opened;
+    PlayOpening();
+    ShowReward();
+    ShowPrice();
+}
+
+void TreasureRewardPanel::PlayOpening()
+{
+    HOTFIX(PlayOpening);
+    itemAni->play("run");
+    if (auto look = size_t(Data.config->boxId) - 1; look < std::min(xzs.size(), xzsdakai.size())) {
+        xzMesh->setSprite(xzs[look].get());
+        xzdakaiMesh->setSprite(xzsdakai[look].get());
+    }
+    setShown(effect, false);
+    setShown(effect, true);
+}
+
+void TreasureRewardPanel::ShowReward()
+{
+    HOTFIX(ShowReward);
+    auto& rewards = Data.vo->rewards;
+    auto thing = rewards.empty() ? nullptr : ItemIconFactory::Create(rewards[0]);
+    setShown(itemIcon, thing != nullptr);
+    itemIcon->SetData(thing);
+    itemName->setText(thing ? thing->GetName() : "");
+    itemDesc->setText(thing ? thing->GetDesc() : "");
+}
+
+void TreasureRewardPanel::ShowPrice()
+{
+    HOTFIX(ShowPrice);
+    auto [cost, factor] = BoxCommon::GetCost(*Data.config);
+    bool isCheaper = cost && factor != 1;
+    setShown(originCost, isCheaper);
+    if (isCheaper) {
+        originCost->setText(filled("{0}", cost->amount));
+        nowCost->SetDataWithAmount(*cost, saturate<int64_t>(factor * float(cost->amount)), true);
+    } else if (cost) {
+        nowCost->SetData(*cost, true);
+    }
+}
+
+} // namespace TQ::UI
