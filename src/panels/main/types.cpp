@@ -2,6 +2,7 @@
 
 #include "panels/main/common_main.h"
 #include "panels/main/main_panel.h"
+#include "panels/main/settings.h"
 
 using namespace TQ::UI;
 
@@ -9,7 +10,11 @@ void registerMainPanelTypes()
 {
     registerTypes({
         &typeOf<CommonMain>(),
+        &typeOf<HelpPanel>(),
         &typeOf<MainPanel>(),
+        &typeOf<SettingPanel>(),
         &typeOf<SocialPage>(),
+        &typeOf<SwitchLangCompontent>(),
+        &typeOf<SwitchLangTips>(),
     });
 }

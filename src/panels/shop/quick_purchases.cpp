@@ -11,6 +11,7 @@
 #include "modules/order/order_module.h"
 #include "modules/player/player_module.h"
 #include "modules/vitality/vitality_module.h"
+#include "panels/widgets/cells.h"
 
 namespace TQ::UI {
 
@@ -80,13 +81,15 @@ void CurrencyCell::ShowJode(const Config::ExchangeJodeConfigLO& row)
 void GoldGroup::OnShow()
 {
     HOTFIX(OnShow);
-    fillCells(currencyCells, CurrencyModule::instance->ExchangeGoldList());
+    fillCells(currencyCells, CurrencyModule::instance->ExchangeGoldList(),
+              std::mem_fn(&CurrencyCell::SetData));
 }
 
 void JodeGroup::OnShow()
 {
     HOTFIX(OnShow);
-    fillCells(currencyCells, CurrencyModule::instance->ExchangeJodeList());
+    fillCells(currencyCells, CurrencyModule::instance->ExchangeJodeList(),
+              std::mem_fn(&CurrencyCell::SetData));
 }
 
 void ShortcutBuyTips::OnShow(const Any& args)

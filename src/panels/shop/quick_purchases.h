@@ -5,17 +5,6 @@
 
 namespace TQ::UI {
 
-/// Hands each cell its entry. Cells without one are hidden, entries without one left out.
-template <class Cell, class Entries>
-void fillCells(const std::vector<Ref<Cell>>& cells, const Entries& entries)
-{
-    for (size_t i = 0; i < cells.size(); ++i) {
-        setShown(cells[i], i < entries.size());
-        if (i < entries.size())
-            cells[i]->SetData(entries[i]);
-    }
-}
-
 /// An offer of gold for jade, or of jade for money.
 class CurrencyCell : public Component {
 public:

@@ -6,6 +6,7 @@
 #include "modules/icon/item_icon_factory.h"
 #include "modules/order/order_module.h"
 #include "modules/player/player_module.h"
+#include "panels/widgets/cells.h"
 
 namespace TQ::UI {
 
@@ -31,7 +32,7 @@ void TempGiftData::SetData(const ExchangeGiftConfigLO* row)
     txt_Title->setText(Lang::To(goods->name.text()));
     txt_Introduce->setText(Lang::To(row->introduce.text()));
     txt_CostValue->setText(UniteSDK::current->GetProductInfo(chargeId).priceStr);
-    fillCells(giftCells, goods->firstRewardStr);
+    fillCells(giftCells, goods->firstRewardStr, std::mem_fn(&GiftCell::SetData));
     state_Gift->CurrentState(!OrderModule::instance->IsFirshReward(chargeId));
     onClick(btn_Buy, [chargeId] { OrderModule::instance->CreateOrder(chargeId); });
 }
@@ -48,7 +49,7 @@ void TempGift::OnShow()
     std::vector<const ExchangeGiftConfigLO*> rows;
     for (auto& [id, row] : ExchangeGiftConfigLO::GetAll())
         rows.push_back(row);
-    fillCells(tempGiftData, rows);
+    fillCells(tempGiftData, rows, std::mem_fn(&TempGiftData::SetData));
 }
 
 void ShopPage::OnShow(const Any& args)

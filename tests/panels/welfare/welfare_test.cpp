@@ -55,7 +55,8 @@ TEST_F(Welfare, ABoughtCardOpensItsExtraRewardsAtOnce)
     EXPECT_EQ(level(1)->state_Extra->CurrentState(), 0);
     asked();
     tap(level(1)->btn_Normal);
-    EXPECT_EQ(asked(), R"(38/2 {"level":1,"normal":true}; 38/1 null)");
+    EXPECT_EQ(asked(), R"(38/2 {"level":1,"normal":true})");
+    EXPECT_TRUE(client.game.seen().ends_with("38/2 38/1"));
     closeRewards();
     picture("welfare");
 

@@ -47,13 +47,13 @@ static void addPayments(World& world)
 static std::vector<CostItemResult> payForBox(World& world, int32_t box, int32_t count)
 {
     auto& offer = World::row("BoxLevelConfigLO", box == 1 ? "1001" : "92");
-    auto costs = offer["costs"].to<std::vector<std::string>>(); // a key, or jade
+    auto& costs = *offer["costs"].get<AnyList>(); // a key, or jade
     try {
-        return world.take(costs[0]);
+        return world.take(costs[0].text());
     } catch (const Refusal&) {
         auto last = int32_t(World::rows("BoxDiscountConfigLO").size());
         auto& step = World::row("BoxDiscountConfigLO", std::min(count, last));
-        float price = std::stof(costs[1].substr(costs[1].rfind('_') + 1));
+        float price = std::stof(costs[1].text().substr(std::strlen("0_1_")));
         return world.take("0_1_1", int32_t(price * step["discount"].number<float>()));
     }
 }

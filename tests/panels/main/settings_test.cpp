@@ -1,0 +1,104 @@
+#include "client/screen_test.h"
+
+#include "app/game_quality.h"
+#include "engine/audio.h"
+#include "engine/scene.h"
+#include "engine/ui/input_field.h"
+#include "modules/player/player_module.h"
+#include "panels/main/main_panel.h"
+#include "panels/main/settings.h"
+#include "panels/shop/shop_panel.h"
+
+using namespace TQ;
+using namespace TQ::UI;
+
+namespace {
+
+struct Settings : ScreenTest {
+    ~Settings() override { Lang::SetLang(Lang::defaultLang); }
+
+    SettingPanel& reach()
+    {
+        enter();
+        tap("设置");
+        return shown<SettingPanel>();
+    }
+};
+
+} // namespace
+
+TEST_F(Settings, SwitchesActAtOnceAndAreKeptAtTheEnd)
+{
+    auto& panel = reach();
+    picture("settings");
+    EXPECT_FALSE(panel.teamInviteTog->isOn());
+    tap(panel.teamInviteTog);
+    tap(panel.musicMuteTog);
+    tap(panel.soundVolSld);
+    EXPECT_FALSE(PlayerModule::instance->OnlyAcceptTeamInviteFromFriend);
+    for (auto* source : Scene::current().findAll<AudioSource>())
+        EXPECT_TRUE(!source->loop || source->mute);
+    tap(panel.closeUbutton);
+    GameQuality::current = {};
+    GameQuality::Load();
+    EXPECT_FALSE(GameQuality::current.isOpenMusic);
+    EXPECT_NEAR(GameQuality::current.musicEffectVolume, 0.5, 0.02);
+    GameQuality::current = {};
+}
+
+TEST_F(Settings, ASignatureWithoutBannedWordsIsSent)
+{
+    auto& card = *reach().commonPlayerInfo;
+    for (auto text : {"有示例坏词", "天快亮了"}) {
+        tap(card.signBtn);
+        Scene::current().findAny<InputField>()->setText(text);
+        tap("确定");
+    }
+    EXPECT_TRUE(reads("文本中包含敏感字符"));
+    EXPECT_EQ(asked(), R"(11/1 {"notice":"天快亮了"})");
+    EXPECT_EQ(card.signTxt->text(), "天快亮了");
+}
+
+TEST_F(Settings, AnotherLanguageBuildsTheInterfaceAnew)
+{
+    reach();
+    tap("语言 Language");
+    picture("languages");
+    tap("简体中文");
+    tap("确定");
+    EXPECT_TRUE(reads("与当前语言一致"));
+    tap("取消");
+    tap("English");
+    tap("确定");
+    pass(3);
+    EXPECT_FALSE(shows("SettingPanel"));
+    EXPECT_TRUE(reads("Shop"));
+    picture("en_main");
+    page<SocialPage>();
+    picture("en_social");
+    EXPECT_EQ(page<ShopPanel>().treasure->normalTreasureBox->boxNameTxt->text(), "Supply chest");
+    picture("en_shop");
+    for (auto mode : {ShowMode::Player, ShowMode::Skill, ShowMode::Sect}) {
+        open<MainPanel>(mode);
+        picture(filled("en_{0}", mode));
+    }
+    open("StorePanel");
+    picture("en_store");
+    EXPECT_TRUE(reads("Market"));
+
+    open<SettingPanel>();
+    picture("en_settings");
+    tap("Sign out");
+    picture("en_login");
+    EXPECT_TRUE(shows("LoginPanel"));
+    EXPECT_TRUE(reads("Sign in"));
+}
+
+TEST_F(Settings, HelpShowsItsText)
+{
+    enter();
+    tap(*open("StorePanel").object().find("Body/Help"));
+    picture("help");
+    EXPECT_NE(shown<HelpPanel>().text->text().find("库存"), std::string::npos);
+    EXPECT_EQ(open<HelpPanel>(5).text->text(), "");
+}
