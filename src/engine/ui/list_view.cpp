@@ -133,7 +133,8 @@ void ListView::select(int32_t index)
         Any item = items_[index];
         deselect(selected_.back());
         // A listener may have filled the list anew or selected something itself.
-        if (index >= items_.size() || !(items_[index] == item) || !selected_.empty())
+        bool compares = item == item; // plain records are equal to nothing
+        if (index >= items_.size() || (compares && !(items_[index] == item)) || !selected_.empty())
             return;
     }
     selected_.push_back(index);

@@ -1,5 +1,6 @@
 #include "ui/panels/panel_header.h"
 
+#include "config/lang.h"
 #include "engine/hotfix.h"
 #include "foundation/log.h"
 #include "ui/panels/ui_system.h"
@@ -66,7 +67,7 @@ Routine UIPanelHeader::show(Ref<UIPanelBase> panel, bool isPlayAnim)
     if (state == State::Hiding || (state != State::Hide && panelType != panel->panelType))
         finishHide();
     if (panelName)
-        panelName->setText(panel->panelName);
+        panelName->setText(Lang::To(panel->panelName));
     m_PanelAnimator.OnBeginShow(isPlayAnim);
     if (state == State::Hide)
         moveInto(*panel);

@@ -88,10 +88,10 @@ TEST_F(Settings, AnotherLanguageBuildsTheInterfaceAnew)
 
     open<SettingPanel>();
     picture("en_settings");
-    tap("Sign out");
-    picture("en_login");
-    EXPECT_TRUE(shows("LoginPanel"));
-    EXPECT_TRUE(reads("Sign in"));
+    for (auto caption : {"Language", "繁體中文", "OK", "設定", "退出登入"})
+        tap(caption);
+    picture("tr_login");
+    EXPECT_TRUE(reads("餘燼之路"));
 }
 
 TEST_F(Settings, HelpShowsItsText)
