@@ -165,6 +165,29 @@ TEST_F(SectScreens, DonationsAreCounted)
     EXPECT_EQ(asked(), R"(27/6 {"donationId":3})");
 }
 
+TEST_F(SectScreens, TheStoreSellsItsOwnGoodsWhileTheyLast)
+{
+    tap(talkTo(visit(), Trader).btn_Exchange);
+    auto& store = shown<SectExchangeTips>();
+    picture("exchange");
+    auto listed = [&](int32_t id) {
+        return int32_t(std::ranges::find(store.list, id, &Config::StoreGoodsConfigLO::id) -
+                       store.list.begin());
+    };
+    EXPECT_EQ(listed(904), std::ssize(store.list)) << "of another sect";
+    auto rare = [&]() -> auto&
+    {
+        return row<SectExchangeCompontent>(store.exchange_TileView, listed(903));
+    };
+    tap(rare().btn_Exchange);
+    tap(shown("RewardTips").closeUbutton);
+    EXPECT_EQ(rare().txt_ResidueNum->text(), "剩余次数:0");
+    tap(rare().btn_Exchange);
+    EXPECT_TRUE(reads("库存不足"));
+    EXPECT_EQ(asked(), R"(25/1 {"storeId":"BASE"}; 25/2 {"goodsId":903,"amount":1}; )"
+                       R"(25/1 {"storeId":"BASE"})");
+}
+
 TEST_F(SectScreens, ATaskRunsAndPays)
 {
     sect.taskId = 11;
