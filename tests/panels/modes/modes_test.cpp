@@ -232,7 +232,7 @@ TEST_F(ModeScreens, TheCrusadeClosesWhileThePlayerLooksAtIt)
     info->nextStartDate = inSeconds(26 * 3600 + 1800);
     auto& panel = open<CrusadePanel>();
     EXPECT_TRUE(reads("首领已全部被击败"));
-    pass(22);
+    pass(28);
     settle();
     EXPECT_FALSE(isShown(panel.pnlStart));
     EXPECT_TRUE(reads("活动开启倒计时:02：29："));
@@ -241,11 +241,32 @@ TEST_F(ModeScreens, TheCrusadeClosesWhileThePlayerLooksAtIt)
     EXPECT_EQ(asked(), "44/4 null; 44/4 null");
 }
 
+TEST_F(ModeScreens, TheDoorsOfTheModesLeadSomewhere)
+{
+    struct {
+        const char *mode, *door, *panel;
+    } cases[] = {
+        {"DungeonAdventurePanel", "排行", "RankingPanel"},
+        {"DungeonAdventurePanel", "排名奖励", "RankingRewardPanel"},
+        {"CrusadePanel", "排行", "RankingPanel"},
+        {"CrusadePanel", "排名奖励", "RankingRewardPanel"},
+        {"CrusadePanel", "兑换", "SectExchangeTips"},
+    };
+    enter();
+    for (auto [mode, door, panel] : cases) {
+        auto& screen = open(mode);
+        tap(door);
+        shown(panel).Hide(false);
+        screen.Hide(false);
+    }
+    tap(*challenge().object().find("Modes/Training"));
+    EXPECT_TRUE(shows("TrainPanel"));
+}
+
 TEST_F(ModeScreens, TravelGathersByTheMinute)
 {
-    *world.kept<int64_t>(37) = inSeconds(-30 * 3600);
+    *world.kept<int64_t>(37) = inSeconds(-30 * 3600 - 10);
     enter();
-    TravelModule::instance->VitalityPool = 20;
     tap(challenge().travelBtn);
     auto& tips = shown<TravelTips>();
     auto gathered = [&] {
@@ -286,7 +307,7 @@ TEST_F(ModeScreens, InvitationsLapseOrBringAPartner)
     EXPECT_TRUE(reads("目标:精英·迷雾森林"));
     picture("invitations");
 
-    pass(16);
+    pass(22);
     settle();
     EXPECT_EQ(page.teamInviteInfo->numTxt->text(), "1");
     EXPECT_EQ(asked(), R"(26/3 {"inviterId":1,"agree":false}; 26/3 {"inviterId":2,"agree":false})");
