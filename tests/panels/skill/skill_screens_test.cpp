@@ -1,9 +1,10 @@
 #include "client/screen_test.h"
 
 #include "app/markers/badge.h"
+#include "config/needs.h"
 #include "modules/player/player_module.h"
-#include "modules/skill/skill_module.h"
 #include "modules/train/train_module.h"
+#include "net/messages/skill.h"
 #include "panels/skill/skill_panel.h"
 #include "panels/skill/train_panel.h"
 
@@ -37,6 +38,7 @@ TEST_F(SkillPage, RaisesWhatThePlayerMayAndCanPay)
 {
     levels = {{401, 3}, {402, 4}, {403, 5}, {421, 1}};
     world.wallet[CurrencyType::GOLD] = 1600;
+    world.give("2_1313_1");
     auto& page = openPage();
     auto skill = [&](int32_t i) -> auto&
     {
@@ -65,9 +67,10 @@ TEST_F(SkillPage, RaisesWhatThePlayerMayAndCanPay)
     EXPECT_TRUE(reads("还没有学会这类技能"));
     tap(page.skillWearExs[0]->button);
     EXPECT_FALSE(shown<SkillActiveTips>().btn_PutOn->isActiveAndEnabled());
-    SkillModule::instance->SendLearnSkill(411, false);
+    needs::learnSkill(1313, nullptr);
     settle();
-    EXPECT_EQ(skill(0).txt_Name->text(), "冰霜新星(1级)");
+    EXPECT_EQ(asked(), R"(29/1 {"skillId":413,"useItem":true})");
+    EXPECT_EQ(skill(0).txt_Name->text(), "陨星坠落(1级)");
 }
 
 TEST_F(SkillPage, MovesSkillsBetweenTheSlots)
