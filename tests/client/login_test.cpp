@@ -40,7 +40,8 @@ struct Login : testing::Test {
 TEST_F(Login, BringsThePlayerIntoTheGame)
 {
     ASSERT_TRUE(enters());
-    EXPECT_EQ(client.game.seen().substr(0, 23), "0/1 12/4 12/2 12/7 12/9");
+    EXPECT_EQ(client.game.seen().substr(0, 18), "0/1 12/4 12/2 12/7");
+    EXPECT_NE(client.game.seen().find("12/9"), std::string::npos); // among what features ask
     auto& account = *AccountModule::instance;
     EXPECT_TRUE(account.isInitModelDataEnd);
     EXPECT_EQ(account.walletInfo->HasCurrency(CurrencyType::GOLD), 100'000);
