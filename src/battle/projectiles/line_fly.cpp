@@ -30,6 +30,7 @@ void LineFly::FlyDir(Vector2 dir)
             currentSpeed *= float(atts->BULLET_SPEED);
     }
     fireStartPosition = fly.fire->position;
+    isFirstCheck |= bool(fly.explode); // it starts at an enemy, not before its firer
     startBlockTarget = Check(fly.position());
     isInTopWall = startBlockTarget && startBlockTarget->type == BlockType::TopWall;
 }
