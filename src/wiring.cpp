@@ -38,6 +38,7 @@
 #include "modules/icon/item_icon_factory.h"
 #include "modules/item/item_module.h"
 #include "modules/needs.h"
+#include "modules/pet/pet_module.h"
 #include "modules/player/player_module.h"
 #include "modules/skill/skill_module.h"
 #include "modules/store/store_score_module.h"
@@ -305,6 +306,24 @@ static void wireThings()
     };
 }
 
+static void wirePets()
+{
+    using TQ::PetModule;
+    needs::battlePets = [] {
+        std::vector<needs::BattlePet> all;
+        for (auto& pet : PetModule::instance->CurrentBattlePets())
+            all.push_back({pet->id, pet->baseId});
+        return all;
+    };
+    needs::petAttributes = [](int64_t id) {
+        return PetModule::instance->PetMergeAttributesDic(id);
+    };
+    needs::petSkill = [](int32_t baseId, int32_t quality) {
+        auto skills = PetModule::instance->CurrentBattlePetSkill(baseId, quality);
+        return skills.empty() || !skills.front() ? 0 : skills.front()->skillEffectId;
+    };
+}
+
 static void wirePlayer()
 {
     using namespace TQ;
@@ -350,5 +369,6 @@ void wireClient()
     wireBattleModes();
     wireBattle();
     wireThings();
+    wirePets();
     wirePlayer();
 }

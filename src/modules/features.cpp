@@ -4,6 +4,7 @@
 #include "modules/activity/activity_module.h"
 #include "modules/adventure/adventure_module.h"
 #include "modules/armor/armor_module.h"
+#include "modules/barrack/barrack_module.h"
 #include "modules/charge/first_charge_module.h"
 #include "modules/chat/chat_module.h"
 #include "modules/crusade/crusade_module.h"
@@ -19,6 +20,7 @@
 #include "modules/mail/email_module.h"
 #include "modules/order/order_module.h"
 #include "modules/partner/partner_module.h"
+#include "modules/pet/pet_module.h"
 #include "modules/player/player_module.h"
 #include "modules/ranking/ranking_module.h"
 #include "modules/sect/sect_module.h"
@@ -54,6 +56,8 @@ std::vector<ModuleFactory> features()
         module<TrainModule>(),
         module<FightModule>(),
         module<FashionModule>(),
+        module<BarrackModule>(),
+        module<PetModule>(),
         module<OrderModule>(),
         module<FirstChargeModule>(),
         module<SectModule>(),

@@ -2,6 +2,7 @@
 
 #include "modules/armor/armor_common.h"
 #include "modules/armor/armor_module.h"
+#include "modules/barrack/barrack_data.h"
 #include "modules/equip/equip_common.h"
 #include "modules/equip/equip_data.h"
 #include "modules/features.h"
@@ -14,6 +15,7 @@ void registerModuleTypes()
     registerTypes({
         &typeOf<Config::ArmorComcmon>(),
         &typeOf<Config::AttributeCommon>(),
+        &typeOf<Config::BarrackCardCommon>(),
         &typeOf<Config::EquipCommon>(),
     });
 }

@@ -3,6 +3,7 @@
 #include "engine/hotfix.h"
 #include "foundation/log.h"
 #include "modules/armor/armor_data.h"
+#include "modules/barrack/barrack_data.h"
 #include "modules/equip/equip_data.h"
 #include "modules/icon/exp_data.h"
 #include "modules/icon/fashion_data.h"
@@ -44,6 +45,8 @@ IconDataPtr ItemIconFactory::Create(RCVEnum type, int32_t code, int64_t amount, 
         return std::make_shared<VitalityData>(amount);
     case RCVEnum::FASHION:
         return std::make_shared<FashionData>(code, amount);
+    case RCVEnum::BARRACK_CARD:
+        return std::make_shared<BarrackData>(code, amount);
     case RCVEnum::ARMOR:
         return std::make_shared<ArmorData>(code, amount);
     default:

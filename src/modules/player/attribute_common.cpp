@@ -3,10 +3,12 @@
 #include "config/records/growth/attribute.h"
 #include "engine/hotfix.h"
 #include "modules/attributes.h"
+#include "modules/barrack/barrack_module.h"
 #include "modules/equip/equip_module.h"
 #include "modules/fashion/fashion_module.h"
 #include "modules/player/player_module.h"
 #include "modules/train/train_module.h"
+#include "modules/welfare/welfare_card_module.h"
 
 namespace Config {
 
@@ -48,6 +50,12 @@ float AttributeCommon::GetTrainFight()
     return GetFightOf(TQ::TrainModule::instance->TrainAttributesDic());
 }
 
+float AttributeCommon::GetCardFight()
+{
+    HOTFIX_STATIC(GetCardFight);
+    return GetFightOf(TQ::BarrackModule::instance->AttrDict);
+}
+
 float AttributeCommon::GetFightOf(const AttributeMap& attributes)
 {
     HOTFIX_STATIC(GetFightOf, attributes);
@@ -72,6 +80,31 @@ float AttributeCommon::GetAttackAdd(float attack, float attackRate)
 {
     HOTFIX_STATIC(GetAttackAdd, attack, attackRate);
     return (attackRate + 1) * attack;
+}
+
+/// Of the first reward; nothing if there is none.
+static RewardSO withWelfare(const std::vector<RewardSO>& rewards, std::string_view privilege)
+{
+    if (rewards.empty())
+        return {TQ::NetProto::RewardType::EMPTY, 0, 0};
+    RewardSO reward = rewards.front();
+    float bonus = TQ::WelfareCardModule::instance->WelfareCardAtttibute(privilege);
+    reward.amount = saturate<int64_t>((bonus + 1) * float(reward.amount));
+    return reward;
+}
+
+RewardSO AttributeCommon::CardGetRewardWithWelfare(bool isNormal)
+{
+    HOTFIX_STATIC(CardGetRewardWithWelfare, isNormal);
+    auto& barrack = *TQ::BarrackModule::instance;
+    auto* lottery = isNormal ? barrack.NormalConfig() : barrack.AdvanceConfig();
+    return withWelfare(lottery->tipsRreward, "BARRACK_RECRUIT_INCOME");
+}
+
+RewardSO AttributeCommon::CardBreakWithWelfare(const BarrackCardConfigLO* card)
+{
+    HOTFIX_STATIC(CardBreakWithWelfare, card);
+    return withWelfare(card->decompositionReward, "BARRACK_DECOMPOSITION_INCOME");
 }
 
 AttributeCommon::AttributeInfo AttributeCommon::GetAttributeInfo(std::string_view attribute,

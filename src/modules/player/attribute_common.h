@@ -19,11 +19,16 @@ public:
     static float GetFashionFight();
     static float GetFashionTalentFight();
     static float GetTrainFight();
+    static float GetCardFight(); // of the active suits
     static float GetEquipFight(const AttributeMap& attributes) { return GetFightOf(attributes); }
     static float GetArmorFight(const AttributeMap& attributes) { return GetFightOf(attributes); }
     static float GetFightOf(const AttributeMap& attributes);
 
     static float GetAttackAdd(float attack, float attackRate);
+
+    // With what the welfare card adds:
+    static RewardSO CardGetRewardWithWelfare(bool isNormal); // beside the card of a draw
+    static RewardSO CardBreakWithWelfare(const BarrackCardConfigLO* card);
 
     struct AttributeInfo {
         std::string name, value = "0";
@@ -74,11 +79,12 @@ public:
     static inline Worth2 FIRE_ADD = shareOfAttack;
     static inline Worth2 IMPACT_ADD = shareOfAttack;
 
-    REFLECT(AttributeCommon, GetSumFight, GetPlayerFight, GetFightOf, GetAttackAdd,
-            GetAttributeInfo, ToAttributeStr, HPMAX, MPMAX, ATTACK, BULLET_REDUCE, CRASH_REDUCE,
-            ALL_REDUCE, ATTACK_INTERVAL, EVA_RATE, BLOCK_RATE, ATTACK_SPEED, CURE_ADD, CURE_RATE,
-            CRIT_RATE, CRIT_VALUE, UNHARM_RATE, SHOTGUN_ADD, CROSSBOW_ADD, TWOGUN_ADD, RPG_ADD,
-            COMBAT_ADD, PEST_ADD, ICE_ADD, FIRE_ADD, IMPACT_ADD)
+    REFLECT(AttributeCommon, GetSumFight, GetPlayerFight, GetCardFight, GetFightOf, GetAttackAdd,
+            CardGetRewardWithWelfare, CardBreakWithWelfare, GetAttributeInfo, ToAttributeStr, HPMAX,
+            MPMAX, ATTACK, BULLET_REDUCE, CRASH_REDUCE, ALL_REDUCE, ATTACK_INTERVAL, EVA_RATE,
+            BLOCK_RATE, ATTACK_SPEED, CURE_ADD, CURE_RATE, CRIT_RATE, CRIT_VALUE, UNHARM_RATE,
+            SHOTGUN_ADD, CROSSBOW_ADD, TWOGUN_ADD, RPG_ADD, COMBAT_ADD, PEST_ADD, ICE_ADD, FIRE_ADD,
+            IMPACT_ADD)
 };
 
 } // namespace Config

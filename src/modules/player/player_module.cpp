@@ -9,11 +9,13 @@
 #include "engine/hotfix.h"
 #include "modules/armor/armor_module.h"
 #include "modules/attributes.h"
+#include "modules/barrack/barrack_module.h"
 #include "modules/equip/equip_module.h"
 #include "modules/fashion/fashion_module.h"
 #include "modules/icon/item_data.h"
 #include "modules/item/item_module.h"
 #include "modules/needs.h"
+#include "modules/pet/pet_module.h"
 #include "modules/player/attribute_common.h"
 #include "modules/skill/skill_module.h"
 #include "modules/train/train_module.h"
@@ -145,6 +147,8 @@ int32_t PlayerModule::GetFight() const
     if (!playerVo)
         return 0;
     float fight = Config::AttributeCommon::GetSumFight();
+    if (auto& pets = PetModule::instance)
+        fight += pets->PetSumFight();
     if (auto& skills = SkillModule::instance)
         fight += skills->SkillSumFight();
     return saturate<int32_t>(fight);
@@ -186,6 +190,8 @@ PlayerModule::AttributeMap PlayerModule::GetTotalAttrDict() const
     all += equip.AttrDict;
     if (auto& skills = SkillModule::instance)
         all += skills->SkillMergeAttributesDic();
+    if (auto& barrack = BarrackModule::instance)
+        all += barrack->AttrDict;
     if (auto& armor = ArmorModule::instance)
         all += armor->AttrDict;
     if (auto& training = TrainModule::instance)
@@ -199,6 +205,8 @@ PlayerModule::AttributeMap PlayerModule::PlayerMergeAttributesDic() const
     AttributeMap all = AttrDict;
     if (auto& equip = EquipModule::instance)
         all += equip->AttrDict;
+    if (auto& barrack = BarrackModule::instance)
+        all += barrack->AttrDict;
     if (auto& fashion = FashionModule::instance) {
         all += fashion->FashionPropertyMergeAttributesDic();
         all += fashion->FashionTalentPropertyMergeAttributesDic();

@@ -1,0 +1,52 @@
+#include "modules/barrack/barrack_data.h"
+
+#include "engine/hotfix.h"
+#include "modules/barrack/barrack_module.h"
+#include "modules/icon/row_or_empty.h"
+
+namespace TQ {
+
+BarrackData::BarrackData(int32_t code, int64_t amount)
+    : IconDataBase(NetProto::RCVEnum::BARRACK_CARD, code, amount),
+      lo(rowOrEmpty(Config::BarrackCardConfigLO::Get(code)))
+{
+    HOTFIX_CTOR(code, amount);
+}
+
+std::string BarrackData::GetIconBG() const
+{
+    HOTFIX(GetIconBG);
+    return cardFrameOf(lo->quality);
+}
+
+int64_t BarrackData::GetOwnedAmount() const
+{
+    HOTFIX(GetOwnedAmount);
+    return BarrackModule::instance->GetCardCount(code);
+}
+
+} // namespace TQ
+
+namespace Config {
+
+int32_t BarrackCardCommon::GetActiveCount(const BarrackCardConfigLO* card)
+{
+    HOTFIX_STATIC(GetActiveCount, card);
+    return int32_t(std::ranges::count_if(
+        card->belong, [](int32_t suit) { return TQ::BarrackModule::instance->IsActive(suit); }));
+}
+
+std::string BarrackCardCommon::GetSuitCardNames(const BarrackCardSuitAttrsConfigLO* suit)
+{
+    HOTFIX_STATIC(GetSuitCardNames, suit);
+    std::string names;
+    for (auto& cost : suit->costCards)
+        if (auto* card = BarrackCardConfigLO::Get(cost.code))
+            names += (names.empty() ? "" : "、") + card->name.text();
+    return "(" + names + ")";
+}
+
+} // namespace Config
+
+DESCRIBE(TQ::PackCard);
+DESCRIBE(TQ::BarrackData);

@@ -1,0 +1,55 @@
+#pragma once
+#include "config/records/growth/card.h"
+#include "modules/icon/icon_data.h"
+
+namespace TQ {
+
+/// A card and how many of it the player has.
+struct PackCard {
+    const Config::BarrackCardConfigLO* lo = nullptr;
+    int32_t amount = 0;
+    bool canReslove = false; // its tips offer to take it apart
+    REFLECT(PackCard, lo, amount, canReslove)
+};
+
+/// A card, as an icon shows it.
+class BarrackData final : public IconDataBase {
+public:
+    BarrackData(int32_t code, int64_t amount);
+
+    std::string GetName() const override { return lo->name; }
+    std::string GetIcon() const override { return lo->icon; }
+    std::string GetIconBG() const override;
+    std::string GetTipsBG() const override { return tipsBackground(lo->quality); }
+    UI::IconType GetIconType() const override { return UI::IconType::Barrack; }
+    int64_t GetOwnedAmount() const override;
+
+    const Config::BarrackCardConfigLO* lo; // never null
+    REFLECT_DERIVED(BarrackData, IconDataBase, lo)
+};
+
+/// The sprite behind a card's picture.
+inline std::string cardFrameOf(int32_t quality)
+{
+    return filled("img_ka_kuang_{0}", quality);
+}
+
+} // namespace TQ
+
+namespace Config {
+
+/// What the tables say of cards and their suits.
+class BarrackCardCommon {
+public:
+    /// How many of its suits are active.
+    static int32_t GetActiveCount(const BarrackCardConfigLO* card);
+    /// "(甲、乙)"
+    static std::string GetSuitCardNames(const BarrackCardSuitAttrsConfigLO* suit);
+
+    REFLECT(BarrackCardCommon, GetActiveCount, GetSuitCardNames)
+};
+
+} // namespace Config
+
+DESCRIBED_ONCE(TQ::PackCard);
+DESCRIBED_ONCE(TQ::BarrackData);
