@@ -10,6 +10,8 @@ void registerPanelTypes()
     registerPlayerPanelTypes();
     registerSectPanelTypes();
     registerPartnerPanelTypes();
+    registerCardPanelTypes();
+    registerPetPanelTypes();
     registerLoginPanelTypes();
     registerModePanelTypes();
     registerActivityPanelTypes();

@@ -11,6 +11,8 @@ void registerEquipPanelTypes();
 void registerPlayerPanelTypes();
 void registerSectPanelTypes();
 void registerPartnerPanelTypes();
+void registerCardPanelTypes();
+void registerPetPanelTypes();
 void registerLoginPanelTypes();
 void registerModePanelTypes();
 void registerActivityPanelTypes();

@@ -268,7 +268,6 @@ void BarrackModule::AddLog(std::shared_ptr<NetProto::PostVo> post)
     if (LogList.size() >= LONGEST_LOG)
         LogList.erase(LogList.begin());
     LogList.push_back(std::move(post));
-    Event.fireEvent(EventID::UpdateBarrackLog);
 }
 
 // The store

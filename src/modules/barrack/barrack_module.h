@@ -47,7 +47,7 @@ public:
     bool HasNormalFreeCardGet() const;
     bool HasAdvanceFreeCardGet() const;
     bool HasFreeCardGet() const;
-    /// Tells the screens. The oldest of very many are forgotten.
+    /// The oldest of very many are forgotten.
     void AddLog(std::shared_ptr<NetProto::PostVo> post);
 
     // The card store:

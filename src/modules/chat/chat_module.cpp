@@ -6,6 +6,7 @@
 #include "engine/hotfix.h"
 #include "foundation/utility/time.h"
 #include "modules/activity/activity_module.h"
+#include "modules/barrack/barrack_module.h"
 #include "modules/player/player_module.h"
 #include "modules/system/system_module.h"
 #include "resources/sprites_load.h"
@@ -184,6 +185,9 @@ void ChatModule::onRec_post(const std::shared_ptr<PostVo>& post)
     if (post->channel == LOTTERY) {
         ActivityModule::instance->AddLog(post);
         Event.fireEvent(EventID::UpdateLotteryLog);
+    } else if (post->channel == CARD_HIRE) {
+        BarrackModule::instance->AddLog(post);
+        Event.fireEvent(EventID::UpdateBarrackLog);
     }
     if (!post->postContent.empty())
         announce(Lang::To(post->postContent));

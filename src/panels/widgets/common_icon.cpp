@@ -1,5 +1,6 @@
 #include "panels/widgets/common_icon.h"
 
+#include "modules/barrack/barrack_data.h"
 #include "modules/equip/equip_common.h"
 #include "modules/equip/equip_module.h"
 #include "modules/icon/pet_data.h"
@@ -121,9 +122,10 @@ void CommonIcon::SetNew(bool isNew)
 void CommonIcon::ShowTips()
 {
     HOTFIX(ShowTips);
-    if (!iconData)
-        return;
-    showPanel("ItemTipsPanel", ItemTipsData{iconData, showCompare, showOperate});
+    if (auto* card = dynamic_cast<BarrackData*>(iconData.get()))
+        showPanel("CardTipsPanel", PackCard{card->lo, int32_t(card->GetOwnedAmount()), false});
+    else if (iconData)
+        showPanel("ItemTipsPanel", ItemTipsData{iconData, showCompare, showOperate});
 }
 
 void CommonIcon::OnClick()

@@ -93,7 +93,7 @@ TEST_F(Forge, SetsOnlyGemsThatFit)
 
     tap(row<MosaicItemComponent>(slots, 0).removeBtn);
     EXPECT_TRUE(seen(row<MosaicItemComponent>(slots, 0).addTips));
-    EXPECT_EQ(std::pair(owned(1022), owned(1023)), std::pair(1, 0));
+    EXPECT_EQ(std::pair(owned(1052), owned(1053)), std::pair(1, 0));
 }
 
 TEST_F(Forge, StandsWithoutAnythingWorn)
@@ -147,8 +147,8 @@ TEST_F(Bag, ThreeGemsOfAKindMakeTheNext)
     EXPECT_TRUE(reads("请选择要合成的宝石"));
     EXPECT_EQ(pick(3), "ooo oxoox");
     tap(panel.synthesisBtn);
-    EXPECT_EQ(asked(), R"(21/9 {"targetGemId":1021})");
-    EXPECT_EQ(owned(1022), 1);
+    EXPECT_EQ(asked(), R"(21/9 {"targetGemId":1051})");
+    EXPECT_EQ(owned(1052), 1);
     EXPECT_EQ(panel.gemList->rowCount(), 6);
     EXPECT_FALSE(seen(panel.gemIcons[0]));
 }

@@ -82,7 +82,7 @@ TEST_F(Tips, ButtonsActOnTheThingOfTheirOwnSide)
     openTips(piece(10037));
     tap("卸下");
     EXPECT_FALSE(piece(10019)->IsWeared());
-    EXPECT_EQ(owned(1022), 1) << "its gem";
+    EXPECT_EQ(owned(1052), 1) << "its gem";
     openTips(piece(10037));
     tap("穿戴");
     EXPECT_TRUE(piece(10037)->IsWeared());

@@ -8,6 +8,8 @@
     AREA(addModes) \
     AREA(addSkills) \
     AREA(addTraining) \
+    AREA(addCards) \
+    AREA(addPets) \
     AREA(addWelfare) \
     AREA(addActivities) \
     AREA(addSect) \

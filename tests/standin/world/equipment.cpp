@@ -172,7 +172,7 @@ void stock(Armoury& armoury)
         piece.wear = true;
         armoury.levels[partOf(piece)] = baseId == 10019 ? 8 : 5;
     }
-    armoury.pieces.front().gems[0] = 1022;
+    armoury.pieces.front().gems[0] = 1052;
     for (int32_t baseId : {10037, 10029, 10025, 10026, 10027, 10022, 10011, 10001, 10002, 10004})
         armoury.add(baseId);
     armoury.add(10047).equipLock = true;

@@ -1,0 +1,66 @@
+#include "panels/card/barrack_panel.h"
+
+namespace TQ::UI {
+
+/// The first page for whatever names none.
+static int32_t tabOf(const Any& args)
+{
+    auto tab = args.number<int32_t>();
+    return tab >= BarrackPanel::Suits && tab <= BarrackPanel::Hiring ? tab : BarrackPanel::Suits;
+}
+
+void BarrackPanel::OnInit()
+{
+    HOTFIX(OnInit);
+    cardSuitPage->OnInit();
+    cardPackPage->OnInit();
+    cardStorePage->OnInit();
+    cardGetPage->OnInit();
+    int32_t tab = Suits;
+    for (auto& button : {cardSuitBtn, cardPackBtn, cardStoreBtn, cardGetBtn})
+        onClick(button, [tabs = tabs, tab = tab++] { tabs->CurrentState(tab); });
+    tabs->onStateChange.add([self = Ref(this)] { self->OnTabChanged(); });
+}
+
+void BarrackPanel::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    Event.Subscribe(EventID::UpdateBarrackSuits, [self = Ref(this)] { self->OnCardsChanged(); });
+    Event.Subscribe(EventID::UpdateBarrackLog, [self = Ref(this)] {
+        if (self->tabs->CurrentState() == Hiring)
+            self->cardGetPage->UpdateLog();
+    });
+    tabs->SetState(tabOf(args)); // also the one of last time, whose numbers and clocks are old
+}
+
+void BarrackPanel::OnRefresh(const Any& args)
+{
+    HOTFIX(OnRefresh, args);
+    tabs->CurrentState(tabOf(args));
+}
+
+void BarrackPanel::OnTabChanged()
+{
+    HOTFIX(OnTabChanged);
+    switch (tabs->CurrentState()) {
+    case Suits:
+        return cardSuitPage->OnShow();
+    case Pack:
+        return cardPackPage->OnShow();
+    case Store:
+        return cardStorePage->OnShow();
+    case Hiring:
+        return cardGetPage->OnShow();
+    }
+}
+
+void BarrackPanel::OnCardsChanged()
+{
+    HOTFIX(OnCardsChanged);
+    if (tabs->CurrentState() == Pack)
+        cardPackPage->UpdatePackList(); // keeps the chosen quality
+    else
+        OnTabChanged();
+}
+
+} // namespace TQ::UI

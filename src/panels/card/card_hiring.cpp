@@ -1,0 +1,204 @@
+#include "panels/card/card_hiring.h"
+
+#include "modules/barrack/barrack_module.h"
+#include "modules/common/common_module.h"
+#include "modules/player/attribute_common.h"
+#include "panels/card/card_tools.h"
+
+namespace TQ::UI {
+
+using NetProto::RewardResult;
+
+static constexpr int32_t NORMAL_TICKET = 1023, ADVANCED_TICKET = 1024;
+
+/// The item if the player has it, else the currency. True for the item.
+static bool showPrice(const Ref<CommonCost>& shown, bool isNormal, bool isSingle)
+{
+    auto& barrack = *BarrackModule::instance;
+    auto& row = isNormal ? *barrack.NormalConfig() : *barrack.AdvanceConfig();
+    auto& items = isSingle ? row.singleItemCost : row.multiItemCost;
+    auto& currencies = isSingle ? row.singleCurrencyCost : row.multiCurrencyCost;
+    bool isItem = !items.empty() && CommonModule::Enough(items.front(), false);
+    auto& costs = isItem ? items : currencies;
+    setShown(shown, !costs.empty());
+    if (!costs.empty())
+        shown->SetData(costs.front(), true);
+    return isItem;
+}
+
+static TimeLeft untilFree(bool isNormal)
+{
+    auto& barrack = *BarrackModule::instance;
+    return timeUntil(isNormal ? barrack.NormalFreeTime : barrack.AdvanceFreeTime);
+}
+
+static void updateBadges()
+{
+    for (auto badge : {BadgeType::BarrackUICardGet, BadgeType::BarrackUICardSuit,
+                       BadgeType::MainUIBarrackBarack, BadgeType::MainUIBarrack})
+        BadgeManager::UpdateBadge(badge);
+}
+
+/// Draws as the record says and shows it with what has come.
+static void hire(BarrackReward draw, bool isItem)
+{
+    using Barrack = BarrackModule;
+    auto send = draw.isNormal   ? draw.isSingle ? &Barrack::SendNormalOne : &Barrack::SendNormalFive
+                : draw.isSingle ? &Barrack::SendAdvanceOne
+                                : &Barrack::SendAdvanceFive;
+    draw.cards.clear();
+    (*Barrack::instance.*send)(isItem, [draw](const std::vector<RewardResult>& rewards) {
+        auto got = draw;
+        for (auto& reward : rewards) {
+            if (reward.type == NetProto::RewardType::CURRENCY)
+                got.reward = std::make_shared<RewardResult>(reward);
+            else if (reward.type == NetProto::RewardType::BARRACK_CARD)
+                got.cards.push_back(Config::BarrackCardConfigLO::Get(reward.code));
+        }
+        std::erase(got.cards, nullptr);
+        updateBadges();
+        showPanel("BarrackRewardPanel", got);
+    });
+}
+
+void CardGetPage::OnInit()
+{
+    HOTFIX(OnInit);
+    onClick(normalGetOneBtn, this, [](auto& self) { self.Hire(true, true); });
+    onClick(normalGetFiveBtn, this, [](auto& self) { self.Hire(true, false); });
+    onClick(advanceGetOneBtn, this, [](auto& self) { self.Hire(false, true); });
+    onClick(advanceGetFiveBtn, this, [](auto& self) { self.Hire(false, false); });
+    logList->Init();
+    onClick(btn_BarrackCoin, barrackCoin.get(), &CommonCost::ShowTips);
+    onClick(btn_SudaCoin, sudaCoin.get(), &CommonCost::ShowTips);
+    onClick(btn_BearCoin, bearCoin.get(), &CommonCost::ShowTips);
+    onClick(btn_NormalRewardTips, normalRewardTips.get(), &CommonCost::ShowTips);
+    onClick(btn_AvanceRewardTips, advanceRewardTips.get(), &CommonCost::ShowTips);
+}
+
+void CardGetPage::OnShow()
+{
+    HOTFIX(OnShow);
+    showCommission(barrackCoin, true);
+    showOwned(sudaCoin, NetProto::RCVEnum::ITEM, NORMAL_TICKET, true);
+    showOwned(bearCoin, NetProto::RCVEnum::ITEM, ADVANCED_TICKET, true);
+    ShowNorml();
+    ShowAdvance();
+    stop(countDown);
+    countDown = start(CountDown());
+    UpdateLog();
+}
+
+void CardGetPage::ShowNorml()
+{
+    HOTFIX(ShowNorml);
+    normalRewardTips->SetData(Config::AttributeCommon::CardGetRewardWithWelfare(true), true);
+    isItem[true][false] = showPrice(normalGetFiveCost, true, false);
+}
+
+void CardGetPage::ShowAdvance()
+{
+    HOTFIX(ShowAdvance);
+    advanceRewardTips->SetData(Config::AttributeCommon::CardGetRewardWithWelfare(false), true);
+    isItem[false][false] = showPrice(advanceGetFiveCost, false, false);
+}
+
+void CardGetPage::UpdateLog()
+{
+    HOTFIX(UpdateLog);
+    logList->SetDatas(BarrackModule::instance->LogList);
+    logList->ScrollToBottom();
+}
+
+Routine CardGetPage::CountDown()
+{
+    HOTFIX(CountDown);
+    return repeated(1, [self = Ref(this)] {
+        bool normalWaits = self->ShowSingle(true), advanceWaits = self->ShowSingle(false);
+        return normalWaits || advanceWaits;
+    });
+}
+
+bool CardGetPage::ShowSingle(bool isNormal)
+{
+    HOTFIX(ShowSingle, isNormal);
+    auto& time = isNormal ? normalFreeTime : advanceFreeTime;
+    auto& caption = isNormal ? normalGetOne : advanceGetOne;
+    auto& cost = isNormal ? normalGetOneCost : advanceGetOneCost;
+    auto left = untilFree(isNormal);
+    bool waits = !left.isOver;
+    time->setText(waits ? Lang::To("免费：{0}:{1}:{2}", left.hours, left.minutes, left.seconds)
+                        : "");
+    caption->setText(Lang::To(waits ? "雇一个" : "免费"));
+    setShown(cost, waits);
+    isItem[isNormal][true] = waits && showPrice(cost, isNormal, true);
+    (isNormal ? normalBadge : advanceBadge)->UpdateBadge();
+    return waits;
+}
+
+void CardGetPage::Hire(bool isNormal, bool isSingle)
+{
+    HOTFIX(Hire, isNormal, isSingle);
+    hire({isSingle, isNormal, {}, {}}, isItem[isNormal][isSingle]);
+}
+
+void BarrackRewardPanel::OnInit()
+{
+    HOTFIX(OnInit);
+    onClick(againBtn, this, &BarrackRewardPanel::HireAgain);
+}
+
+void BarrackRewardPanel::OnRefresh(const Any& args)
+{
+    HOTFIX(OnRefresh, args);
+    auto* got = args.as<BarrackReward>();
+    if (!got)
+        return;
+    Data = *got;
+    setShown(effect, false); // so that it plays from its start
+    setShown(effect, true);
+    ShowCards();
+    stop(countDown);
+    countDown = start(CountDown());
+}
+
+void BarrackRewardPanel::ShowCards()
+{
+    HOTFIX(ShowCards);
+    setShown(oneCard, Data.isSingle);
+    setShown(fiveCard, !Data.isSingle);
+    auto icons = Data.isSingle ? std::vector{singleCard} : multiCards;
+    for (size_t i = 0; i < icons.size(); ++i) {
+        setShown(icons[i], i < Data.cards.size());
+        if (i < Data.cards.size())
+            icons[i]->SetData(Data.cards[i]);
+    }
+    auto& reward = Data.isSingle ? singleReward : multiReward;
+    setShown(reward, Data.reward != nullptr);
+    if (Data.reward)
+        reward->SetData(*Data.reward, true);
+}
+
+Routine BarrackRewardPanel::CountDown()
+{
+    HOTFIX(CountDown);
+    return repeated(1, [self = Ref(this)] { return self->ShowAgain(); });
+}
+
+bool BarrackRewardPanel::ShowAgain()
+{
+    HOTFIX(ShowAgain);
+    bool isFree = Data.isSingle && untilFree(Data.isNormal).isOver;
+    againTxt->setText(Lang::To(isFree ? "免费" : "再来一次"));
+    setShown(againCost, !isFree);
+    isItem = !isFree && showPrice(againCost, Data.isNormal, Data.isSingle);
+    return Data.isSingle && !isFree;
+}
+
+void BarrackRewardPanel::HireAgain()
+{
+    HOTFIX(HireAgain);
+    hire(Data, isItem);
+}
+
+} // namespace TQ::UI
