@@ -2,6 +2,7 @@
 
 #include "engine/scene.h"
 #include "modules/activity/activity_module.h"
+#include "modules/barrack/barrack_module.h"
 #include "modules/equip/equip_module.h"
 #include "net/messages/post.h"
 #include "panels/social/chat_panel.h"
@@ -154,6 +155,7 @@ TEST_F(Chat, TheMainScreenShowsTheLatestMessage)
 TEST_F(Chat, PostsRunOverTheScreenAndIntoTheirLogs)
 {
     auto& marquee = *UISystem::instance->MarqueeList;
+    size_t hired = BarrackModule::instance->LogList.size();
     size_t won = ActivityModule::instance->LogList.size();
     client.game.push(23, -2,
                      PostVo{801, 5, {{"PLAYER", AnyList{NetProto::TermPlayerVo{1, "#s99"}}}}});
@@ -165,6 +167,7 @@ TEST_F(Chat, PostsRunOverTheScreenAndIntoTheirLogs)
         [&] { return !marquee.notify.empty() && marquee.notify.back().ends_with(">100"); }));
     EXPECT_LE(marquee.notify.size(), 50u);
     EXPECT_EQ(ActivityModule::instance->LogList.size(), won + 1);
+    EXPECT_EQ(BarrackModule::instance->LogList.size(), hired + 1);
     EXPECT_EQ(marquee.text->text(), "＃s99回到了避难所，欢迎！");
 
     auto& text = dynamic_cast<QEL::SymbolText&>(*marquee.text);
