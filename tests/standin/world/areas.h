@@ -19,6 +19,7 @@
     AREA(addEquipment) \
     AREA(addArmor) \
     AREA(addFashion) \
+    AREA(addProfiles) \
     AREA(addChat) \
     AREA(addMail) \
     AREA(addFriends) \
