@@ -1,6 +1,5 @@
 #include "panels/equip/equip_test.h"
 
-#include "app/markers/badge.h"
 #include "modules/armor/armor_module.h"
 #include "modules/charge/first_charge_module.h"
 #include "modules/fashion/fashion_module.h"
@@ -17,13 +16,7 @@ using namespace TQ::NetProto;
 
 namespace {
 
-struct PlayerPage : EquipTest {
-    PlayerPanel& page()
-    {
-        enter();
-        return *open("MainPanel", ShowMode::Player).object().inChildren<PlayerPanel>();
-    }
-};
+using PlayerPage = EquipTest;
 using Strangers = EquipTest;
 using Armors = EquipTest;
 using Wardrobe = EquipTest;
@@ -32,7 +25,8 @@ using Wardrobe = EquipTest;
 
 TEST_F(PlayerPage, FollowsTheBagAndWhatIsWorn)
 {
-    auto& panel = page();
+    enter();
+    auto& panel = page<PlayerPanel>();
     picture("player");
     auto count = [&](auto& tab) {
         tap(tab);
@@ -59,20 +53,17 @@ TEST_F(PlayerPage, FollowsTheBagAndWhatIsWorn)
 
 TEST_F(PlayerPage, LeadsToAllThatGrows)
 {
-    page();
-    std::pair<const char*, const char*> doors[] = {
-        {"宠物", "PetPanel"},         {"机甲", "ArmorPanel"},         {"时装", "FashionPanel"},
-        {"训练", "TrainPanel"},       {"套装", "SuitAttributePanel"}, {"合成", "GemSynthesisPanel"},
-        {"分解", "BatchReslovePanel"}};
-    for (auto [caption, panel] : doors) {
-        for (auto* text : shown("MainPanel")
-                              .object()
-                              .inChildren<PlayerPanel>()
-                              ->object()
-                              .find("Doors")
-                              ->allInChildren<Text>())
-            if (text->text() == caption)
-                tap(*text->object().parent());
+    enter();
+    auto& doors = *page<PlayerPanel>().object().find("Doors");
+    std::pair<const char*, const char*> cases[] = {{"petBtn", "PetPanel"},
+                                                   {"armorBtn", "ArmorPanel"},
+                                                   {"wardrobeBtn", "FashionPanel"},
+                                                   {"realmBtn", "TrainPanel"},
+                                                   {"suitAttrInfoBtn", "SuitAttributePanel"},
+                                                   {"gemSynthesisBtn", "GemSynthesisPanel"},
+                                                   {"decompositionBtn", "BatchReslovePanel"}};
+    for (auto [door, panel] : cases) {
+        tap(*doors.find(door));
         shown(panel).Hide(false);
         settle();
     }
