@@ -254,6 +254,32 @@ TEST_F(Actors, FrostHoldsThoseInReachForItsTime)
     EXPECT_LT(near.position().y, 9);
 }
 
+TEST_F(Actors, CompanionsFollowTheHeroAndPetsFight)
+{
+    enter();
+    needs::battlePets = [] { return std::vector<needs::BattlePet>{{1, 701}, {2, 702}}; };
+    needs::petAttributes = [](int64_t) { return Config::AttributeMap{{"ATTACK", 40}}; };
+    needs::petSkill = [](int32_t baseId, int32_t) { return baseId == 701 ? 3001 : 3002; };
+    needs::wornArmor = [] { return 1; };
+    arena("forest_3");
+    auto& pets = battle().petObjects;
+    ASSERT_EQ(pets.size(), 2u);
+    auto& armor = *battle().armorObjects.at(0);
+    EXPECT_EQ(pets[1]->position().x, hero().position().x + 2);
+    EXPECT_EQ(armor.position().x, hero().position().x - 1);
+
+    hero().stateMgr->Enter(StateType::Prison);
+    hero().setPosition({2, 10});
+    playFor(6);
+    picture("companions");
+    EXPECT_LT(distance(armor.position(), hero().position()), 1.5f);
+    for (auto& pet : pets)
+        EXPECT_LT(distance(pet->position(), hero().position()), 3);
+    double before = lost(*dummy);
+    playFor(4);
+    EXPECT_GT(lost(*dummy), before);
+}
+
 TEST_F(Actors, TrapsHurtInChaptersWhoeverStandsInThem)
 {
     enter();
