@@ -236,3 +236,15 @@ TEST_F(Bag, ABoxGivesWhatWasChosenLast)
     EXPECT_EQ(asked(), R"(19/4 {"baseId":1015,"amount":1,"index":-1})");
     EXPECT_TRUE(shows("ItemBoxBatchUsePanel") && reads("请先选择奖励"));
 }
+
+TEST_F(Bag, BooksAreLearntOneByOne)
+{
+    world.give("2_1303_3");
+    enter();
+    auto& panel = open<ItemBatchUsePanel>(item(1303));
+    tap(panel.cutBtn);
+    tap(panel.useBtn);
+    std::string learn = R"(29/1 {"skillId":403,"useItem":true})";
+    EXPECT_EQ(asked(), learn + "; " + learn);
+    EXPECT_FALSE(shows("ItemBatchUsePanel"));
+}
