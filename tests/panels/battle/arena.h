@@ -1,4 +1,5 @@
 #pragma once
+#include "battle/needs.h"
 #include "battle/projectiles/fly.h"
 #include "battle/projectiles/fly_mgr.h"
 #include "battle/skills/skill_mgr.h"
@@ -26,6 +27,7 @@ public:
     void begin(std::vector<Config::TableRows> tables = {})
     {
         enter();
+        needs::battlePets = [] { return std::vector<needs::BattlePet>(); };
         tables.push_back({"MonsterConfigLO", R"([{"id": 9000, "model": 201, "mpReward": 7}])"});
         for (auto& [table, json, variant] : tables)
             if (auto own = files::readText(testFile("../content/Tables/" + table + ".json")))
