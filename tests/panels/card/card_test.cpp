@@ -7,6 +7,7 @@
 #include "modules/common/common_module.h"
 #include "panels/card/barrack_panel.h"
 #include "panels/widgets/rewards.h"
+#include "ui/input/click_areas.h"
 
 using namespace TQ;
 using namespace TQ::UI;
@@ -104,7 +105,12 @@ TEST_F(Barrack, ThePageIsUpToDateWhenItIsOpenedAgain)
 TEST_F(Barrack, ASuitTakesItsCardsAndAddsItsAttributes)
 {
     enter();
-    auto& page = *open<BarrackPanel>().cardSuitPage;
+    tap("营地");
+    pass(1);
+    for (auto* door : shown("MainPanel").object().allInChildren<OpenPanel>(false))
+        if (door->panelName == "BarrackPanel")
+            tap(*door);
+    auto& page = *shown<BarrackPanel>().cardSuitPage;
     auto& sect = row<CardSuitItemComponent>(page.cardSuitList, 0);
     EXPECT_EQ(sect.sldVal->text(), "1/3");
     EXPECT_TRUE(sect.badge->rootObj->activeSelf());

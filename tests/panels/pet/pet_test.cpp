@@ -1,5 +1,6 @@
 #include "client/screen_test.h"
 
+#include "battle/needs.h"
 #include "panels/pet/pet_devour.h"
 #include "panels/pet/pet_panel.h"
 #include "panels/pet/pet_tips.h"
@@ -38,7 +39,10 @@ struct PetScreens : ScreenTest {
 TEST_F(PetScreens, APetTakesAFreePositionOrAsksWhichOne)
 {
     enter();
-    auto& panel = open<PetPanel>();
+    tap("角色");
+    pass(1);
+    tap("宠物");
+    auto& panel = shown<PetPanel>();
     auto& right = *panel.petPositionsItem[1];
     EXPECT_EQ(panel.txt_Capacity->text(), "6/50");
     tap(right.buttton);
@@ -64,6 +68,18 @@ TEST_F(PetScreens, APetTakesAFreePositionOrAsksWhichOne)
     EXPECT_TRUE(PetModule::instance->petPanelData.petReplace);
     panel.Hide(false);
     EXPECT_FALSE(PetModule::instance->petPanelData.petReplace);
+}
+
+TEST_F(PetScreens, BattlesGetThoseInAPositionWithTheirAttributesAndSkills)
+{
+    enter();
+    tap(tipsOf(2).btn_Battle);
+    std::string all;
+    for (auto& pet : needs::battlePets())
+        all += filled("{0}:{1}:{2} ", pet.id, needs::petAttributes(pet.id)["ATTACK"],
+                      needs::petSkill(pet.baseId, 1));
+    EXPECT_EQ(all, "1:80:3001 2:75:3002 ");
+    EXPECT_EQ(needs::petSkill(701, 99), 0);
 }
 
 TEST_F(PetScreens, WithOneOpenPositionPetsTakeTurns)
