@@ -1,10 +1,13 @@
 #pragma once
 #include "engine/calendar.h"
-#include "modules/system/system_module.h"
+
+#include <algorithm>
 
 namespace TQ::UI {
 
-/// A span as countdowns show it; all zero once it is over.
+/// A span as countdowns show it; all zero once it is over:
+///
+///     TimeLeft left(ticksUntil(end));
 struct TimeLeft {
     explicit TimeLeft(int64_t ticks) : isOver(ticks <= 0)
     {
@@ -13,11 +16,6 @@ struct TimeLeft {
         hours = all / 3600 % 24;
         minutes = all / 60 % 60;
         seconds = all % 60;
-    }
-    /// By the server's clock.
-    static TimeLeft until(DateTime end)
-    {
-        return TimeLeft(end.ticks - SystemModule::instance->currentServerTime().ticks);
     }
 
     bool isOver;

@@ -67,6 +67,8 @@ public:
     /// From its middle, by so many pixels.
     void drag(SceneObject& object, Vector2 by);
     Vector2 pointOf(SceneObject& object) const;
+    /// Taps away the rewards that were just given.
+    void closeRewards() { tap(shown("RewardTips").closeUbutton); }
 
     /// The row of a list, scrolled into sight.
     template <class Row, class List>

@@ -1,6 +1,7 @@
 #include "modules/activity/activity_common.h"
 
 #include "engine/hotfix.h"
+#include "modules/rows.h"
 
 namespace Config {
 
@@ -9,9 +10,7 @@ using TQ::NetProto::ActivityVo;
 /// An empty row for an unknown activity.
 static const ActivityTypeConfigLO& typeOfActivity(const ActivityVo& vo)
 {
-    static const ActivityTypeConfigLO unknown;
-    auto* row = ActivityTypeConfigLO::TryGetValue(vo.id);
-    return row ? *row : unknown;
+    return *TQ::rowOrEmpty(ActivityTypeConfigLO::TryGetValue(vo.id));
 }
 
 template <class Row>

@@ -4,6 +4,7 @@
 #include "engine/parse.h"
 #include "modules/activity/activity_common.h"
 #include "modules/common/common_module.h"
+#include "modules/rows.h"
 
 namespace TQ {
 
@@ -199,8 +200,7 @@ bool ActivityModule::HasActivityRewardGet() const
 int32_t ActivityModule::GetLotteryIntegral() const
 {
     HOTFIX(GetLotteryIntegral);
-    auto* row = Config::ActivityConfigValueLO::TryGetValue("LIMIT_BUY_INTEGRAL");
-    return row ? parseNumber<int32_t>(row->content).value_or(0) : 0;
+    return numberIn(Config::ActivityConfigValueLO::TryGetValue("LIMIT_BUY_INTEGRAL"));
 }
 
 void ActivityModule::onRec_pushActivityProgress(const OrderedMap<std::string, Any>& contents)

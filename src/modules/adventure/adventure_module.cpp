@@ -3,7 +3,7 @@
 #include "config/lang.h"
 #include "config/records/combat/adventure.h"
 #include "engine/hotfix.h"
-#include "modules/named_value.h"
+#include "modules/rows.h"
 #include "modules/system/server_time.h"
 
 namespace TQ {

@@ -1,9 +1,9 @@
 #include "modules/armor/armor_module.h"
 
-#include "app/markers/badge_manager.h"
 #include "engine/hotfix.h"
 #include "modules/armor/armor_common.h"
 #include "modules/attributes.h"
+#include "modules/badges.h"
 #include "modules/common/common_module.h"
 
 namespace TQ {
@@ -77,9 +77,7 @@ void ArmorModule::OnGrown(BadgeType badge, EventID event)
 {
     HOTFIX(OnGrown, badge, event);
     UpdateAttribute();
-    BadgeManager::UpdateBadge(badge);
-    BadgeManager::UpdateBadge(BadgeType::ArmorTotalBadge);
-    BadgeManager::UpdateBadge(BadgeType::MainUIPlayer);
+    updateBadges(badge, BadgeType::ArmorTotalBadge, BadgeType::MainUIPlayer);
     Event.fireEvent(event);
 }
 

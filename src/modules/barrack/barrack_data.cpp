@@ -2,7 +2,7 @@
 
 #include "engine/hotfix.h"
 #include "modules/barrack/barrack_module.h"
-#include "modules/icon/row_or_empty.h"
+#include "modules/rows.h"
 
 namespace TQ {
 

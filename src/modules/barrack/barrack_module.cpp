@@ -1,17 +1,16 @@
 #include "modules/barrack/barrack_module.h"
 
-#include "app/markers/badge_manager.h"
 #include "config/lang.h"
 #include "config/needs.h"
 #include "engine/hotfix.h"
-#include "foundation/utility/time.h"
 #include "modules/attributes.h"
+#include "modules/badges.h"
 #include "modules/common/common_module.h"
-#include "modules/icon/row_or_empty.h"
 #include "modules/needs.h"
+#include "modules/rows.h"
 #include "modules/sect/sect_module.h"
 #include "modules/store/store_module.h"
-#include "modules/system/system_module.h"
+#include "modules/system/server_time.h"
 
 namespace TQ {
 
@@ -147,9 +146,8 @@ void BarrackModule::OnActivated(int32_t suitId)
     UpdateAttrDict();
     needs::toast(Lang::To("成功激活羁绊"));
     Event.fireEvent(EventID::UpdateBarrackSuits);
-    for (auto badge :
-         {BadgeType::BarrackUICardSuit, BadgeType::MainUIBarrackBarack, BadgeType::MainUIBarrack})
-        BadgeManager::UpdateBadge(badge);
+    updateBadges(BadgeType::BarrackUICardSuit, BadgeType::MainUIBarrackBarack,
+                 BadgeType::MainUIBarrack);
     needs::showFightGain();
 }
 
@@ -240,8 +238,7 @@ const BarrackModule::Lottery* BarrackModule::AdvanceConfig() const
 
 static bool isDue(int64_t time)
 {
-    return time == 0 ||
-           XTools::Utility::ToTimeStamp(SystemModule::instance->currentServerTime()) >= time;
+    return time == 0 || serverTimeStamp() >= time;
 }
 
 bool BarrackModule::HasNormalFreeCardGet() const

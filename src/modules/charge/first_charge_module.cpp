@@ -1,13 +1,14 @@
 #include "modules/charge/first_charge_module.h"
 
-#include "app/markers/badge_manager.h"
 #include "config/config_value.h"
 #include "config/needs.h"
 #include "config/records/content/charge.h"
 #include "engine/cron.h"
 #include "engine/hotfix.h"
-#include "foundation/utility/time.h"
+#include "modules/badges.h"
 #include "modules/common/common_module.h"
+#include "modules/rows.h"
+#include "modules/system/server_time.h"
 #include "modules/system/system_module.h"
 
 namespace TQ {
@@ -36,8 +37,7 @@ bool FirstChargeModule::CanGetReward() const
     HOTFIX(CanGetReward);
     if (FirstChargeTime == 0)
         return false;
-    int64_t since = SystemModule::instance->currentServerTime().ticks -
-                    XTools::Utility::MsToDateTime(FirstChargeTime).ticks;
+    int64_t since = -ticksUntil(FirstChargeTime);
     return getCount < since / calendar::ticksPerDay + 1;
 }
 
@@ -83,15 +83,13 @@ DateTime FirstChargeModule::GetDrawDateTime(const std::string& cron) const
 std::string FirstChargeModule::SYSTEM_DAILY_RESET_CORN() const
 {
     HOTFIX(SYSTEM_DAILY_RESET_CORN);
-    auto* row = Config::ConfigValueLO::Get("SYSTEM:DAILY_RESET_CORN");
-    return row ? row->content : "";
+    return textIn(Config::ConfigValueLO::Get("SYSTEM:DAILY_RESET_CORN"));
 }
 
 int64_t FirstChargeModule::GetDrawTimeSpan() const
 {
     HOTFIX(GetDrawTimeSpan);
-    return GetDrawDateTime(SYSTEM_DAILY_RESET_CORN()).ticks -
-           SystemModule::instance->currentServerTime().ticks;
+    return ticksUntil(GetDrawDateTime(SYSTEM_DAILY_RESET_CORN()));
 }
 
 void FirstChargeModule::onRec_pushFirstChargeDate(int64_t firstDate)
@@ -107,9 +105,8 @@ void FirstChargeModule::onRec_pushFirstChargeDate(int64_t firstDate)
 void FirstChargeModule::UpdateBadges()
 {
     HOTFIX(UpdateBadges);
-    for (auto badge :
-         {BadgeType::MainUIFirstCharge, BadgeType::MainUIChallenge, BadgeType::MainUIBarrack})
-        BadgeManager::UpdateBadge(badge);
+    updateBadges(BadgeType::MainUIFirstCharge, BadgeType::MainUIChallenge,
+                 BadgeType::MainUIBarrack);
 }
 
 } // namespace TQ

@@ -4,11 +4,10 @@
 #include "config/player_text.h"
 #include "config/records/content/post.h"
 #include "engine/hotfix.h"
-#include "foundation/utility/time.h"
 #include "modules/activity/activity_module.h"
 #include "modules/barrack/barrack_module.h"
 #include "modules/player/player_module.h"
-#include "modules/system/system_module.h"
+#include "modules/system/server_time.h"
 #include "resources/sprites_load.h"
 #include "ui/panels/ui_system.h"
 
@@ -53,8 +52,7 @@ void ChatModule::InitChatLst()
 {
     HOTFIX(InitChatLst);
     if (ChatLst.empty())
-        Conversation(0, Lang::To("世界频道")).sendTime =
-            XTools::Utility::ToTimeStamp(SystemModule::instance->currentServerTime());
+        Conversation(0, Lang::To("世界频道")).sendTime = serverTimeStamp();
 }
 
 void ChatModule::SendChat(const std::string& text, Action endAct)

@@ -2,7 +2,7 @@
 
 #include "config/records/combat/crusade.h"
 #include "engine/hotfix.h"
-#include "modules/named_value.h"
+#include "modules/rows.h"
 
 namespace TQ {
 

@@ -4,8 +4,8 @@
 #include "engine/hotfix.h"
 #include "modules/equip/equip_common.h"
 #include "modules/equip/equip_module.h"
-#include "modules/icon/row_or_empty.h"
 #include "modules/player/player_module.h"
+#include "modules/rows.h"
 
 namespace TQ {
 

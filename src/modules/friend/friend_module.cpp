@@ -1,13 +1,13 @@
 #include "modules/friend/friend_module.h"
 
-#include "app/markers/badge_manager.h"
 #include "config/lang.h"
 #include "config/needs.h"
 #include "config/player_text.h"
 #include "config/records/content/friend.h"
 #include "engine/hotfix.h"
 #include "engine/parse.h"
-#include "modules/named_value.h"
+#include "modules/badges.h"
+#include "modules/rows.h"
 
 namespace TQ {
 namespace {
@@ -69,10 +69,9 @@ int32_t limit(std::string_view key)
     return numberIn(Config::FriendConfigValueLO::TryGetValue(key));
 }
 
-void updateBadges(BadgeType own)
+void updateFriendBadges(BadgeType own)
 {
-    for (auto badge : {own, BadgeType::MainUIBarrackFriend, BadgeType::MainUIBarrack})
-        BadgeManager::UpdateBadge(badge);
+    updateBadges(own, BadgeType::MainUIBarrackFriend, BadgeType::MainUIBarrack);
 }
 
 } // namespace
@@ -122,7 +121,7 @@ void FriendModule::OnAgreed(const Friends& newFriends)
         put(AllFriends, other);
         removeFirst(Applies, idOf(other));
     }
-    updateBadges(BadgeType::FriendUIApply);
+    updateFriendBadges(BadgeType::FriendUIApply);
     Event.fireEvent(EventID::UpdateFriends);
     Event.fireEvent(EventID::UpdateFriendApplies);
 }
@@ -145,7 +144,7 @@ void FriendModule::OnRejected(const Ids& ids)
     HOTFIX(OnRejected, ids);
     for (int64_t id : ids)
         removeFirst(Applies, id);
-    updateBadges(BadgeType::FriendUIApply);
+    updateFriendBadges(BadgeType::FriendUIApply);
     Event.fireEvent(EventID::UpdateFriendApplies);
 }
 
@@ -156,7 +155,7 @@ void FriendModule::onRec_pushOtherAgree(const Friend& other)
         return;
     put(AllFriends, other);
     Event.fireEvent(EventID::UpdateFriends);
-    updateBadges(BadgeType::FriendUIApply);
+    updateFriendBadges(BadgeType::FriendUIApply);
     needs::toast(Lang::To("{0}同意了你的好友请求", playerText::asName(other->playInfo->name)));
 }
 
@@ -165,14 +164,14 @@ void FriendModule::onRec_pushApply(const Friend& other)
     HOTFIX(onRec_pushApply, other);
     if (isSomebody(other) && !holds(Applies, idOf(other)))
         enqueue(Applies, other);
-    updateBadges(BadgeType::FriendUIApply);
+    updateFriendBadges(BadgeType::FriendUIApply);
     Event.fireEvent(EventID::UpdateFriendApplies);
 }
 
 void FriendModule::onRec_pushReject(const std::string& name)
 {
     HOTFIX(onRec_pushReject, name);
-    updateBadges(BadgeType::FriendUIApply);
+    updateFriendBadges(BadgeType::FriendUIApply);
     needs::toast(Lang::To("{0}拒绝了你的好友请求", playerText::asName(name)));
 }
 
@@ -309,7 +308,7 @@ void FriendModule::Draw(const Ids& ids)
                       removeFirst(self->Presents, id);
                   self->DrawTimes = saturate<int32_t>(self->DrawTimes + std::ssize(ids));
                   needs::toast(Lang::To("领取体力成功"));
-                  updateBadges(BadgeType::FriendUIGift);
+                  updateFriendBadges(BadgeType::FriendUIGift);
                   self->Event.fireEvent(EventID::UpdateFriends);
               }));
 }
@@ -319,7 +318,7 @@ void FriendModule::onRec_pushPresent(const Friend& other)
     HOTFIX(onRec_pushPresent, other);
     if (isSomebody(other))
         enqueue(Presents, other);
-    updateBadges(BadgeType::FriendUIGift);
+    updateFriendBadges(BadgeType::FriendUIGift);
     Event.fireEvent(EventID::UpdateFriends);
 }
 

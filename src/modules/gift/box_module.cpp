@@ -2,18 +2,12 @@
 
 #include "config/needs.h"
 #include "engine/hotfix.h"
-#include "foundation/utility/time.h"
 #include "modules/player/player_module.h"
-#include "modules/system/system_module.h"
+#include "modules/system/server_time.h"
 
 namespace TQ {
 
 using Config::BoxLevelConfigLO;
-
-static int64_t serverTimeStamp()
-{
-    return XTools::Utility::ToTimeStamp(SystemModule::instance->currentServerTime());
-}
 
 void BoxFacade::send_buy(int32_t boxId, int32_t buyCount, OnReply<NetProto::BuyBoxResultVo> onReply)
 {

@@ -2,8 +2,8 @@
 
 #include "config/lang.h"
 #include "engine/hotfix.h"
-#include "modules/icon/row_or_empty.h"
 #include "modules/item/item_module.h"
+#include "modules/rows.h"
 
 namespace TQ {
 

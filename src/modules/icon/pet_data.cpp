@@ -1,7 +1,7 @@
 #include "modules/icon/pet_data.h"
 
 #include "engine/hotfix.h"
-#include "modules/icon/row_or_empty.h"
+#include "modules/rows.h"
 
 namespace TQ {
 

@@ -1,11 +1,12 @@
 #include "modules/item/item_module.h"
 
-#include "app/markers/badge_manager.h"
 #include "config/config_value.h"
 #include "config/records/growth/equip.h"
 #include "engine/hotfix.h"
+#include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/icon/item_data.h"
+#include "modules/rows.h"
 #include "modules/train/train_module.h"
 
 namespace TQ {
@@ -87,8 +88,7 @@ void ItemModule::OnReward(const NetProto::RewardResult& reward)
     AddNewItemMark(reward.code);
     Event.fireEvent(EventID::UpdatePackItem);
     if (reward.code == TrainModule::TrainMonsterEvolutionItemId()) {
-        BadgeManager::UpdateBadge(BadgeType::TrainBadge);
-        BadgeManager::UpdateBadge(BadgeType::MainUIPlayer);
+        updateBadges(BadgeType::TrainBadge, BadgeType::MainUIPlayer);
     }
 }
 
@@ -102,8 +102,7 @@ int32_t ItemModule::GetItemAmount(int32_t baseId) const
 int32_t ItemModule::GetMaxCount() const
 {
     HOTFIX(GetMaxCount);
-    auto* limit = Config::ConfigValueLO::TryGetValue("PACK_CELL_AMOUNT_LIMIT");
-    return limit ? parseNumber<int32_t>(limit->content).value_or(0) : 0;
+    return numberIn(Config::ConfigValueLO::TryGetValue("PACK_CELL_AMOUNT_LIMIT"));
 }
 
 void ItemModule::AddNewItemMark(int32_t baseId)

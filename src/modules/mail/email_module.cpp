@@ -1,9 +1,9 @@
 #include "modules/mail/email_module.h"
 
-#include "app/markers/badge_manager.h"
 #include "config/lang.h"
 #include "config/needs.h"
 #include "engine/hotfix.h"
+#include "modules/badges.h"
 #include "modules/common/common_module.h"
 
 namespace TQ {
@@ -29,11 +29,10 @@ void EmailFacade::send_drawSystemEmails(OnReply<DrawEmailVo> onReply)
     Send(DRAW_EMAIL_REWARDS, {}, std::move(onReply));
 }
 
-static void updateBadges()
+static void updateMailBadges()
 {
     using enum BadgeType;
-    for (auto badge : {EmailBadge, MainUIBarrack, MainUIChallenge})
-        BadgeManager::UpdateBadge(badge);
+    updateBadges(EmailBadge, MainUIBarrack, MainUIChallenge);
 }
 
 void EmailModule::OnServerSync(const Any& data)
@@ -81,7 +80,7 @@ void EmailModule::SendReadSystemEmail(int64_t emailId, Action onDone)
                              if (self->SetState(emailId, read.state))
                                  self->Event.fireEvent(EventID::UpdateEmails);
                              run(onDone);
-                             updateBadges();
+                             updateMailBadges();
                          }));
 }
 
@@ -94,7 +93,7 @@ void EmailModule::SendDrawSystemEmail(int64_t emailId, Action onDone)
                                  self->Event.fireEvent(EventID::UpdateEmails);
                              CommonModule::Notify(rewards);
                              run(onDone);
-                             updateBadges();
+                             updateMailBadges();
                          }));
 }
 
@@ -104,7 +103,7 @@ void EmailModule::SendDrawSystemEmails(Action onDone)
     send_drawSystemEmails(onSuccess([self = Ref(this), onDone](const DrawEmailVo& drawn) {
         self->OnDrawnAll(drawn);
         run(onDone);
-        updateBadges();
+        updateMailBadges();
     }));
 }
 
@@ -146,7 +145,7 @@ void EmailModule::onRec_sendSystemEmails(const std::vector<Mail>& mails)
     HOTFIX(onRec_sendSystemEmails, mails);
     Add(mails);
     Event.fireEvent(EventID::UpdateEmails);
-    updateBadges();
+    updateMailBadges();
 }
 
 } // namespace TQ

@@ -1,23 +1,19 @@
 #include "modules/partner/partner_module.h"
 
-#include "app/markers/badge_manager.h"
 #include "config/records/content/chat.h"
 #include "engine/hotfix.h"
 #include "engine/random.h"
+#include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/player/player_module.h"
+#include "modules/rows.h"
 #include "modules/system/server_time.h"
 
 namespace TQ {
 
 using namespace NetProto;
 using Config::PartnerConfigLO;
-
-static int32_t setting(std::string_view key)
-{
-    auto* row = Config::PartnerConfigValueLO::Get(key);
-    return row ? parseNumber<int32_t>(row->content).value_or(0) : 0;
-}
+using Config::PartnerConfigValueLO;
 
 static std::shared_ptr<PartnerData> stranger(int32_t partnerId)
 {
@@ -116,8 +112,7 @@ void PartnerModule::SendFinishAdventure(Action onDone)
         self->SetChatData(self->PartnerClientAdventureChatId());
         self->Event.fireEvent(EventID::OnRefreshSect);
         using enum BadgeType;
-        for (auto badge : {PartnerAdventure, PanterUIAdventure, MainUIBarrack})
-            BadgeManager::UpdateBadge(badge);
+        updateBadges(PartnerAdventure, PanterUIAdventure, MainUIBarrack);
     }));
 }
 
@@ -126,31 +121,31 @@ void PartnerModule::SendFinishAdventure(Action onDone)
 int32_t PartnerModule::SectServiceMaxChatTimes() const
 {
     HOTFIX(SectServiceMaxChatTimes);
-    return setting("SectService:maxChatTimes");
+    return numberIn(PartnerConfigValueLO::Get("SectService:maxChatTimes"));
 }
 
 int32_t PartnerModule::SectServiceMaxGiftsTimes() const
 {
     HOTFIX(SectServiceMaxGiftsTimes);
-    return setting("SectService:maxGiftsTimes");
+    return numberIn(PartnerConfigValueLO::Get("SectService:maxGiftsTimes"));
 }
 
 int32_t PartnerModule::SectServiceMaxHelpmateNum() const
 {
     HOTFIX(SectServiceMaxHelpmateNum);
-    return setting("SectService:maxHelpmateNum");
+    return numberIn(PartnerConfigValueLO::Get("SectService:maxHelpmateNum"));
 }
 
 int32_t PartnerModule::SectServiceMaxAdventureTimes() const
 {
     HOTFIX(SectServiceMaxAdventureTimes);
-    return setting("SectService:maxAdventureTimes");
+    return numberIn(PartnerConfigValueLO::Get("SectService:maxAdventureTimes"));
 }
 
 int32_t PartnerModule::PartnerClientAdventureChatId() const
 {
     HOTFIX(PartnerClientAdventureChatId);
-    return setting("PartnerClient:AdventureChatId");
+    return numberIn(PartnerConfigValueLO::Get("PartnerClient:AdventureChatId"));
 }
 
 // The partners

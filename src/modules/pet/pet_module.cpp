@@ -1,13 +1,14 @@
 #include "modules/pet/pet_module.h"
 
-#include "app/markers/badge_manager.h"
 #include "config/lang.h"
 #include "config/records/combat/role.h"
 #include "engine/hotfix.h"
 #include "modules/attributes.h"
+#include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/needs.h"
 #include "modules/player/player_module.h"
+#include "modules/rows.h"
 
 namespace TQ {
 
@@ -64,11 +65,10 @@ void PetModule::CostPet(const NetProto::CostItemResult& cost)
 
 // Requests
 
-static void updateBadges()
+static void updatePetBadges()
 {
-    for (auto badge : {BadgeType::PetPositionLeft, BadgeType::PetPositionRight, BadgeType::PetBadge,
-                       BadgeType::PetUpgradeBadge, BadgeType::MainUIPlayer})
-        BadgeManager::UpdateBadge(badge);
+    updateBadges(BadgeType::PetPositionLeft, BadgeType::PetPositionRight, BadgeType::PetBadge,
+                 BadgeType::PetUpgradeBadge, BadgeType::MainUIPlayer);
 }
 
 void PetModule::Store(const Pet& grown)
@@ -85,7 +85,7 @@ void PetModule::OnChanged(const Action& onDone)
     Event.fireEvent(EventID::OnRefreshPet);
     needs::showFightGain();
     Event.fireEvent(EventID::UpdatePackItem);
-    updateBadges();
+    updatePetBadges();
 }
 
 void PetModule::SendResetPet(int64_t petId, Action onDone)
@@ -132,45 +132,34 @@ void PetModule::SendPetInBattle(int64_t petId, Position position, Action onDone)
 
 // The tables
 
-static std::string setting(std::string_view key)
-{
-    auto* row = Config::PetConfigValueLO::Get(key);
-    return row ? row->content : "";
-}
-
-static int32_t limit(std::string_view key)
-{
-    return parseNumber<int32_t>(setting(key)).value_or(0);
-}
-
 int32_t PetModule::PetServiceMaxPetNum() const
 {
     HOTFIX(PetServiceMaxPetNum);
-    return limit("PetService:maxPetNum");
+    return numberIn(Config::PetConfigValueLO::Get("PetService:maxPetNum"));
 }
 
 int32_t PetModule::PetMaxLevel() const
 {
     HOTFIX(PetMaxLevel);
-    return limit("PetMaxLevel");
+    return numberIn(Config::PetConfigValueLO::Get("PetMaxLevel"));
 }
 
 int32_t PetModule::PetMaxQuality() const
 {
     HOTFIX(PetMaxQuality);
-    return limit("PetMaxQuality");
+    return numberIn(Config::PetConfigValueLO::Get("PetMaxQuality"));
 }
 
 std::string PetModule::PetDevourRewardNum() const
 {
     HOTFIX(PetDevourRewardNum);
-    return setting("PetDevour:rewardNum");
+    return textIn(Config::PetConfigValueLO::Get("PetDevour:rewardNum"));
 }
 
 std::string PetModule::PetRestRewardNum() const
 {
     HOTFIX(PetRestRewardNum);
-    return setting("PetRest:rewardNum");
+    return textIn(Config::PetConfigValueLO::Get("PetRest:rewardNum"));
 }
 
 template <class Row>

@@ -2,6 +2,7 @@
 
 #include "config/records/combat/dungeon.h"
 #include "engine/hotfix.h"
+#include "modules/rows.h"
 
 namespace TQ {
 
@@ -34,28 +35,22 @@ std::vector<RankingModule::Entry> RankingModule::commonRankItemVoList() const
     return entries;
 }
 
-static int32_t dungeonConstant(std::string_view id)
-{
-    auto* row = Config::DungeonConstantConfigLO::Get(id);
-    return row ? parseNumber<int32_t>(row->content).value_or(0) : 0;
-}
-
 int32_t RankingModule::DUNGEONCHAPTER_EASY_FIRST() const
 {
     HOTFIX(DUNGEONCHAPTER_EASY_FIRST);
-    return dungeonConstant("DUNGEON:CHAPTER_EASY_FIRST");
+    return numberIn(Config::DungeonConstantConfigLO::Get("DUNGEON:CHAPTER_EASY_FIRST"));
 }
 
 int32_t RankingModule::DUNGEONCHAPTER_ELITE_FIRST() const
 {
     HOTFIX(DUNGEONCHAPTER_ELITE_FIRST);
-    return dungeonConstant("DUNGEON:CHAPTER_ELITE_FIRST");
+    return numberIn(Config::DungeonConstantConfigLO::Get("DUNGEON:CHAPTER_ELITE_FIRST"));
 }
 
 int32_t RankingModule::DUNGEONCHAPTER_EPIC_FIRST() const
 {
     HOTFIX(DUNGEONCHAPTER_EPIC_FIRST);
-    return dungeonConstant("DUNGEON:CHAPTER_EPIC_FIRST");
+    return numberIn(Config::DungeonConstantConfigLO::Get("DUNGEON:CHAPTER_EPIC_FIRST"));
 }
 
 } // namespace TQ

@@ -4,8 +4,10 @@
 #include "config/lang.h"
 #include "config/needs.h"
 #include "engine/hotfix.h"
+#include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/partner/partner_module.h"
+#include "modules/rows.h"
 #include "modules/skill/skill_module.h"
 #include "modules/system/server_time.h"
 #include "modules/welfare/welfare_card_module.h"
@@ -15,12 +17,6 @@ namespace TQ {
 using namespace Config;
 using namespace NetProto;
 using Rewards = std::vector<RewardResult>;
-
-static std::string setting(std::string_view key)
-{
-    auto* row = SectConfigValueLO::Get(key);
-    return row ? row->content.text() : "";
-}
 
 template <class Row>
 static std::vector<const Row*> rowsOfSect(int32_t sectId)
@@ -33,10 +29,9 @@ static std::vector<const Row*> rowsOfSect(int32_t sectId)
 }
 
 /// And that of the main screen, which sums them up.
-static void updateBadge(BadgeType badge)
+static void updateSectBadges(BadgeType badge)
 {
-    BadgeManager::UpdateBadge(badge);
-    BadgeManager::UpdateBadge(BadgeType::MainUISect);
+    updateBadges(badge, BadgeType::MainUISect);
 }
 
 std::shared_ptr<SectInfoVo> SectModule::outsider()
@@ -88,7 +83,7 @@ void SectModule::SendSuppress(Action onDone)
         CommonModule::ShowRewardTips(rewards);
         run(onDone);
         BadgeManager::UpdateBadge(BadgeType::SectSuppressBadge);
-        updateBadge(BadgeType::SectPartnerBadge);
+        updateSectBadges(BadgeType::SectPartnerBadge);
     }));
 }
 
@@ -109,7 +104,7 @@ void SectModule::SendDrawWage(Action onDone)
         self->sectInfoVo->drawWage = true;
         CommonModule::Notify(rewards);
         run(onDone);
-        updateBadge(BadgeType::SectDrawWageBadge);
+        updateSectBadges(BadgeType::SectDrawWageBadge);
     }));
 }
 
@@ -121,7 +116,7 @@ void SectModule::SendDonation(int32_t donationId, Action onDone)
                       CommonModule::Notify(given.rewardResults);
                       self->sectInfoVo->donationMap[donationId] = given.donationTimes;
                       run(onDone);
-                      updateBadge(BadgeType::SectDonationBadge);
+                      updateSectBadges(BadgeType::SectDonationBadge);
                   }));
 }
 
@@ -133,7 +128,7 @@ void SectModule::SendAcceptTask(int32_t taskId, Action onDone)
                         self->sectInfoVo->taskFinishTime = task.taskFinishTime;
                         self->Event.fireEvent(EventID::OnRefreshSectTask);
                         run(onDone);
-                        updateBadge(BadgeType::SectTaskBadge);
+                        updateSectBadges(BadgeType::SectTaskBadge);
                     }));
 }
 
@@ -151,7 +146,7 @@ void SectModule::SendDrawTaskReward(Action onDone)
         CommonModule::ShowRewardTips(drawn.rewardResults);
         run(onDone);
         self->Event.fireEvent(EventID::OnRefreshSect);
-        updateBadge(BadgeType::SectTaskBadge);
+        updateSectBadges(BadgeType::SectTaskBadge);
     }));
 }
 
@@ -170,7 +165,7 @@ void SectModule::SendExercise(int32_t exerciseId, Action onDone)
                       takeExercise(*self->sectInfoVo, begun);
                       self->sectInfoVo->exerciseTimes = begun.exerciseTimes;
                       run(onDone);
-                      updateBadge(BadgeType::SectExerciseBadge);
+                      updateSectBadges(BadgeType::SectExerciseBadge);
                   }));
 }
 
@@ -182,7 +177,7 @@ void SectModule::SendDrawExerciseReward(Action onDone)
             takeExercise(*self->sectInfoVo, drawn);
             CommonModule::Notify(drawn.rewardResults);
             run(onDone);
-            updateBadge(BadgeType::SectExerciseBadge);
+            updateSectBadges(BadgeType::SectExerciseBadge);
         }));
 }
 
@@ -210,7 +205,7 @@ bool SectModule::IsSectUnlock(int32_t sectId) const
 std::string SectModule::SectClientDescribe() const
 {
     HOTFIX(SectClientDescribe);
-    return setting("SectClient:Describe");
+    return textIn(SectConfigValueLO::Get("SectClient:Describe"));
 }
 
 std::string SectModule::GetOtherSectName(int32_t sectId) const
@@ -225,13 +220,13 @@ std::string SectModule::GetOtherSectName(int32_t sectId) const
 int32_t SectModule::SectServiceSuppressTimes() const
 {
     HOTFIX(SectServiceSuppressTimes);
-    return parseNumber<int32_t>(setting("SectService:suppressTimes")).value_or(0);
+    return numberIn(SectConfigValueLO::Get("SectService:suppressTimes"));
 }
 
 int32_t SectModule::SectServiceMaxExerciseTimes() const
 {
     HOTFIX(SectServiceMaxExerciseTimes);
-    return parseNumber<int32_t>(setting("SectService:maxExerciseTimes")).value_or(0);
+    return numberIn(SectConfigValueLO::Get("SectService:maxExerciseTimes"));
 }
 
 bool SectModule::SectSuppressHasTimes() const
@@ -280,10 +275,7 @@ int64_t SectModule::SectExerciseResidueTime() const
 std::vector<const SectDonationConfigLO*> SectModule::SectDonationConfigLOList() const
 {
     HOTFIX(SectDonationConfigLOList);
-    std::vector<const SectDonationConfigLO*> rows;
-    for (auto& [id, row] : SectDonationConfigLO::GetAll())
-        rows.push_back(row);
-    return rows;
+    return allRows<SectDonationConfigLO>();
 }
 
 std::vector<const PartnerConfigLO*> SectModule::PartnerConfigLOList() const

@@ -1,8 +1,8 @@
 #include "modules/sign/sign_module.h"
 
-#include "app/markers/badge_manager.h"
 #include "app/sdk/unite_sdk.h"
 #include "engine/hotfix.h"
+#include "modules/badges.h"
 #include "modules/common/common_module.h"
 
 namespace TQ {
@@ -62,9 +62,7 @@ void SignModule::OnDrawn(std::vector<int32_t>& drawn, int32_t day, const Rewards
     CommonModule::ShowRewardTips(rewards);
     run(onDone);
     Event.fireEvent(EventID::OnRefreshSign);
-    for (auto badge :
-         {BadgeType::SignRewards, BadgeType::MainUIBarrack, BadgeType::MainUIChallenge})
-        BadgeManager::UpdateBadge(badge);
+    updateBadges(BadgeType::SignRewards, BadgeType::MainUIBarrack, BadgeType::MainUIChallenge);
 }
 
 SignDayType SignModule::StateOf(int32_t day, const std::vector<int32_t>& drawn) const

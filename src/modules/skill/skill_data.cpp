@@ -3,7 +3,7 @@
 #include "config/lang.h"
 #include "config/records/content/sect.h"
 #include "engine/hotfix.h"
-#include "modules/icon/row_or_empty.h"
+#include "modules/rows.h"
 
 namespace TQ {
 

@@ -1,8 +1,8 @@
 #include "modules/skill/skill_module.h"
 
-#include "app/markers/badge_manager.h"
 #include "engine/hotfix.h"
 #include "modules/attributes.h"
+#include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/needs.h"
 #include "modules/sect/sect_module.h"
@@ -49,24 +49,22 @@ void SkillModule::SendLearnSkill(int32_t skillId, bool useItem, Action onDone)
                         using enum BadgeType;
                         self->skillInfoVo->skillInfoMap.try_emplace(skillId, 1);
                         self->OnChanged(EventID::OnRefreshSectSkill, onDone);
-                        for (auto badge : {SectSkillBadge, SectPartnerBadge, SkillActiveBadge,
-                                           SkillSpecialBadge, MainUISkill, MainUISect})
-                            BadgeManager::UpdateBadge(badge);
+                        updateBadges(SectSkillBadge, SectPartnerBadge, SkillActiveBadge,
+                                     SkillSpecialBadge, MainUISkill, MainUISect);
                     }));
 }
 
 void SkillModule::SendUpgradeSkill(int32_t skillId, Action onDone)
 {
     HOTFIX(SendUpgradeSkill, skillId, onDone);
-    send_upgradeSkill(
-        skillId, onSuccess([self = Ref(this), onDone](const NetProto::SkillUpgradeVo& got) {
-            using enum BadgeType;
-            self->skillInfoVo->skillInfoMap[got.skillId] = got.level;
-            self->OnChanged(EventID::OnRefreshSkll, onDone);
-            for (auto badge :
-                 {SectSkillBadge, SkillActiveBadge, SkillSpecialBadge, MainUISkill, MainUISect})
-                BadgeManager::UpdateBadge(badge);
-        }));
+    send_upgradeSkill(skillId,
+                      onSuccess([self = Ref(this), onDone](const NetProto::SkillUpgradeVo& got) {
+                          using enum BadgeType;
+                          self->skillInfoVo->skillInfoMap[got.skillId] = got.level;
+                          self->OnChanged(EventID::OnRefreshSkll, onDone);
+                          updateBadges(SectSkillBadge, SkillActiveBadge, SkillSpecialBadge,
+                                       MainUISkill, MainUISect);
+                      }));
 }
 
 void SkillModule::SendWearSkill(int32_t skillId, SkillWearPosition position, bool wear,

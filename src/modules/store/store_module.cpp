@@ -1,10 +1,9 @@
 #include "modules/store/store_module.h"
 
 #include "engine/hotfix.h"
-#include "foundation/utility/time.h"
 #include "modules/common/common_module.h"
 #include "modules/player/player_module.h"
-#include "modules/system/system_module.h"
+#include "modules/system/server_time.h"
 
 namespace TQ {
 
@@ -88,9 +87,7 @@ const OrderedMap<StoreRefreshType, StoreModule::Goods>& StoreModule::StoreGoodsD
 int64_t StoreModule::RefreshTime() const
 {
     HOTFIX(RefreshTime);
-    int64_t next = storeInfoVo ? storeInfoVo->nextRefreshDate : 0;
-    return XTools::Utility::MsToDateTime(next).ticks -
-           SystemModule::instance->currentServerTime().ticks;
+    return ticksUntil(storeInfoVo ? storeInfoVo->nextRefreshDate : 0);
 }
 
 } // namespace TQ

@@ -4,6 +4,7 @@
 #include "config/records/content/store.h"
 #include "engine/hotfix.h"
 #include "modules/player/player_module.h"
+#include "modules/rows.h"
 
 namespace TQ {
 
@@ -49,22 +50,16 @@ int32_t StoreScoreModule::STORE_SCORE() const
     return row ? row->onlyPlayerLevel : std::numeric_limits<int32_t>::max();
 }
 
-static std::string constant(std::string_view id)
-{
-    auto* row = Config::StoreScoreConstantConfigLO::Get(id);
-    return row ? std::string(row->content) : "";
-}
-
 std::string StoreScoreModule::INTRODUCE() const
 {
     HOTFIX(INTRODUCE);
-    return constant("INTRODUCE");
+    return textIn(Config::StoreScoreConstantConfigLO::Get("INTRODUCE"));
 }
 
 std::string StoreScoreModule::REWAED() const
 {
     HOTFIX(REWAED);
-    return constant("REWAED");
+    return textIn(Config::StoreScoreConstantConfigLO::Get("REWAED"));
 }
 
 } // namespace TQ

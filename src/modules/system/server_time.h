@@ -7,11 +7,21 @@ namespace TQ {
 
 inline constexpr int64_t ticksPerMinute = 60 * calendar::ticksPerSecond;
 
-/// From now on the server to one of its time stamps; negative once that has passed.
+/// Now, as the server writes its times.
+inline int64_t serverTimeStamp()
+{
+    return XTools::Utility::ToTimeStamp(SystemModule::instance->currentServerTime());
+}
+
+/// By the server's clock; negative once that time has passed.
+inline int64_t ticksUntil(DateTime time)
+{
+    return time.ticks - SystemModule::instance->currentServerTime().ticks;
+}
+
 inline int64_t ticksUntil(int64_t timeStamp)
 {
-    return XTools::Utility::MsToDateTime(timeStamp).ticks -
-           SystemModule::instance->currentServerTime().ticks;
+    return ticksUntil(XTools::Utility::MsToDateTime(timeStamp));
 }
 
 } // namespace TQ

@@ -1,7 +1,7 @@
 #include "modules/task/task_module.h"
 
-#include "app/markers/badge_manager.h"
 #include "engine/hotfix.h"
+#include "modules/badges.h"
 #include "modules/common/common_module.h"
 
 namespace TQ {
@@ -47,11 +47,10 @@ static bool isComplete(const TaskData& task)
     return task.state == ClientTaskState::Complete;
 }
 
-static void updateBadges()
+static void updateTaskBadges()
 {
     using enum BadgeType;
-    for (auto badge : {AchievementBadge, MainUIBarrack, MainUIChallenge})
-        BadgeManager::UpdateBadge(badge);
+    updateBadges(AchievementBadge, MainUIBarrack, MainUIChallenge);
 }
 
 void TaskModule::OnServerSync(const Any& data)
@@ -89,7 +88,7 @@ void TaskModule::OnChanged()
 {
     HOTFIX(OnChanged);
     Event.fireEvent(EventID::UpdateAchievements);
-    updateBadges();
+    updateTaskBadges();
 }
 
 /// The task itself changes by the push that comes with the reply.
@@ -109,7 +108,7 @@ void TaskModule::SendReceiveAllRewards()
     for (auto& task : tasks)
         if (isComplete(task))
             SendRecevieRewards(task);
-    updateBadges();
+    updateTaskBadges();
 }
 
 std::vector<TaskData> TaskModule::GetTasks(UI::AchievementType kind) const

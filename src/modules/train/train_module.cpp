@@ -1,9 +1,9 @@
 #include "modules/train/train_module.h"
 
-#include "app/markers/badge_manager.h"
 #include "config/records/content/condition.h"
 #include "engine/hotfix.h"
 #include "modules/attributes.h"
+#include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/needs.h"
 #include "modules/player/player_module.h"
@@ -41,8 +41,7 @@ void TrainModule::SendTrain(Action onDone)
         self->Event.fireEvent(EventID::OnRefreshTrain);
         needs::showFightGain();
         self->Event.fireEvent(EventID::UpdatePackItem);
-        BadgeManager::UpdateBadge(BadgeType::TrainBadge);
-        BadgeManager::UpdateBadge(BadgeType::MainUIPlayer);
+        updateBadges(BadgeType::TrainBadge, BadgeType::MainUIPlayer);
     }));
 }
 

@@ -1,10 +1,10 @@
 #include "modules/travel/travel_module.h"
 
-#include "app/markers/badge_manager.h"
 #include "config/config_value.h"
 #include "engine/hotfix.h"
+#include "modules/badges.h"
 #include "modules/common/common_module.h"
-#include "modules/named_value.h"
+#include "modules/rows.h"
 #include "modules/system/server_time.h"
 #include "modules/vitality/vitality_module.h"
 
@@ -66,8 +66,7 @@ void TravelModule::OnDrawn(const Rewards& rewards, const Action& act)
     CommonModule::ShowRewardTips(rewards);
     run(act);
     Event.fireEvent(EventID::OnRefreshTravel);
-    BadgeManager::UpdateBadge(BadgeType::TravelBadge);
-    BadgeManager::UpdateBadge(BadgeType::MainUIChallenge);
+    updateBadges(BadgeType::TravelBadge, BadgeType::MainUIChallenge);
 }
 
 int32_t TravelModule::DrawIntervalInMonutes() const

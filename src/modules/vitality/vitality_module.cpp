@@ -3,7 +3,7 @@
 #include "config/records/content/vitality.h"
 #include "engine/hotfix.h"
 #include "modules/common/common_module.h"
-#include "modules/named_value.h"
+#include "modules/rows.h"
 #include "modules/system/server_time.h"
 
 namespace TQ {

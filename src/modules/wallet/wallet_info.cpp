@@ -1,9 +1,9 @@
 #include "modules/wallet/wallet_info.h"
 
-#include "app/markers/badge_manager.h"
 #include "config/rewards.h"
 #include "engine/hotfix.h"
 #include "foundation/game_events.h"
+#include "modules/badges.h"
 
 namespace TQ {
 
@@ -16,8 +16,7 @@ static bool isJade(NetProto::CurrencyType kind)
 
 static void updatePetBadges()
 {
-    BadgeManager::UpdateBadge(BadgeType::PetBadge);
-    BadgeManager::UpdateBadge(BadgeType::PetUpgradeBadge);
+    updateBadges(BadgeType::PetBadge, BadgeType::PetUpgradeBadge);
 }
 
 WalletInfo::WalletInfo(std::shared_ptr<NetProto::WalletVo> info)
@@ -72,8 +71,7 @@ void WalletInfo::AddCurrency(const NetProto::RewardResult& reward)
     auto kind = CurrencyType(reward.code);
     ChangeCurrency(kind, reward.amount);
     if (kind == TRADE_EXP) {
-        BadgeManager::UpdateBadge(BadgeType::TrainBadge);
-        BadgeManager::UpdateBadge(BadgeType::MainUIPlayer);
+        updateBadges(BadgeType::TrainBadge, BadgeType::MainUIPlayer);
     } else if (kind == GOLD) {
         updatePetBadges();
     }

@@ -1,11 +1,10 @@
 #include "modules/welfare/welfare_card_module.h"
 
-#include "app/markers/badge_manager.h"
 #include "engine/hotfix.h"
-#include "foundation/utility/time.h"
 #include "modules/attributes.h"
+#include "modules/badges.h"
 #include "modules/common/common_module.h"
-#include "modules/system/system_module.h"
+#include "modules/system/server_time.h"
 
 namespace TQ {
 
@@ -50,9 +49,8 @@ void WelfareCardModule::SendLoad(Action onDone)
         if (reply.code == 0)
             self->welfareCardInfoVo = reply.content;
         run(onDone);
-        for (auto badge :
-             {BadgeType::WelfareCardRewards, BadgeType::MainUIBarrack, BadgeType::MainUIChallenge})
-            BadgeManager::UpdateBadge(badge);
+        updateBadges(BadgeType::WelfareCardRewards, BadgeType::MainUIBarrack,
+                     BadgeType::MainUIChallenge);
     });
 }
 
@@ -148,9 +146,7 @@ int32_t WelfareCardModule::WelfareCardRewardsCount() const
 int64_t WelfareCardModule::ExpireDateTime() const
 {
     HOTFIX(ExpireDateTime);
-    int64_t expires = welfareCardInfoVo ? welfareCardInfoVo->cardExpire : 0;
-    return XTools::Utility::MsToDateTime(expires).ticks -
-           SystemModule::instance->currentServerTime().ticks;
+    return ticksUntil(welfareCardInfoVo ? welfareCardInfoVo->cardExpire : 0);
 }
 
 const WelfareCardModule::LevelRow* WelfareCardModule::CurrentLevelWelfareCardLevelConfigLO() const

@@ -1,7 +1,7 @@
 #pragma once
 #include "config/records/content/charge.h"
 #include "modules/icon/icon_data.h"
-#include "modules/icon/row_or_empty.h"
+#include "modules/rows.h"
 
 namespace TQ {
 

@@ -3,6 +3,7 @@
 #include "modules/activity/activity_common.h"
 #include "modules/common/common_module.h"
 #include "modules/icon/item_icon_factory.h"
+#include "modules/system/server_time.h"
 #include "panels/time_left.h"
 
 namespace TQ::UI {
@@ -114,7 +115,7 @@ void ActivityLotteryPanel::UpdateBtns()
 bool ActivityLotteryPanel::CountDown()
 {
     HOTFIX(CountDown);
-    auto left = TimeLeft::until(Data->endTime);
+    TimeLeft left(ticksUntil(Data->endTime));
     if (left.isOver) {
         ActivityModule::instance->Remove(Data->id);
         Hide(true);

@@ -1,6 +1,7 @@
 #include "panels/activity/activity_main_panel.h"
 
 #include "modules/activity/activity_common.h"
+#include "modules/system/server_time.h"
 #include "panels/activity/activity_rewards.h"
 #include "panels/time_left.h"
 
@@ -82,7 +83,7 @@ void ActivityMainPanel::UpdateActivityRewards(const ActivityPtr& activity)
 bool ActivityMainPanel::CountDown(DateTime end)
 {
     HOTFIX(CountDown, end);
-    auto left = TimeLeft::until(end);
+    TimeLeft left(ticksUntil(end));
     if (left.isOver) {
         ActivityModule::instance->Remove(currentActivityId);
         OnRefresh({});

@@ -6,7 +6,9 @@
 #include "modules/activity/activity_common.h"
 #include "modules/common/common_module.h"
 #include "modules/icon/item_icon_factory.h"
+#include "modules/system/server_time.h"
 #include "panels/time_left.h"
+#include "panels/widgets/cells.h"
 
 namespace TQ::UI {
 
@@ -16,11 +18,9 @@ using Config::ActivityCommon;
 template <class Thing>
 static void showIcons(std::span<const Ref<CommonIcon>> icons, const std::vector<Thing>& things)
 {
-    for (size_t i = 0; i < icons.size(); ++i) {
-        setShown(icons[i], i < things.size());
-        if (i < things.size())
-            icons[i]->SetData(ItemIconFactory::Create(things[i]));
-    }
+    fillCells(icons, things, [](CommonIcon& icon, const Thing& thing) {
+        icon.SetData(ItemIconFactory::Create(thing));
+    });
 }
 
 static Action drawing(const ActivityPtr& activity, const std::string& row)
@@ -123,7 +123,7 @@ void FaceBookShareReward::CountDown(int64_t resetDate)
 {
     HOTFIX(CountDown, resetDate);
     start(repeated(1, [text = nextTimeTxt, end = XTools::Utility::MsToDateTime(resetDate)] {
-        auto left = TimeLeft::until(end);
+        TimeLeft left(ticksUntil(end));
         text->setText(
             Lang::To("{0:D2}:{1:D2}:{2:D2}可再次分享", left.hours, left.minutes, left.seconds));
         return true;

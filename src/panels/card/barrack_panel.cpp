@@ -1,5 +1,7 @@
 #include "panels/card/barrack_panel.h"
 
+#include "panels/widgets/tabs.h"
+
 namespace TQ::UI {
 
 /// The first page for whatever names none.
@@ -16,9 +18,7 @@ void BarrackPanel::OnInit()
     cardPackPage->OnInit();
     cardStorePage->OnInit();
     cardGetPage->OnInit();
-    int32_t tab = Suits;
-    for (auto& button : {cardSuitBtn, cardPackBtn, cardStoreBtn, cardGetBtn})
-        onClick(button, [tabs = tabs, tab = tab++] { tabs->CurrentState(tab); });
+    bindTabs(tabs, {cardSuitBtn, cardPackBtn, cardStoreBtn, cardGetBtn}, Suits);
     tabs->onStateChange.add([self = Ref(this)] { self->OnTabChanged(); });
 }
 

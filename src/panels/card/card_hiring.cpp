@@ -1,9 +1,12 @@
 #include "panels/card/card_hiring.h"
 
+#include "modules/badges.h"
 #include "modules/barrack/barrack_module.h"
 #include "modules/common/common_module.h"
 #include "modules/player/attribute_common.h"
-#include "panels/card/card_tools.h"
+#include "modules/system/server_time.h"
+#include "panels/card/common.h"
+#include "panels/time_left.h"
 
 namespace TQ::UI {
 
@@ -29,14 +32,13 @@ static bool showPrice(const Ref<CommonCost>& shown, bool isNormal, bool isSingle
 static TimeLeft untilFree(bool isNormal)
 {
     auto& barrack = *BarrackModule::instance;
-    return timeUntil(isNormal ? barrack.NormalFreeTime : barrack.AdvanceFreeTime);
+    return TimeLeft(ticksUntil(isNormal ? barrack.NormalFreeTime : barrack.AdvanceFreeTime));
 }
 
-static void updateBadges()
+static void updateHiringBadges()
 {
-    for (auto badge : {BadgeType::BarrackUICardGet, BadgeType::BarrackUICardSuit,
-                       BadgeType::MainUIBarrackBarack, BadgeType::MainUIBarrack})
-        BadgeManager::UpdateBadge(badge);
+    updateBadges(BadgeType::BarrackUICardGet, BadgeType::BarrackUICardSuit,
+                 BadgeType::MainUIBarrackBarack, BadgeType::MainUIBarrack);
 }
 
 /// Draws as the record says and shows it with what has come.
@@ -56,7 +58,7 @@ static void hire(BarrackReward draw, bool isItem)
                 got.cards.push_back(Config::BarrackCardConfigLO::Get(reward.code));
         }
         std::erase(got.cards, nullptr);
-        updateBadges();
+        updateHiringBadges();
         showPanel("BarrackRewardPanel", got);
     });
 }

@@ -3,9 +3,10 @@
 #include "config/records/combat/skill.h"
 #include "modules/account/account_module.h"
 #include "modules/barrack/barrack_module.h"
-#include "modules/icon/row_or_empty.h"
 #include "modules/player/attribute_common.h"
+#include "modules/rows.h"
 #include "panels/card/card_icon.h"
+#include "panels/widgets/tabs.h"
 
 namespace TQ::UI {
 
@@ -14,9 +15,7 @@ void CardPackPage::OnInit()
     HOTFIX(OnInit);
     cardList->Init();
     onClick(filterBtn, this, &CardPackPage::OnFilter);
-    int32_t state = 1;
-    for (auto& button : {allBtn, redBtn, orangeBtn, purpleBtn, blueBtn, greenBtn})
-        onClick(button, [menu = menuState, state = state++] { menu->CurrentState(state); });
+    bindTabs(menuState, {allBtn, redBtn, orangeBtn, purpleBtn, blueBtn, greenBtn}, 1);
     menuState->onStateChange.add([self = Ref(this)] { self->OnMenuChanged(); });
 }
 

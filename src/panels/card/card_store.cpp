@@ -3,8 +3,10 @@
 #include "config/records/content/store.h"
 #include "modules/barrack/barrack_module.h"
 #include "modules/icon/item_icon_factory.h"
+#include "modules/system/server_time.h"
 #include "panels/card/card_icon.h"
-#include "panels/card/card_tools.h"
+#include "panels/card/common.h"
+#include "panels/time_left.h"
 
 namespace TQ::UI {
 
@@ -69,7 +71,7 @@ Routine CardStorePage::CountDown()
 bool CardStorePage::ShowTimeUntil(int64_t end)
 {
     HOTFIX(ShowTimeUntil, end);
-    auto left = timeUntil(end);
+    TimeLeft left(ticksUntil(end));
     timeTxt->setText(Lang::To("刷新倒计时:") +
                      filled("{0}:{1}:{2}", left.hours, left.minutes, left.seconds));
     if (std::exchange(mayRefresh, !left.isOver) && left.isOver)

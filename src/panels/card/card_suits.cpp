@@ -3,8 +3,8 @@
 #include "config/records/content/sect.h"
 #include "modules/barrack/barrack_module.h"
 #include "modules/common/common_module.h"
-#include "modules/icon/row_or_empty.h"
 #include "modules/player/attribute_common.h"
+#include "modules/rows.h"
 #include "modules/sect/sect_module.h"
 #include "panels/card/card_icon.h"
 

@@ -1,9 +1,9 @@
 #include "panels/main/common_main.h"
 
-#include "app/markers/badge_manager.h"
 #include "app/sdk/unite_sdk.h"
 #include "config/config_value.h"
 #include "modules/activity/activity_module.h"
+#include "modules/badges.h"
 #include "modules/charge/first_charge_module.h"
 #include "modules/welfare/welfare_card_module.h"
 
@@ -42,8 +42,7 @@ void CommonMain::UpdateInfo()
     setShown(firstChargeEffect, !FirstChargeModule::instance->HasFirstCharged);
     if (moduleOpen_WelfareCard->isCanOpen())
         WelfareCardModule::instance->SendLoad({});
-    BadgeManager::UpdateBadge(BadgeType::SignRewards);
-    BadgeManager::UpdateBadge(BadgeType::MainUIChallenge);
+    updateBadges(BadgeType::SignRewards, BadgeType::MainUIChallenge);
 }
 
 } // namespace TQ::UI

@@ -1,7 +1,7 @@
 #include "panels/modes/adventure_panel.h"
 
 #include "modules/adventure/adventure_module.h"
-#include "panels/modes/mode_tools.h"
+#include "panels/modes/common.h"
 
 namespace TQ::UI {
 

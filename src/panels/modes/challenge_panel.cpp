@@ -4,10 +4,12 @@
 #include "foundation/utility/time.h"
 #include "modules/dungeon/challenge_cache_data.h"
 #include "modules/dungeon/dungeon_module.h"
+#include "modules/icon/cost_name.h"
 #include "modules/player/player_module.h"
-#include "panels/modes/mode_tools.h"
+#include "modules/rows.h"
+#include "panels/answers.h"
+#include "panels/modes/common.h"
 #include "panels/modes/sweep_panel.h"
-#include "ui/dialogs/dialog_panel.h"
 #include "ui/widgets/helper.h"
 
 namespace TQ::UI {
@@ -201,18 +203,18 @@ void ChallengePanel::OnSweepBtnClick()
         return;
     auto& price = withItems > 0 ? chapter->sweepItemCostStr : chapter->sweepCurrencyCostStr;
     auto question = filled("{0}{1}{2}{3}{4}<color=#00eaffff>{5}</color>{6}?", Lang::To("是否花费"),
-                           ToFormatStr(firstOf(chapter->challengeCostStr)), Lang::To("和"),
-                           ToFormatStr(firstOf(price)), Lang::To("进行一次"),
+                           ToFormatStr(entryOf(chapter->challengeCostStr)), Lang::To("和"),
+                           ToFormatStr(entryOf(price)), Lang::To("进行一次"),
                            std::string(chapter->name), Lang::To("扫荡"));
     auto sweep = [id = currentChapter] { showPanel("SweepPanel", SweepPanel::OpenData{id, true}); };
-    DialogPanel::instance->ShowDoubleBtn(Lang::To("扫荡"), question, sweep, {});
+    confirm(Lang::To("扫荡"), question, sweep);
 }
 
 std::string ChallengePanel::ToFormatStr(const Config::CostSO& cost)
 {
     HOTFIX_STATIC(ToFormatStr, cost);
     return filled("<color=#00eaffff>{0}</color>{1}<color=#1ee719ff>{2}</color>", cost.amount,
-                  Lang::To("个"), nameOf(cost));
+                  Lang::To("个"), costName(cost));
 }
 
 } // namespace TQ::UI

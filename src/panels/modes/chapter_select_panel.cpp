@@ -3,7 +3,7 @@
 #include "modules/dungeon/challenge_cache_data.h"
 #include "modules/dungeon/dungeon_module.h"
 #include "modules/icon/item_icon_factory.h"
-#include "panels/modes/mode_tools.h"
+#include "panels/modes/common.h"
 #include "ui/panels/ui_system.h"
 #include "ui/widgets/helper.h"
 

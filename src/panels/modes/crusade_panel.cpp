@@ -2,10 +2,10 @@
 
 #include "config/records/combat/crusade.h"
 #include "modules/crusade/crusade_module.h"
-#include "modules/named_value.h"
+#include "modules/rows.h"
 #include "modules/store/store_module.h"
 #include "modules/system/server_time.h"
-#include "panels/modes/mode_tools.h"
+#include "panels/modes/common.h"
 #include "panels/time_left.h"
 #include "ui/widgets/tweens.h"
 

@@ -3,8 +3,11 @@
 #include "engine/content/clone.h"
 #include "modules/common/common_module.h"
 #include "modules/dungeon/dungeon_module.h"
+#include "modules/icon/cost_name.h"
+#include "modules/rows.h"
 #include "modules/vitality/vitality_data.h"
-#include "panels/modes/mode_tools.h"
+#include "panels/modes/common.h"
+#include "panels/widgets/cells.h"
 
 namespace TQ::UI {
 
@@ -69,7 +72,7 @@ bool maySweep(const DungeonChapterConfigLO& chapter, bool hasVitality, bool isPa
     if (hasVitality && isPaid)
         return true;
     auto missing =
-        hasVitality ? nameOf(firstOf(chapter.sweepCurrencyCostStr)) : VitalityData().GetName();
+        hasVitality ? costName(entryOf(chapter.sweepCurrencyCostStr)) : VitalityData().GetName();
     toast(missing + Lang::To("不足"));
     return false;
 }
@@ -100,8 +103,8 @@ void SweepBtnObject::RefreshCost()
     if (SweepCostProxy::CanSweepAll(*chapterlo, sweepCount, itemCostCount, currencyCostCount))
         sweepCostState = itemCostCount == 0 ? Gold : currencyCostCount > 0 ? Item_Gold : Item;
     stateRoot->SetState(int32_t(sweepCostState));
-    itemCost->SetData(multiplied(firstOf(chapterlo->sweepItemCostStr), itemCostCount), true);
-    currencyCost->SetData(multiplied(firstOf(chapterlo->sweepCurrencyCostStr), currencyCostCount),
+    itemCost->SetData(multiplied(entryOf(chapterlo->sweepItemCostStr), itemCostCount), true);
+    currencyCost->SetData(multiplied(entryOf(chapterlo->sweepCurrencyCostStr), currencyCostCount),
                           true);
 }
 
@@ -138,11 +141,7 @@ static void showRows(std::vector<Ref<Row>>& rows, const Ref<Row>& original, Scen
     setShown(original, false);
     while (rows.size() < items.size())
         rows.push_back(clone(original->object(), &content).template get<Row>());
-    for (size_t i = 0; i < rows.size(); ++i) {
-        setShown(rows[i], i < items.size());
-        if (i < items.size())
-            rows[i]->SetData(items[i]);
-    }
+    fillCells(rows, items, [](Row& row, const Item& item) { row.SetData(item); });
 }
 
 void SweepItemComponent::SetData(const Any& item)

@@ -1,21 +1,15 @@
 #include "panels/partner/partner_panel.h"
 
-#include "modules/icon/row_or_empty.h"
 #include "modules/partner/partner_module.h"
+#include "modules/rows.h"
 #include "panels/answers.h"
 #include "panels/partner/partner_rows.h"
 #include "panels/partner/progress.h"
+#include "panels/widgets/tabs.h"
 
 namespace TQ::UI {
 
 using Config::PartnerConfigLO;
-
-/// Each button leads to the state of its place.
-static void bindTabs(const Ref<StateRoot>& root, std::initializer_list<Ref<Button>> buttons)
-{
-    for (int32_t state = 0; auto& button : buttons)
-        onClick(button, [root, state = state++] { root->CurrentState(state); });
-}
 
 void PartnerPanel::OnInit()
 {

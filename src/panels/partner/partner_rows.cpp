@@ -1,8 +1,8 @@
 #include "panels/partner/partner_rows.h"
 
 #include "config/records/content/sect.h"
-#include "modules/icon/row_or_empty.h"
 #include "modules/partner/partner_module.h"
+#include "modules/rows.h"
 
 namespace TQ::UI {
 

@@ -1,10 +1,10 @@
 #include "panels/pet/pet_devour.h"
 
 #include "modules/icon/pet_data.h"
-#include "modules/icon/row_or_empty.h"
+#include "modules/rows.h"
+#include "panels/answers.h"
 #include "panels/pet/pet_panel.h"
 #include "panels/pet/pet_tips.h"
-#include "ui/dialogs/dialog_panel.h"
 
 namespace TQ::UI {
 
@@ -42,8 +42,7 @@ void PetDevourComponent::OnClick()
     };
     if (petSelectData->petVo->position == PetPosition::PACK)
         return flip();
-    DialogPanel::instance->ShowDoubleBtn(
-        Lang::To("提示"), Lang::To("该宠物正在出战中，是否将它作为材料吞噬"), flip, {});
+    confirm(Lang::To("提示"), Lang::To("该宠物正在出战中，是否将它作为材料吞噬"), flip);
 }
 
 void PetDevourTips::OnInit()

@@ -1,8 +1,8 @@
 #include "panels/pet/pet_panel.h"
 
 #include "modules/icon/pet_data.h"
-#include "modules/icon/row_or_empty.h"
 #include "modules/pet/pet_module.h"
+#include "modules/rows.h"
 
 namespace TQ::UI {
 

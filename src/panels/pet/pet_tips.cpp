@@ -4,11 +4,11 @@
 #include "modules/common/common_module.h"
 #include "modules/icon/item_icon_factory.h"
 #include "modules/icon/pet_data.h"
-#include "modules/icon/row_or_empty.h"
 #include "modules/pet/pet_module.h"
 #include "modules/player/attribute_common.h"
+#include "modules/rows.h"
+#include "panels/answers.h"
 #include "panels/pet/pet_panel.h"
-#include "ui/dialogs/dialog_panel.h"
 
 namespace TQ::UI {
 
@@ -215,12 +215,11 @@ void PetTips::OnReset()
     HOTFIX(OnReset);
     if (petVo->level < 2)
         return toast("不可重置");
-    DialogPanel::instance->ShowDoubleBtn(
-        Lang::To("宠物重置"),
-        Lang::To("是否进行该宠物的重置，重置后会返回<color=#5ccd6c>{0}</color>"
-                 "的升级材料消耗，等级重置为<color=#5ccd6c>1</color>级",
-                 PetModule::instance->PetRestRewardNum()),
-        [id = petVo->id] { PetModule::instance->SendResetPet(id, {}); }, {});
+    confirm(Lang::To("宠物重置"),
+            Lang::To("是否进行该宠物的重置，重置后会返回<color=#5ccd6c>{0}</color>"
+                     "的升级材料消耗，等级重置为<color=#5ccd6c>1</color>级",
+                     PetModule::instance->PetRestRewardNum()),
+            [id = petVo->id] { PetModule::instance->SendResetPet(id, {}); });
 }
 
 void PetTips::OnDevour()

@@ -2,7 +2,7 @@
 
 #include "modules/account/account_module.h"
 #include "modules/icon/item_icon_factory.h"
-#include "modules/icon/row_or_empty.h"
+#include "modules/rows.h"
 #include "modules/sect/sect_module.h"
 #include "panels/widgets/common_cost.h"
 
@@ -29,12 +29,6 @@ std::string ownJobLine()
 {
     return Lang::To("当前评级：<color=#ffffff>{0}</color>",
                     jobName(SectModule::instance->sectInfoVo->jobId));
-}
-
-std::string costName(const Config::CostSO& cost)
-{
-    auto data = ItemIconFactory::Create(cost);
-    return data ? data->GetName() : "";
 }
 
 } // namespace TQ::UI

@@ -1,6 +1,8 @@
 #include "panels/sect/sect_jobs.h"
 
 #include "modules/common/common_module.h"
+#include "modules/icon/cost_name.h"
+#include "modules/rows.h"
 #include "modules/sect/sect_module.h"
 #include "modules/skill/skill_data.h"
 #include "modules/skill/skill_module.h"

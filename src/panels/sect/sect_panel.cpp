@@ -1,13 +1,15 @@
 #include "panels/sect/sect_panel.h"
 
 #include "modules/common/common_module.h"
-#include "modules/icon/row_or_empty.h"
+#include "modules/icon/cost_name.h"
 #include "modules/partner/partner_module.h"
+#include "modules/rows.h"
 #include "modules/sect/sect_module.h"
 #include "modules/skill/skill_module.h"
 #include "modules/welfare/welfare_card_module.h"
 #include "panels/answers.h"
 #include "panels/sect/common.h"
+#include "panels/widgets/cells.h"
 
 namespace TQ::UI {
 
@@ -71,7 +73,8 @@ void SectPanel::ShowOwnSect()
     hasSect(HasSect::HasSect);
     txt_Title->setText(sectName(sect.sectInfoVo->sectId));
     showDevote(*commonCost);
-    fillSlots(sectPartners, sect.PartnerConfigLOList());
+    fillCells(sectPartners, sect.PartnerConfigLOList(),
+              [](auto& slot, auto* row) { slot.OnInit(row); });
     showChat(*chat_TileView, PartnerModule::instance->chatDataList);
 }
 

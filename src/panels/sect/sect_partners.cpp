@@ -2,8 +2,8 @@
 
 #include "modules/common/common_module.h"
 #include "modules/icon/item_icon_factory.h"
-#include "modules/icon/row_or_empty.h"
 #include "modules/partner/partner_module.h"
+#include "modules/rows.h"
 #include "modules/sect/sect_module.h"
 #include "modules/store/store_module.h"
 #include "panels/answers.h"

@@ -2,10 +2,12 @@
 
 #include "modules/common/common_module.h"
 #include "modules/icon/item_icon_factory.h"
+#include "modules/rows.h"
 #include "modules/sect/sect_module.h"
 #include "panels/answers.h"
 #include "panels/sect/common.h"
 #include "panels/time_left.h"
+#include "panels/widgets/cells.h"
 
 namespace TQ::UI {
 
@@ -53,7 +55,8 @@ void SectDonation::Donate()
 void SectDonationTips::OnInit()
 {
     HOTFIX(OnInit);
-    fillSlots(sectDonations, SectModule::instance->SectDonationConfigLOList());
+    fillCells(sectDonations, SectModule::instance->SectDonationConfigLOList(),
+              [](auto& slot, auto* row) { slot.OnInit(row); });
 }
 
 void SectDonationTips::OnShow(const Any& args)

@@ -3,7 +3,7 @@
 #include "app/markers/badge_manager.h"
 #include "modules/common/common_module.h"
 #include "modules/icon/item_icon_factory.h"
-#include "modules/icon/row_or_empty.h"
+#include "modules/rows.h"
 #include "modules/sect/sect_module.h"
 #include "modules/welfare/welfare_card_module.h"
 #include "panels/answers.h"

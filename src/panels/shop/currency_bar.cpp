@@ -1,8 +1,8 @@
 #include "panels/shop/currency_bar.h"
 
-#include "app/markers/badge_manager.h"
 #include "engine/parse.h"
 #include "modules/account/account_module.h"
+#include "modules/badges.h"
 #include "modules/icon/item_icon_factory.h"
 #include "modules/travel/travel_module.h"
 #include "modules/vitality/vitality_module.h"
@@ -71,8 +71,7 @@ void UICurrencyPanel::onUpdate()
     int32_t pool = recovered > limit ? module.EstimatedPool() : stored.vitalityPool;
     if (std::exchange(TravelModule::instance->VitalityPool, pool) == pool)
         return;
-    BadgeManager::UpdateBadge(BadgeType::TravelBadge);
-    BadgeManager::UpdateBadge(BadgeType::MainUIChallenge);
+    updateBadges(BadgeType::TravelBadge, BadgeType::MainUIChallenge);
 }
 
 } // namespace TQ::UI

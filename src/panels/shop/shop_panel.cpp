@@ -6,6 +6,7 @@
 #include "modules/icon/item_icon_factory.h"
 #include "modules/order/order_module.h"
 #include "modules/player/player_module.h"
+#include "modules/rows.h"
 #include "panels/widgets/cells.h"
 
 namespace TQ::UI {
@@ -46,10 +47,7 @@ void Gift::OnShow()
 void TempGift::OnShow()
 {
     HOTFIX(OnShow);
-    std::vector<const ExchangeGiftConfigLO*> rows;
-    for (auto& [id, row] : ExchangeGiftConfigLO::GetAll())
-        rows.push_back(row);
-    fillCells(tempGiftData, rows, std::mem_fn(&TempGiftData::SetData));
+    fillCells(tempGiftData, allRows<ExchangeGiftConfigLO>(), std::mem_fn(&TempGiftData::SetData));
 }
 
 void ShopPage::OnShow(const Any& args)

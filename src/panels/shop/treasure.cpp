@@ -1,7 +1,7 @@
 #include "panels/shop/treasure.h"
 
-#include "foundation/utility/time.h"
 #include "modules/icon/item_icon_factory.h"
+#include "modules/system/server_time.h"
 #include "panels/time_left.h"
 
 namespace TQ::UI {
@@ -34,9 +34,7 @@ int64_t TreasureBoxItem::TicksUntilFree() const
     int64_t last = BoxModule::instance->GetLastFreeTime(Data->boxId);
     if (last == 0)
         return 0;
-    return XTools::Utility::MsToDateTime(last).ticks +
-           BoxCommon::GetFreeInterval(*Data) * 60 * calendar::ticksPerSecond -
-           SystemModule::instance->currentServerTime().ticks;
+    return ticksUntil(last) + BoxCommon::GetFreeInterval(*Data) * ticksPerMinute;
 }
 
 static std::string freeInText(TimeLeft left)

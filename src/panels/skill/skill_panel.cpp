@@ -6,6 +6,7 @@
 #include "modules/player/player_module.h"
 #include "modules/skill/skill_data.h"
 #include "modules/skill/skill_module.h"
+#include "panels/widgets/tabs.h"
 
 namespace TQ::UI {
 
@@ -78,9 +79,7 @@ void SkillWearEx::SetData()
 void SkillPanel::OnInit()
 {
     HOTFIX(OnInit);
-    int32_t tab = 0;
-    for (auto& button : {btn_GongFa, btn_ZhaoShi, btn_JueXue})
-        onClick(button, [tabs = state_Panel, own = tab++] { tabs->CurrentState(own); });
+    bindTabs(state_Panel, {btn_GongFa, btn_ZhaoShi, btn_JueXue});
     panel_TileView->Init();
     attributePanel->Init();
     state_Panel->onStateChange.add([self = Ref(this)] { self->RefreshData(); });

@@ -1,6 +1,7 @@
 #include "panels/social/achievement_panel.h"
 
 #include "modules/task/task_module.h"
+#include "panels/widgets/tabs.h"
 
 namespace TQ::UI {
 
@@ -26,8 +27,7 @@ void AchievementPanel::OnInit()
     HOTFIX(OnInit);
     achievementList->Init();
     tabState->onStateChange.add([self = Ref(this)] { self->OnTabChanged(); });
-    onClick(levelBtn, [tabs = tabState] { tabs->CurrentState(0); });
-    onClick(personalBtn, [tabs = tabState] { tabs->CurrentState(1); });
+    bindTabs(tabState, {levelBtn, personalBtn});
     onClick(getAllBtn, [] { TaskModule::instance->SendReceiveAllRewards(); });
 }
 

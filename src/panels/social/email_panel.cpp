@@ -6,7 +6,7 @@
 #include "foundation/utility/time.h"
 #include "modules/icon/item_icon_factory.h"
 #include "modules/mail/email_module.h"
-#include "modules/system/system_module.h"
+#include "modules/system/server_time.h"
 
 namespace TQ::UI {
 namespace {
@@ -28,12 +28,12 @@ bool isDrawn(const SystemEmailVo& mail)
 /// Its age on the first day, then its date.
 std::string timeText(DateTime sent)
 {
-    int64_t age = SystemModule::instance->currentServerTime().ticks - sent.ticks;
+    int64_t age = -ticksUntil(sent);
     if (age >= calendar::ticksPerDay) {
         auto date = calendar::fieldsOf(sent);
         return Lang::To("{0}月{1}日", date.month, date.day);
     }
-    int64_t minutes = std::max<int64_t>(age, 0) / calendar::ticksPerSecond / 60;
+    int64_t minutes = std::max<int64_t>(age, 0) / ticksPerMinute;
     return Lang::To("{0}时{1}分前", minutes / 60, minutes % 60);
 }
 

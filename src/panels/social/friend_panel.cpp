@@ -1,6 +1,7 @@
 #include "panels/social/friend_panel.h"
 
 #include "modules/friend/friend_module.h"
+#include "panels/widgets/tabs.h"
 
 namespace TQ::UI {
 
@@ -25,9 +26,8 @@ void FriendPanel::OnInit()
     HOTFIX(OnInit);
     infoList->Init();
     tabState->onStateChange.add([self = Ref(this)] { self->OnTabChanged(); });
-    int32_t tab = int32_t(MyFriends);
-    for (auto& button : {myFriendsBtn, getGiftsBtn, addFriendsBtn, blackListBtn})
-        onClick(button, [tabs = tabState, tab = tab++] { tabs->CurrentState(tab); });
+    bindTabs(tabState, {myFriendsBtn, getGiftsBtn, addFriendsBtn, blackListBtn},
+             int32_t(MyFriends));
     onClick(sendGiftBtn, [] { friends().SendPresent(); });
     onClick(getGiftBtn, [] { friends().SendDraw(); });
     onClick(refreshBtn, this, &FriendPanel::RefreshRecommends);

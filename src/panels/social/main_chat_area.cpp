@@ -1,15 +1,14 @@
 #include "panels/social/main_chat_area.h"
 
-#include "app/markers/badge_manager.h"
 #include "config/player_text.h"
+#include "modules/badges.h"
 #include "modules/chat/chat_module.h"
 
 namespace TQ::UI {
 
 void updateChatBadges()
 {
-    BadgeManager::UpdateBadge(BadgeType::ChatUITotalMessage);
-    BadgeManager::UpdateBadge(BadgeType::MainUISingleMessage);
+    updateBadges(BadgeType::ChatUITotalMessage, BadgeType::MainUISingleMessage);
 }
 
 void MainChatArea::OnInit()

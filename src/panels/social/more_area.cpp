@@ -2,6 +2,7 @@
 
 #include "modules/chat/chat_module.h"
 #include "modules/equip/equip_module.h"
+#include "panels/widgets/tabs.h"
 
 namespace TQ::UI {
 
@@ -35,8 +36,7 @@ void MoreArea::OnInit()
     equipList->Init();
     tabs->SetState(Emoji);
     tabs->onStateChange.add([self = Ref(this)] { self->OnTabChange(); });
-    onClick(emojiBtn, [tabs = tabs] { tabs->CurrentState(Emoji); });
-    onClick(equipBtn, [tabs = tabs] { tabs->CurrentState(Equipment); });
+    bindTabs(tabs, {emojiBtn, equipBtn}, Emoji);
     onClick(closeBtn, [self = Ref(this)] { setShown(self, false); });
 }
 

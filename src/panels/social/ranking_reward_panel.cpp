@@ -2,10 +2,12 @@
 
 #include "config/records/combat/adventure.h"
 #include "config/records/combat/crusade.h"
-#include "engine/calendar.h"
 #include "modules/adventure/adventure_module.h"
 #include "modules/ranking/ranking_module.h"
+#include "modules/rows.h"
 #include "panels/social/ranking_panel.h"
+#include "panels/time_left.h"
+#include "panels/widgets/tabs.h"
 
 namespace TQ::UI {
 
@@ -13,15 +15,6 @@ using Config::AdventureRankRewardConfigLO;
 using Config::CrusadeChallengeRewardConfigLO;
 using Config::CrusadeRankConfigLO;
 using NetProto::RankingType;
-
-template <class Table>
-static ItemList::Items rowsOf()
-{
-    ItemList::Items rows;
-    for (auto& [id, row] : Table::GetAll())
-        rows.push_back(row);
-    return rows;
-}
 
 void RankingRewardCompontent::SetData(const Any& item)
 {
@@ -52,8 +45,7 @@ void RankingRewardPanel::OnInit()
     HOTFIX(OnInit);
     ranking_TileView->Init();
     state_Crusade->onStateChange.add([self = Ref(this)] { self->OnTabsChanged(); });
-    onClick(btn_Crusade, [tabs = state_Crusade] { tabs->CurrentState(0); });
-    onClick(btn_Adventure, [tabs = state_Crusade] { tabs->CurrentState(1); });
+    bindTabs(state_Crusade, {btn_Crusade, btn_Adventure});
 }
 
 void RankingRewardPanel::OnShow(const Any& args)
@@ -77,22 +69,23 @@ void RankingRewardPanel::OnShow(const Any& args)
 void RankingRewardPanel::OnTabsChanged()
 {
     HOTFIX(OnTabsChanged);
-    if (state_Ranking->CurrentState() == 0)
-        ranking_TileView->SetDatas(state_Crusade->CurrentState() == 0
-                                       ? rowsOf<CrusadeRankConfigLO>()
-                                       : rowsOf<CrusadeChallengeRewardConfigLO>());
+    if (state_Ranking->CurrentState() != 0)
+        return;
+    if (state_Crusade->CurrentState() == 0)
+        ranking_TileView->SetDatas(allRows<CrusadeRankConfigLO>());
+    else
+        ranking_TileView->SetDatas(allRows<CrusadeChallengeRewardConfigLO>());
 }
 
 void RankingRewardPanel::ShowAdventure()
 {
     HOTFIX(ShowAdventure);
     state_Ranking->SetState(1);
-    ranking_TileView->SetDatas(rowsOf<AdventureRankRewardConfigLO>());
+    ranking_TileView->SetDatas(allRows<AdventureRankRewardConfigLO>());
     start(repeated(1, [text = txt_AdventureSendRewwardTime] {
-        int64_t left = std::max<int64_t>(AdventureModule::instance->SendRewardTimeSpan(), 0) /
-                       calendar::ticksPerSecond;
-        text->setText(Lang::To("{0:D2}:{1:D2}:{2:D2}后通过邮件发放排名奖励！", left / 3600 % 24,
-                               left / 60 % 60, left % 60));
+        TimeLeft left(AdventureModule::instance->SendRewardTimeSpan());
+        text->setText(Lang::To("{0:D2}:{1:D2}:{2:D2}后通过邮件发放排名奖励！", left.hours,
+                               left.minutes, left.seconds));
         return true;
     }));
 }

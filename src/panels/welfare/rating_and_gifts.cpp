@@ -3,6 +3,7 @@
 #include "app/sdk/unite_sdk.h"
 #include "config/records/content/store.h"
 #include "modules/gift/gift_module.h"
+#include "modules/rows.h"
 #include "modules/store/store_score_module.h"
 
 namespace TQ::UI {
@@ -38,10 +39,7 @@ void StorescorePanel::OnShow(const Any& args)
 void StorescorePanel::RefreshData()
 {
     HOTFIX(RefreshData);
-    std::vector<const StoreScoreAnswerConfigLO*> answers;
-    for (auto& [id, answer] : StoreScoreAnswerConfigLO::GetAll())
-        answers.push_back(answer);
-    itemTileView->SetDatas(answers);
+    itemTileView->SetDatas(allRows<StoreScoreAnswerConfigLO>());
 }
 
 void StorescorePanel::Submit()

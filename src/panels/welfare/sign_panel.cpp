@@ -3,6 +3,7 @@
 #include "modules/common/common_module.h"
 #include "modules/sign/sign_module.h"
 #include "panels/welfare/claim.h"
+#include "panels/widgets/cells.h"
 
 namespace TQ::UI {
 
@@ -51,11 +52,7 @@ void SignPanel::OnRefreshData()
     txt_ContinuousSign->setText(Lang::To("累计登录天数：<color=#1ee719>{0}</color>", days));
     sign_TileView->SetDatas(sign.SignDayDataList());
     auto milestones = sign.ContinuousSignList();
-    for (size_t i = 0; i < continuousSignDatas.size(); ++i) {
-        setShown(continuousSignDatas[i], i < milestones.size());
-        if (i < milestones.size())
-            continuousSignDatas[i]->SetData(milestones[i]);
-    }
+    fillCells(continuousSignDatas, milestones, [](auto& cell, auto& day) { cell.SetData(day); });
     int32_t lastDay = milestones.empty() ? 0 : milestones.back().SignDayConfig->day;
     slider->setValue(lastDay > 0 ? float(days) / float(lastDay) : 0);
 }

@@ -16,7 +16,6 @@ struct Activities : ScreenTest {
     {
         return row<ActivityTypeRewardItemComponent>(shown<ActivityMainPanel>().rewardList, index);
     }
-    void closeRewards() { tap(shown("RewardTips").closeUbutton); }
     void push(int16_t command, const Any& body)
     {
         bool isHeard = false;

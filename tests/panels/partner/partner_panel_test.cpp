@@ -78,7 +78,7 @@ TEST_F(PartnerScreen, AHelpMateGoesOnAnAdventure)
     EXPECT_EQ(panel.reward_TileView->items().size(), 3);
     picture("back");
     tap(panel.btn_Finish);
-    tap(shown("RewardTips").closeUbutton);
+    closeRewards();
     EXPECT_EQ(panel.state_Adventure->CurrentState(), Idle);
 
     tap(row<AdventurePartnerComponent>(panel.adventure_TileView, 0));

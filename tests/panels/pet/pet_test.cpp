@@ -114,7 +114,7 @@ TEST_F(PetScreens, APetRisesWhileThereIsFoodAndCanBeReset)
     tap(tips.btn_Reset);
     tap("确定");
     EXPECT_EQ(asked(), R"(36/1 {"petId":1})");
-    tap(shown("RewardTips").closeUbutton);
+    closeRewards();
     tap(tips.btn_Reset);
     EXPECT_TRUE(reads("不可重置"));
 }

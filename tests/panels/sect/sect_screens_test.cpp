@@ -83,7 +83,7 @@ TEST_F(SectScreens, TheWageIsDrawnOnceADay)
     picture("wage");
     tap(shown<SectDrawWageTips>().btn_Confirm);
     EXPECT_FALSE(shows("SectDrawWageTips"));
-    tap(shown("RewardTips").closeUbutton);
+    closeRewards();
     tap(page.btn_DrawWage);
     EXPECT_TRUE(reads("每天只能领取一次佣金奖励"));
     EXPECT_EQ(asked(), "27/5 null");
@@ -180,7 +180,7 @@ TEST_F(SectScreens, TheStoreSellsItsOwnGoodsWhileTheyLast)
         return row<SectExchangeCompontent>(store.exchange_TileView, listed(903));
     };
     tap(rare().btn_Exchange);
-    tap(shown("RewardTips").closeUbutton);
+    closeRewards();
     EXPECT_EQ(rare().txt_ResidueNum->text(), "剩余次数:0");
     tap(rare().btn_Exchange);
     EXPECT_TRUE(reads("库存不足"));
@@ -201,7 +201,7 @@ TEST_F(SectScreens, ATaskRunsAndPays)
     };
     tap(task(0).btn_draw);
     EXPECT_FALSE(shows("SectTaskTips"));
-    tap(shown("RewardTips").closeUbutton);
+    closeRewards();
     EXPECT_TRUE(reads("防波堤清理干净了"));
 
     tap(page.btn_Task);
@@ -271,7 +271,7 @@ TEST_F(SectScreens, MembersTalkUntilTheyTire)
     asked();
 
     tap(talkTo(page, Master).btn_Suppress);
-    tap(shown("RewardTips").closeUbutton);
+    closeRewards();
     tap("压制");
     EXPECT_TRUE(reads("每天只能压制一次"));
     EXPECT_EQ(asked(), "27/3 null");

@@ -185,7 +185,7 @@ TEST_F(Achievements, AreClaimedOneByOneOrAllAtOnce)
     EXPECT_FALSE(isSeen(panel.levelBadge->rootObj)) << "that tab is shown";
     EXPECT_TRUE(isSeen(panel.personalBadge->rootObj));
     tap(task(0)->getBtn);
-    tap(shown("RewardTips").closeUbutton);
+    closeRewards();
     EXPECT_EQ(task(0)->nameTxt->text(), "角色等级达到40级") << "the next one of its chain";
     EXPECT_EQ(task(0)->progressTxt->text(), "30/40");
 

@@ -14,9 +14,7 @@ using namespace TQ::UI;
 
 namespace {
 
-struct Welfare : ScreenTest {
-    void closeRewards() { tap(shown("RewardTips").closeUbutton); }
-};
+struct Welfare : ScreenTest {};
 
 } // namespace
 

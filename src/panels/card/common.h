@@ -1,5 +1,4 @@
 #pragma once
-#include "panels/time_left.h"
 #include "panels/widgets/common_cost.h"
 
 /// What the barrack's screens share.
@@ -10,8 +9,5 @@ namespace TQ::UI {
 void showOwned(const Ref<CommonCost>& shown, NetProto::RCVEnum kind, int32_t code, bool showX);
 /// The same for the currency of the card store.
 void showCommission(const Ref<CommonCost>& shown, bool showX);
-
-/// Until a time stamp of the server.
-TimeLeft timeUntil(int64_t timeStamp);
 
 } // namespace TQ::UI

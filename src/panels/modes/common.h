@@ -12,11 +12,6 @@ std::string titleOf(const Config::DungeonChapterConfigLO& chapter);
 /// The place of its last map, counted from 0.
 int32_t lengthOf(const Config::DungeonChapterConfigLO& chapter);
 
-/// An empty cost if there is none.
-Config::CostSO firstOf(const std::vector<Config::CostSO>& costs);
-/// Of the thing that is paid.
-std::string nameOf(const Config::CostSO& cost);
-
 /// Buys one more attempt if the player agrees and can pay. The question takes the amount and the
 /// name of the price, and the purchases that are left.
 void offerAttempt(const std::string& question, const Config::CostSO& price, int32_t left,

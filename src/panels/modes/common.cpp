@@ -1,8 +1,8 @@
-#include "panels/modes/mode_tools.h"
+#include "panels/modes/common.h"
 
 #include "modules/common/common_module.h"
-#include "modules/icon/item_icon_factory.h"
-#include "ui/dialogs/dialog_panel.h"
+#include "modules/icon/cost_name.h"
+#include "panels/answers.h"
 
 namespace TQ::UI {
 
@@ -19,25 +19,13 @@ int32_t lengthOf(const Config::DungeonChapterConfigLO& chapter)
     return maps ? maps->last()->level : 0;
 }
 
-CostSO firstOf(const std::vector<CostSO>& costs)
-{
-    return costs.empty() ? CostSO() : costs.front();
-}
-
-std::string nameOf(const CostSO& cost)
-{
-    auto data = ItemIconFactory::Create(cost);
-    return data ? data->GetName() : "";
-}
-
 void offerAttempt(const std::string& question, const CostSO& price, int32_t left, Action buy)
 {
     auto pay = [price, buy] {
         if (CommonModule::Enough(price, true))
             buy();
     };
-    DialogPanel::instance->ShowDoubleBtn(
-        Lang::To("提示"), Lang::To(question, price.amount, nameOf(price), left), pay, {});
+    confirm(Lang::To("提示"), Lang::To(question, price.amount, costName(price), left), pay);
 }
 
 void bindRanking(const Ref<Button>& ranking, const Ref<Button>& rewards, NetProto::RankingType type)

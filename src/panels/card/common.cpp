@@ -1,6 +1,5 @@
-#include "panels/card/card_tools.h"
+#include "panels/card/common.h"
 
-#include "foundation/utility/time.h"
 #include "modules/icon/item_icon_factory.h"
 
 namespace TQ::UI {
@@ -15,11 +14,6 @@ void showCommission(const Ref<CommonCost>& shown, bool showX)
 {
     showOwned(shown, NetProto::RCVEnum::CURRENCY, int32_t(NetProto::CurrencyType::COMMISSION),
               showX);
-}
-
-TimeLeft timeUntil(int64_t timeStamp)
-{
-    return TimeLeft::until(XTools::Utility::MsToDateTime(timeStamp));
 }
 
 } // namespace TQ::UI
