@@ -130,6 +130,17 @@ void loading(benchmark::State& state)
     }
 }
 
+/// The load checks and indexes every row, but makes only those that are asked for.
+void loadingAndMaking(benchmark::State& state)
+{
+    auto readers = CsvLoadAll::GetInitAction();
+    for (auto& all = tables(); auto _ : state) {
+        ConfigUtility::ReadBlocks(all.packed, readers);
+        for (auto& table : CsvLoadAll::tables())
+            table.rows().each([](void* row) { benchmark::DoNotOptimize(row); });
+    }
+}
+
 void parsing(benchmark::State& state)
 {
     for (auto& all = tables(); auto _ : state) {
@@ -164,6 +175,8 @@ void inflating(benchmark::State& state)
 }
 
 bool loads = versus("60,000 rows in 136 tables / nlohmann-json", loading, parsing, timesAsFast(10));
+bool makes = versus("the same with all 60,000 rows asked for / nlohmann-json", loadingAndMaking,
+                    parsing, timesAsFast(3));
 bool unpacks = versus("QuickLZ decompression / zlib", unpacking, inflating, timesAsFast(2));
 
 } // namespace
