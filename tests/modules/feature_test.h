@@ -31,6 +31,7 @@ struct FeatureTest : testing::Test, TestContent, LiveModules {
         : LiveModules(std::move(features)),
           slot(hotfix::find("TQ.LoginSocket", "__Hotfix_SendRequestTo"))
     {
+        emptyTables();
         TQ::ProtocolHelper::Reset();
         TQ::ProtocolHelper::Describe(StandIn::schemaBytes(server.desc));
         needs::toast = [this](auto text) { note(said_, text); };

@@ -74,7 +74,10 @@ void DebugPage::ReloadConfig()
 {
     HOTFIX_STATIC(ReloadConfig);
     std::string folder = ResourcesPath::projectPath() + "PlanConfig";
-    process::run(folder + "/TableRead.exe", {"0"}, folder);
+    std::string reader = folder + "/TableRead.exe";
+    if (std::error_code ignored; !std::filesystem::exists(reader, ignored))
+        return toast("没有找到导表工具"); // it is on developers' machines only
+    process::run(reader, {"0"}, folder);
     Config::CsvLoadAll::InitBinary();
     if (!Lang::isDefault())
         Config::CsvLoadAll::LangTo();

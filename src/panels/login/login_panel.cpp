@@ -192,7 +192,8 @@ void LoginPanel::EnterGame()
         return toast("请选择服务器!");
     if (currentServerData->states == LoginServerMgr::Close)
         return toast("服务器维护中!");
-    BeginLogin(account->text(), currentServerData);
+    if (App::my->socket->state == LoginSocket::State::Null) // else an earlier tap is at work
+        BeginLogin(account->text(), currentServerData);
 }
 
 void LoginPanel::BeginLogin(const std::string& token, Server server)

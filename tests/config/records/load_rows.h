@@ -6,3 +6,12 @@ inline void loadRows(const std::vector<Config::TableRows>& rows)
 {
     ConfigUtility::ReadBlocks(Config::WriteTables(rows), Config::CsvLoadAll::GetInitAction());
 }
+
+/// Rows stay until others are loaded, also from one test to the next.
+inline void emptyTables()
+{
+    std::vector<Config::TableRows> none;
+    for (auto& table : Config::CsvLoadAll::tables())
+        none.push_back({std::string(table.name()), "[]"});
+    loadRows(none);
+}
