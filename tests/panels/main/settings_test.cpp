@@ -2,6 +2,7 @@
 
 #include "app/game_quality.h"
 #include "engine/audio.h"
+#include "engine/device.h"
 #include "engine/scene.h"
 #include "engine/ui/input_field.h"
 #include "modules/player/player_module.h"
@@ -92,6 +93,20 @@ TEST_F(Settings, AnotherLanguageBuildsTheInterfaceAnew)
         tap(caption);
     picture("tr_login");
     EXPECT_TRUE(reads("餘燼之路"));
+}
+
+TEST_F(Settings, JapaneseAndKoreanDevicesReadEnglish)
+{
+    client.start();
+    ASSERT_TRUE(client.reachesLogin());
+    for (auto language : {device::Japanese, device::Korean}) {
+        GameQuality::current.lang = language; // as their first run notes it
+        GameQuality::Save();
+        client.start();
+        ASSERT_TRUE(client.reachesLogin());
+        EXPECT_EQ(Lang::current->systemLanguage, language);
+        EXPECT_EQ(Lang::To("商店"), "Shop");
+    }
 }
 
 TEST_F(Settings, HelpShowsItsText)
