@@ -2,6 +2,7 @@
 
 #include "engine/calendar.h"
 #include "foundation/utility/time.h"
+#include "modules/account/account_module.h"
 #include "modules/sect/sect_module.h"
 #include "modules/system/system_module.h"
 #include "panels/sect/sect_jobs.h"
@@ -61,8 +62,11 @@ TEST_F(SectScreens, ThePlayerLeavesOneSectAndJoinsAnother)
     tap(page.btn_Exit);
     EXPECT_TRUE(reads("是否消耗37钻石离开当前基地？"));
     card->clear();
-    world.wallet[CurrencyType::JADE] = 50; // the stand-in knows of no privileges
+    auto& wallet = *AccountModule::instance->walletInfo;
+    world.wallet[CurrencyType::JADE] += 13; // the stand-in knows of no privileges
+    wallet.ChangeCurrency(CurrencyType::JADE, 13);
     tap("确定");
+    EXPECT_EQ(wallet.HasCurrency(CurrencyType::JADE), 0);
     EXPECT_EQ(page.txt_Title->text(), "选择你想进入的基地");
     picture("choice");
 
