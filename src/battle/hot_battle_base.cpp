@@ -1,8 +1,8 @@
 #include "battle/hot_battle_base.h"
 
 #include "battle/actors/monster.h"
+#include "battle/single_logic_battle.h"
 #include "engine/hotfix.h"
-#include "foundation/varints.h"
 
 namespace TQ {
 
@@ -12,8 +12,9 @@ static qel::RefType make(const std::string& type, BattleBase* battle)
     return qel::RefType(type, &parent);
 }
 
+/// Every battle notes its progress somewhere: without data of its own, in some that is never saved.
 HotBattleBase::HotBattleBase(const std::string& typeName, std::shared_ptr<BattleDataBase> bd)
-    : BattleBase(bd), refType(make(typeName, this))
+    : BattleBase(bd ? bd : std::make_shared<SingleBattleData>()), refType(make(typeName, this))
 {
     HOTFIX_CTOR(typeName, bd);
 }
