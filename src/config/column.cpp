@@ -23,10 +23,11 @@ V readVector(std::string_view text)
     V vector;
     if (text.empty())
         return vector;
-    auto parts = split(text, "_");
-    size_t i = 0;
+    auto left = text;
     V::reflect([&](std::string_view, float V::*member) {
-        auto number = i < parts.size() ? parseNumber<float>(parts[i++]) : std::nullopt;
+        auto part = left.substr(0, left.find('_'));
+        left.remove_prefix(std::min(part.size() + 1, left.size()));
+        auto number = parseNumber<float>(part);
         if (!number)
             throw FormatError(filled("no vector: {0}", text));
         vector.*member = *number;
@@ -143,7 +144,7 @@ void describe(Column& column)
                 column.members.push_back({field.name, field.offset, &columnOf(field.type())});
 }
 
-std::string_view readText(BinaryReader& reader)
+[[gnu::always_inline]] inline std::string_view readText(BinaryReader& reader)
 {
     return reader.readText(Read7BitEncodedUInt(reader));
 }
@@ -257,7 +258,39 @@ void skipText(BinaryReader& reader, const Column& column)
         parse(column, text, Any::make(*column.type).data());
 }
 
-void skip(BinaryReader& reader, const Column& column, int depth);
+void skipComposed(BinaryReader& reader, const Column& column, int depth);
+
+/// A number of either width. Most have one or two bytes, and nobody could foretell which.
+[[gnu::always_inline]] inline void skipNumber(BinaryReader& reader)
+{
+    if (BinaryReader ahead = reader; ahead.left() >= 2) {
+        auto two = ahead.read<uint16_t>();
+        if ((two & 0x8080) != 0x8080)
+            return void(reader.readBytes(1 + (two >> 7 & 1)));
+    }
+    Read7BitEncodedULong(reader);
+}
+
+/// The load runs through here for every value of the file.
+[[gnu::always_inline]] inline void skip(BinaryReader& reader, const Column& column, int depth)
+{
+    switch (column.form) {
+    case Column::Bool:
+        return void(reader.readByte());
+    case Column::Int32:
+    case Column::Int64:
+        return skipNumber(reader);
+    case Column::Float:
+        return void(reader.readBytes(sizeof(float)));
+    case Column::Text:
+    case Column::LangText:
+    case Column::Enum:
+    case Column::Flags:
+        return void(readText(reader));
+    default:
+        skipComposed(reader, column, depth);
+    }
+}
 
 void skipList(BinaryReader& reader, const Column& element, int depth)
 {
@@ -280,27 +313,10 @@ void skipOptional(BinaryReader& reader, const Column& element, int depth)
         skip(reader, element, depth);
 }
 
-void skip(BinaryReader& reader, const Column& column, int depth)
+/// The forms that hold others, or that have something to check.
+[[gnu::noinline]] void skipComposed(BinaryReader& reader, const Column& column, int depth)
 {
     switch (column.form) {
-    case Column::Bool:
-        reader.readByte();
-        return;
-    case Column::Int32:
-        Read7BitEncodedUInt(reader);
-        return;
-    case Column::Int64:
-        Read7BitEncodedULong(reader);
-        return;
-    case Column::Float:
-        reader.readBytes(sizeof(float));
-        return;
-    case Column::Text:
-    case Column::LangText:
-    case Column::Enum:
-    case Column::Flags:
-        readText(reader);
-        return;
     case Column::Parsed:
         return skipText(reader, column);
     case Column::List:
@@ -309,7 +325,7 @@ void skip(BinaryReader& reader, const Column& column, int depth)
         return readColumn(reader, column, Any::make(*column.type).data(), depth);
     case Column::Optional:
         return skipOptional(reader, *column.element, depth);
-    case Column::Record:
+    default:
         if (reader.read<bool>())
             skipMembers(reader, column, depth + 1);
     }

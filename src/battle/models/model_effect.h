@@ -28,7 +28,7 @@ public:
             effect = &model->root->add<T>();
             effect->model = model;
             effect->key = key;
-            effect->Init();
+            effect->ModelEffectBase::Init(); // a kind may have an `Init` of its own
         }
         effect->Open();
     }

@@ -36,17 +36,19 @@ List pickUpgrades(const List& pool, CustomRandom2& random)
     return picks;
 }
 
-} // namespace
-
-void BuffEffectConfigLO::OnAllLoadEnd()
+/// What the chapters offer, by the first chapter that does.
+OrderedMap<int32_t, List> groups()
 {
-    groups.clear();
-    for (auto& [id, row] : Alls) {
-        auto& group = groups[row->lockChapter];
+    OrderedMap<int32_t, List> all;
+    for (auto& [id, row] : BuffEffectConfigLO::GetAll()) {
+        auto& group = all[row->lockChapter];
         if (row->baseWeights > 0)
             group.push_back(row);
     }
+    return all;
 }
+
+} // namespace
 
 List BuffEffectConfigLO::GetSceneUpgrade(const DungeonMapConfigLO::Chapter* chapter,
                                          CustomRandom2& random)
@@ -56,7 +58,7 @@ List BuffEffectConfigLO::GetSceneUpgrade(const DungeonMapConfigLO::Chapter* chap
         return {};
     }
     List pool;
-    for (auto& [lockChapter, group] : groups)
+    for (auto& [lockChapter, group] : groups())
         if (lockChapter <= chapter->id)
             pool.insert(pool.end(), group.begin(), group.end());
     if (pool.empty()) {

@@ -56,10 +56,6 @@ struct BuffEffectConfigLO : Table<BuffEffectConfigLO, int32_t> {
 
     using List = std::vector<const BuffEffectConfigLO*>;
 
-    /// What the chapters offer, by the first chapter that does.
-    static inline OrderedMap<int32_t, List>& groups = *new OrderedMap<int32_t, List>;
-    static void OnAllLoadEnd();
-
     /// Up to three buffs for the local hero to choose from.
     static List GetSceneUpgrade(const DungeonMapConfigLO::Chapter* chapter, CustomRandom2& random);
 

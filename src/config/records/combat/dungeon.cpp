@@ -51,6 +51,15 @@ std::optional<DungeonDemon> parseDemon(std::string_view text)
     return {};
 }
 
+/// When somebody first asks: it makes every row.
+void groupByDifficulty()
+{
+    for (auto& [id, row] : DungeonChapterConfigLO::GetAll())
+        diff_alls.at(row->difficult).configs.push_back(row);
+    for (auto& [difficult, group] : diff_alls.byKey)
+        std::ranges::stable_sort(group->configs, {}, &DungeonChapterConfigLO::chapterType);
+}
+
 } // namespace
 
 std::optional<DungeonWelfare> DungeonWelfare::ReaderBinary(std::string_view text)
@@ -66,15 +75,13 @@ std::optional<DungeonDemon> DungeonDemon::ReaderBinary(std::string_view text)
 void DungeonChapterConfigLO::OnAllLoadEnd()
 {
     diff_alls.clear();
-    for (auto& [id, row] : Alls)
-        diff_alls.at(row->difficult).configs.push_back(row);
-    for (auto& [difficult, group] : diff_alls.byKey)
-        std::ranges::stable_sort(group->configs, {}, &DungeonChapterConfigLO::chapterType);
 }
 
 const DungeonChapterConfigLO::Difficult*
 DungeonChapterConfigLO::GetDifficult(ChapterDifficult difficult)
 {
+    if (diff_alls.byKey.empty())
+        groupByDifficulty();
     auto* group = diff_alls.find(difficult);
     if (!group)
         Log::Error("DungeonChapterConfigLO type:{0} not find!", difficult);

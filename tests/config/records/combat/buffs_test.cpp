@@ -88,12 +88,11 @@ TEST(BuffTable, OffersWhatTheChapterHasUnlocked)
         {"id":2,"lockChapter":1,"baseWeights":20,"limitCount":2},{"id":3,"lockChapter":2},
         {"id":4,"lockChapter":3,"baseWeights":40},{"id":5,"lockChapter":3,"baseWeights":50},
         {"id":6,"lockChapter":3,"baseWeights":30,"limitCount":1}])"}});
-    EXPECT_EQ(BuffEffectConfigLO::groups.size(), 3u);
-    EXPECT_EQ(ids(BuffEffectConfigLO::groups.at(2)), "");
     struct {
         int32_t chapter, owned;
         const char* offer;
     } cases[] = {
+        {2, 0, "2 "}, // one without a weight is never offered
         {1, 0, "2 "},     {1, 2, ""},       {3, 1, "4 5 2 "}, // nothing is drawn
         {3, 0, "6 5 4 "}, {3, 2, "6 5 4 "},                   // too few are open, so all count
     };
