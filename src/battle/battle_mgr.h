@@ -65,7 +65,7 @@ private:
     AssetPools hurmNum, hurmNum_crit, hurmNum_kill, hurmNum_eva, hurmNum_property, hurmNum_cure;
     Tween shakeTW;
 
-    REFLECT(BattleMgr, instance, current, BeginCapter, BeginLogic, Release, isBattleing,
+    REFLECT(BattleMgr, instance, current, Begin, BeginCapter, BeginLogic, Release, isBattleing,
             isBeginBattle, FrozenEnemy, FrozenAll, FireHurl, PlayFullScreenEffect)
 };
 

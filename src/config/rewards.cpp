@@ -181,16 +181,19 @@ void dictionary::failRepeated(std::string_view key)
 
 void CheckAttributes(std::string_view text)
 {
-    std::array<std::string_view, 16> names;
+    std::array<uint32_t, 16> names; // their hashes: where two are equal, the reader decides
     size_t count = 0;
     bool isPlain = true;
-    eachCell(text, ',', [&](std::string_view pair) {
-        auto name = pair.substr(0, pair.find(':'));
-        auto known = names.begin() + count;
-        isPlain = isPlain && count < names.size() && std::find(names.begin(), known, name) == known;
+    for (size_t at = 0; isPlain && at < text.size(); ++at) {
+        uint32_t name = 0;
+        for (; at < text.size() && text[at] != ':' && text[at] != ','; ++at)
+            name = name * 33 + uint8_t(text[at]);
+        while (at < text.size() && text[at] != ',')
+            ++at;
+        isPlain = name && count < names.size() && !std::count(names.data(), &names[count], name);
         if (isPlain)
             names[count++] = name;
-    });
+    }
     if (!isPlain)
         AttributeMap::Init(text);
 }

@@ -36,6 +36,7 @@ struct ObjID {
 
     bool operator==(const ObjID&) const = default;
     friend std::string toText(const ObjID& id); // "Monster.12"
+    REFLECT(ObjID, type, unitId)
 };
 
 } // namespace TQ
