@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/reflect.h"
+
 #include <cstdint>
 #include <functional>
 #include <string>

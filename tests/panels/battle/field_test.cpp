@@ -247,6 +247,10 @@ struct Scripts : Arena {
                 local all = table.concat(calls, ' ')
                 calls = {}
                 return all
+            end}, {'Battle', function(self)
+                TQ.BattleMgr.instance:Begin(TQ.BattleDataHot.New('hot.Data'))
+            end}, {'Actor', function(self)
+                return TQ.HotObjectBase.Create('hot.Actor', {type = 'Monster', unitId = 900})
             end}}}, )" + types + "}"));
     }
     static std::string calls() { return qel::hotMgr::refType.InvokeMethod("Calls").text(); }
@@ -272,7 +276,7 @@ struct Scripts : Arena {
                 note('OnSceneLogicEnd', function(self) self.battle.isWaitTeleport = true end),
                 {'OnGameStartReward', function(self) end},
                 note('OnRelease'), note('OnEndBattle')}})");
-        BattleMgr::instance->Begin(BattleDataHot::New("hot.Data"));
+        qel::hotMgr::refType.InvokeMethod("Battle");
     }
     static constexpr auto IN_A_ROOM = "self.battle:BeginLogic('forest_1', nil) return true";
 };
@@ -322,7 +326,8 @@ TEST_F(Scripts, AnActorLivesByItsScriptAndByTheBaseWhereThatIsSilent)
         {'isEnemy', function(self, other) return 0 end},
         note('InitAtt'), note('OnLoadModelEnd'), note('OnUpdate'), note('OnDestroy')}})");
     expectError("type:hot.Actor field:OnLoadEnd not find!");
-    Ref actor = HotObjectBase::Create("hot.Actor", {ObjectType::Monster, 900});
+    Ref actor = qel::hotMgr::refType.InvokeMethod("Actor").as<HotObjectBase>();
+    EXPECT_EQ(toText(actor->oid), "Monster.900");
     actor->Init();
     playUntil("the actor", [&] { return actor->initState == InitState::Inited; });
     playFor(0.1);
