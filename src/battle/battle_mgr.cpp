@@ -133,8 +133,13 @@ void BattleMgr::Release()
     TerrainLoad::Destroy();
     flyMgr->Release();
     assetCache.Destroy();
-    if (auto* ui = UI::UISystem::instance.get(); ui && App::my) // screens need the application
+    if (auto* ui = UI::UISystem::instance.get(); ui && App::my) { // screens need the application
         ui->HidePanel("BattlePanel");
+        // They may have opened in the battle's last moment.
+        for (auto name :
+             {"BattlePausePanel", "SelectBuffPanel", "AngelBuffPanel", "DemonBuffPanel"})
+            ui->HidePanel(name, false);
+    }
     for (auto* numbers :
          {&hurmNum, &hurmNum_crit, &hurmNum_kill, &hurmNum_eva, &hurmNum_property, &hurmNum_cure})
         numbers->DestroyCache();

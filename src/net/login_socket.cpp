@@ -230,6 +230,8 @@ bool LoginSocket::LoadCache(std::string_view serverMd5)
 void LoginSocket::Dispatch(const Network::Packet& packet, const Bytes& body)
 {
     HOTFIX(Dispatch, packet, body);
+    if (isOffline && packet.sn > 0) // the loss has overtaken it, and its request is forgotten
+        return;
     bool isEarly = packet.moduleid == systemModule || packet.moduleid == accountModule;
     if (!isEarly && !needs::accountReady())
         return Log::Warning("模块数据还未下发，就接收到其他协议了!");

@@ -200,9 +200,13 @@ void UISystem::HidePanel(std::string_view name, bool isPlayAnim)
 void UISystem::HideAllPanel(const std::function<bool(UIPanelBase&)>& predicate)
 {
     HOTFIX(HideAllPanel, predicate);
+    // Also what is only about to appear, or it would turn up where it no longer belongs.
+    for (auto loading = InitPanelList.begin(); loading != InitPanelList.end(); ++loading)
+        if (auto& name = loading.key();
+            !predicate && name != shortName(dialogPanel) && name != shortName(frameRatePanel))
+            loading.value().isNeedHide = true;
     ForEach([&](UIPanelBase& panel) {
-        if (panel.state == UIPanelBase::State::Show && !staysOpen(panel) &&
-            (!predicate || predicate(panel)))
+        if (panel.isVisible() && !staysOpen(panel) && (!predicate || predicate(panel)))
             panel.Hide(false);
     });
 }

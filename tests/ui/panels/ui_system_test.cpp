@@ -129,6 +129,21 @@ TEST(Panels, SomeStayWhenAllAreHidden)
     EXPECT_EQ(ui.PanelCount(), 0);
 }
 
+TEST(Panels, OnTheirWayAreHiddenWithAllOthers)
+{
+    PanelClient client({{"A", plain}, {"Slow", slow}});
+    auto& ui = client.ui();
+    client.show("Slow");
+    ui.HidePanel("Slow", false);
+    ui.ShowPanel("Slow");
+    ui.ShowPanel("A");
+    ui.HideAllPanel();
+    client.until([&] { return !ui.IsLoading(); });
+    client.frames(10);
+    EXPECT_FALSE(ui.IsShow("A")) << "was loading";
+    EXPECT_FALSE(ui.IsShow("Slow")) << "was opening";
+}
+
 TEST(Panels, MoveOutOfViewForOthers)
 {
     PanelClient client({{"MainPanel", R"({"TQ.UI.MainPanel": {}})"},
