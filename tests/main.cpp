@@ -34,6 +34,12 @@ public:
         surprises_.push_back(text);
     }
 
+    bool hasSurprise()
+    {
+        std::lock_guard lock(mutex_);
+        return !surprises_.empty();
+    }
+
 private:
     void OnTestStart(const testing::TestInfo&) override
     {
@@ -72,6 +78,11 @@ void expectError(std::string_view part)
 void allowError(std::string_view part)
 {
     guard->expect(part, false);
+}
+
+bool hasSurprise()
+{
+    return guard->hasSurprise();
 }
 
 std::filesystem::path testFile(std::string_view path)

@@ -33,4 +33,9 @@ Vector3 inBall()
     }
 }
 
+void seed(uint32_t value)
+{
+    generator().seed(value);
+}
+
 } // namespace chance

@@ -11,4 +11,7 @@ int32_t between(int32_t first, int32_t end); // without the end
 float between(float least, float most);      // both of them, too
 Vector3 inBall();                            // no further than 1 from the origin
 
+/// For tests: the same draws from here on.
+void seed(uint32_t value);
+
 } // namespace chance

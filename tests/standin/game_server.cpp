@@ -3,6 +3,7 @@
 #include "engine/digest.h"
 #include "engine/quicklz.h"
 #include "foundation/log.h"
+#include "net/messages/result.h"
 
 #include <arpa/inet.h>
 #include <netinet/tcp.h>
@@ -47,6 +48,19 @@ Step stepOf(const GameServer::Request& request)
     if (request.module == 0 && request.command == 1)
         return Step::Schema;
     return request.module == 12 ? Step::Login : Step::Reply;
+}
+
+bool isOfContent(Trouble what)
+{
+    return what == Trouble::Refusal || what == Trouble::NoContent;
+}
+
+/// The answer with this code and nothing else. One that has no code stays as it is.
+Any bare(Any answer, int32_t code)
+{
+    if (answer.as<TQ::NetProto::IResult>())
+        return TQ::NetProto::Result<>{{code}};
+    return answer.get<int32_t>() ? Any(code) : answer;
 }
 
 } // namespace
@@ -193,6 +207,9 @@ void GameServer::reply(const ConnectionPtr& client, const Request& received)
     if (onRequest)
         onRequest(request);
     Any value = answerTo(request, isKnown);
+    if (auto planned = takeTrouble(
+            [&](auto& one) { return one.where.at == stepOf(request) && isOfContent(one.what); }))
+        value = bare(value, planned->what == Trouble::Refusal ? planned->where.code : 0);
     if (!isKnown) {
         Log::Error("the stand-in has no answer for {0}/{1}", request.module, request.command);
         answer = frameOf(request.module, request.command, request.number, {}, errorState);
@@ -252,18 +269,25 @@ Bytes GameServer::frameOf(int16_t module, int16_t command, int64_t number, ByteV
 /// Without a frame there is something to say only if it goes wrong.
 void GameServer::deliver(const ConnectionPtr& client, Step step, Bytes frame)
 {
-    std::unique_lock lock(mutex_);
-    auto at = std::ranges::find(troubles_, step, [](auto& planned) { return planned.where.at; });
-    if (at == troubles_.end()) {
-        lock.unlock();
+    auto planned =
+        takeTrouble([&](auto& one) { return one.where.at == step && !isOfContent(one.what); });
+    if (!planned)
         return client->write(frame);
-    }
-    Planned planned = *at;
-    troubles_.erase(at);
-    lock.unlock();
     if (frame.empty())
         frame = frameOf(0, -1, 0, bodyOf(int64_t{1}));
-    spoil(client, planned, std::move(frame));
+    spoil(client, *planned, std::move(frame));
+}
+
+auto GameServer::takeTrouble(const std::function<bool(const Planned&)>& isDue)
+    -> std::optional<Planned>
+{
+    std::lock_guard lock(mutex_);
+    auto at = std::ranges::find_if(troubles_, isDue);
+    if (at == troubles_.end())
+        return {};
+    Planned planned = *at;
+    troubles_.erase(at);
+    return planned;
 }
 
 void GameServer::spoil(const ConnectionPtr& client, const Planned& planned, Bytes frame)
@@ -315,6 +339,9 @@ void GameServer::spoil(const ConnectionPtr& client, const Planned& planned, Byte
     case Trouble::Late:
         std::this_thread::sleep_for(50ms);
         break;
+    case Trouble::Refusal:
+    case Trouble::NoContent:
+        break; // the frame has it already
     case Trouble::UnknownNumber:
         frame = frameOf(module, command, 1'000'000, body);
         break;

@@ -36,6 +36,8 @@ enum class Trouble {
     OtherSchema, // the answer names types that nobody knows
     Twice,
     Late,          // a while after the request
+    Refusal,       // a result code instead of the answer
+    NoContent,     // success, but nothing to show for it
     UnknownNumber, // the answer to a request that nobody sent
     ErrorBit       // no answer, but the flag of a failure
 };
@@ -44,6 +46,7 @@ struct Where {
     Step at = Step::Reply;
     int32_t byte = 0;
     int32_t length = 0;
+    int32_t code = -1;
 };
 
 /// A small game server on threads and a free port of its own. Its schema has the client's records,
@@ -107,6 +110,7 @@ private:
     void accept(int listener);
     void serve(const ConnectionPtr& client);
     void reply(const ConnectionPtr& client, const Request& request);
+    std::optional<Planned> takeTrouble(const std::function<bool(const Planned&)>& isDue);
     Any answerTo(const Request& request, bool& isKnown);
     Bytes frameOf(int16_t module, int16_t command, int64_t number, ByteView body,
                   int32_t state = 0);

@@ -66,11 +66,11 @@ void addArmor(World& world)
     });
     world.answer(48, 2, [info](const Params& p) {
         info->wearArmor = owned(*info, p).armorId;
-        return Any(0);
+        return 0;
     });
     world.answer(48, 3, [info](auto&) {
         info->wearArmor = 0;
-        return Any(0);
+        return 0;
     });
     world.answer(48, 4, [&world, info](auto&) { return enhance(world, *info); });
     world.answer(48, 5, [&world, info](const Params& p) {

@@ -216,7 +216,7 @@ void addEquipment(World& world)
     world.answer(21, 7, std::bind_front(&Armoury::inlay, armoury));
     world.answer(21, 8, [armoury](const Params& p) {
         armoury->find(p["equipId"]).equipLock ^= true;
-        return Any(0);
+        return 0;
     });
     world.answer(21, 9, std::bind_front(&Armoury::synthesize, armoury));
     world.answer(21, 10, std::bind_front(&Armoury::dismount, armoury));

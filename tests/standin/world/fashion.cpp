@@ -17,11 +17,11 @@ void addFashion(World& world)
             throw Refusal{FashionResultCode::NOT_HAD_FASHION};
         info->wear[fromText<FashionType>(World::row("FashionConfigLO", id)["type"].text())
                        .value()] = id;
-        return Any(0);
+        return 0;
     });
     world.answer(31, 2, [info](const Params& p) {
         info->wear.erase(FashionType(p["fashionType"].number<int32_t>()));
-        return Any(0);
+        return 0;
     });
 }
 

@@ -34,6 +34,19 @@ public:
     static std::shared_ptr<World> open(GameServer& server);
 
     void answer(int16_t module, int16_t command, GameServer::Answer answer);
+    /// Where the reply is a code and nothing else, so is a refusal.
+    template <class F>
+    requires std::same_as<std::invoke_result_t<F, const Params&>, int32_t>
+    void answer(int16_t module, int16_t command, F code)
+    {
+        answer(module, command, [code](const Params& p) -> Any {
+            try {
+                return code(p);
+            } catch (const Refusal& refusal) {
+                return refusal.code;
+            }
+        });
+    }
     /// What the module gets at each login.
     void share(int16_t module, std::function<Any()> part);
     /// The same for a record that answers change.
