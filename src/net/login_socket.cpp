@@ -149,7 +149,7 @@ bool LoginSocket::isConnected() const
 void LoginSocket::SendRequestTo(int16_t module, int16_t cmdid, const Any& data, NetHandler handler)
 {
     HOTFIX(SendRequestTo, module, cmdid, data, handler);
-    if (!isConnected())
+    if (!isConnected() || state == State::SyncProto) // its reply would be taken for the schema
         return Log::Error("SendRequest is dis!");
     Network::Packet packet(module, cmdid);
     packet.obj = data;
