@@ -18,10 +18,10 @@ HotObjectBase::HotObjectBase(const std::string& type, const ObjID& oid)
     HOTFIX_CTOR(type, oid);
 }
 
-HotObjectBase* HotObjectBase::Create(const std::string& type, const ObjID& oid)
+HotObjectBase* HotObjectBase::Create(const std::string& type, ObjectType kind, int64_t unitId)
 {
-    HOTFIX_STATIC(Create, type, oid);
-    return new HotObjectBase(type, oid);
+    HOTFIX_STATIC(Create, type, kind, unitId);
+    return new HotObjectBase(type, {kind, unitId});
 }
 
 int32_t HotObjectBase::level() const

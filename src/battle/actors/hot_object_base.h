@@ -10,7 +10,8 @@ class HotObjectBase : public ObjectBase {
 public:
     /// The object of the class gets this actor.
     HotObjectBase(const std::string& type, const ObjID& oid);
-    static HotObjectBase* Create(const std::string& type, const ObjID& oid); // for scripts
+    /// For scripts, which make no records.
+    static HotObjectBase* Create(const std::string& type, ObjectType kind, int64_t unitId);
 
     int32_t level() const override;
     std::string headIcon() const override;

@@ -250,7 +250,7 @@ struct Scripts : Arena {
             end}, {'Battle', function(self)
                 TQ.BattleMgr.instance:Begin(TQ.BattleDataHot.New('hot.Data'))
             end}, {'Actor', function(self)
-                return TQ.HotObjectBase.Create('hot.Actor', {type = 'Monster', unitId = 900})
+                return TQ.HotObjectBase.Create('hot.Actor', 'Monster', 900)
             end}}}, )" + types + "}"));
     }
     static std::string calls() { return qel::hotMgr::refType.InvokeMethod("Calls").text(); }
