@@ -25,6 +25,7 @@ int main(int argc, char** argv)
         Tovu::StartInit::Open();
         Engine::current().run();
         Engine::current().shutDown();
+        forgetFeatures();
         Tovu::AssetManager::Clear();
         return 0;
     } catch (const std::exception& error) {

@@ -79,6 +79,7 @@ void TestClient::quit()
 /// What a program that ends does not need to clear.
 void TestClient::forget()
 {
+    forgetFeatures();
     NeedBase::resetAll();
     Tovu::AssetManager::Clear();
     TQ::SpritesLoad::Clear();

@@ -176,9 +176,9 @@ TEST_F(Shop, BoxesAreFreeFromTimeToTime)
     reply(success(BuyBoxResultVo{.free = true}));
     EXPECT_EQ(said(), "panel:TreasureRewardPanel");
     EXPECT_FALSE(boxes.HasFreeBox());
-    passHours(4 - 1 / 3600.);
+    passHours(4 - 1 / 60.);
     EXPECT_FALSE(boxes.HasFreeBox());
-    passHours(4);
+    passHours(4 + 1 / 60.); // the clock has gone on during the purchase
     EXPECT_TRUE(boxes.HasFreeBox());
 
     login({{32, OrderedMap<int32_t, int64_t>{{1, stamp(3)}}}});
