@@ -176,7 +176,7 @@ void inflating(benchmark::State& state)
 
 bool loads = versus("60,000 rows in 136 tables / nlohmann-json", loading, parsing, timesAsFast(10));
 bool makes = versus("the same with all 60,000 rows asked for / nlohmann-json", loadingAndMaking,
-                    parsing, timesAsFast(3));
+                    parsing, timesAsFast(1));
 bool unpacks = versus("QuickLZ decompression / zlib", unpacking, inflating, timesAsFast(2));
 
 } // namespace

@@ -64,7 +64,7 @@ void hotMgr::ReleaseAll()
         slot->clear();
     IL::Help::ReleaseAll();
     refType = {};
-    appdomain = nullptr;
+    std::exchange(appdomain, nullptr)->collect();
 }
 
 bool hotMgr::ReplaceField(const std::string& type, const std::string& fieldName,

@@ -193,6 +193,7 @@ public:
         }
     }
 
+    void collect() override { lua_gc(state_, LUA_GCCOLLECT); }
     std::span<ScriptType* const> types() const override { return context_.types; }
 
     Any construct(ScriptType& type, const Any* parent) override

@@ -131,6 +131,8 @@ public:
 
     /// Refuses, with a line in the log, whatever is no source text of types.
     virtual bool load(ByteView source) = 0;
+    /// Lets go of the objects that no script can reach any more; they may hold the domain.
+    virtual void collect() = 0;
     /// In the order of the text.
     virtual std::span<ScriptType* const> types() const = 0;
     ScriptType* find(std::string_view fullName) const;
