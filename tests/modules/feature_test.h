@@ -3,7 +3,7 @@
 #include "config/records/load_rows.h"
 #include "game/test_content.h"
 #include "log_guard.h"
-#include "standin/game_server.h"
+#include "standin/world/world.h"
 
 #include "app/hot/ref_type.h"
 #include "config/needs.h"
@@ -105,12 +105,4 @@ inline std::string text(const Config::AttributeMap& attributes)
     return all;
 }
 
-/// A reply with its content.
-template <class T>
-Any success(T content)
-{
-    if constexpr (reflection::Described<T>)
-        return TQ::NetProto::Result<T>{{0}, std::make_shared<T>(std::move(content))};
-    else
-        return TQ::NetProto::Result<T>{{0}, std::move(content)};
-}
+using StandIn::success;
