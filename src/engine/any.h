@@ -81,6 +81,8 @@ public:
     {
         return static_cast<T*>(object(typeOf<std::remove_const_t<T>>()));
     }
+    /// The same for a type that is known only at run time.
+    void* object(const Type& wanted) const;
     template <class T>
     T to() const;
     /// Any number, flag or enumeration; a text that holds one too. Anything else is 0.
@@ -107,7 +109,6 @@ private:
     bool inside() const { return type_->insideAny; }
     void*& outside() { return *reinterpret_cast<void**>(inside_); }
     void* address() { return inside() ? inside_ : outside(); }
-    void* object(const Type& wanted) const;
     [[noreturn]] void fail(const Type& wanted) const;
     double asDouble() const;
     int64_t asInteger() const;

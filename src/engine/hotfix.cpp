@@ -80,10 +80,10 @@ bool isWritten(std::string_view parameter)
     return parameter.ends_with('&') && !parameter.starts_with("const ");
 }
 
-/// Takes "TQ::Sounds::Play(int) const::<lambda(auto:1*, auto:2& ...)>" apart.
-Signature parse(const Slot::Shape& shape)
+/// Takes "TQ::Sounds::Play(int) const::<lambda(bool, auto:1*, auto:2& ...)>" apart.
+Signature parse(const Shape& shape)
 {
-    std::string_view text = shape.text();
+    auto text = typenames::cut(shape.text);
     text = text.substr(0, text.rfind("::<lambda"));
     size_t close = text.rfind(')'), open = close;
     for (int depth = 1; depth > 0 && open > 0;) {
@@ -94,18 +94,60 @@ Signature parse(const Slot::Shape& shape)
     auto colons = name.rfind("::");
     Signature signature{typenames::dotted(name.substr(0, colons)),
                         std::string(name.substr(colons + 2))};
-    signature.key = systemName(typenames::dotted(shape.result())) + "(";
+    signature.key = systemName(typenames::dotted(typenames::cut(shape.result))) + "(";
     for (auto parameter : splitParameters(text.substr(open + 1, close - open - 1))) {
         signature.key += signature.parameters ? "," : "";
         signature.key += systemName(typenames::dotted(parameter));
-        bool value = shape.values >> signature.parameters++ & 1;
-        signature.hasOut |= value && isWritten(parameter);
+        size_t i = signature.parameters++;
+        bool byValue = i < shape.passings.size() && shape.passings[i]->byValue;
+        signature.hasOut |= byValue && isWritten(parameter);
     }
     signature.key += ")";
     return signature;
 }
 
+/// An argument's place in memory, as the type that the method takes. A value stays in `arg`, where
+/// the caller sees what the method makes of it; `own` holds what only the call needs.
+void* placed(Any& arg, const Passing& passing, Any& own)
+{
+    const Type& type = passing.type();
+    if (type.kind == Kind::Any)
+        return &arg;
+    if (&arg.type() == &type)
+        return arg.data();
+    if (!passing.byValue) {
+        void* object = arg.object(type);
+        if (!object)
+            throw BadValue(filled("none for {0}", type.name));
+        return object;
+    }
+    own = Any::make(type);
+    if (&type == &typeOf<std::string_view>()) {
+        *own.get<std::string_view>() = arg.to<std::string_view>();
+        return own.data();
+    }
+    bool isNull = type.pointer && arg.type().pointer && !arg.type().pointer->get(arg.data());
+    bool fits = isNull || fit(type, own.data(), arg);
+    if (void* object = fits || type.kind != Kind::Pointer ? nullptr : arg.object(type.element())) {
+        type.pointer->assign(own.data(), object, nullptr); // to a value that `arg` holds itself
+        fits = type.pointer->get(own.data());
+    }
+    if (!fits)
+        throw BadValue(filled("a value of {0} is no {1}", arg.type().name, type.name));
+    if (type.kind == Kind::Pointer)
+        return own.data();
+    arg = std::move(own);
+    return arg.data();
+}
+
 } // namespace
+
+struct Slot::Details {
+    std::string owner, name;
+    bool hasOut = false;
+    std::shared_ptr<const Replacement> replacement;
+    Any referred;
+};
 
 /// Gives every slot its name. Overloads are numbered by parameter count, then by their keys:
 /// "System.Void(System.Int32,System.String)".
@@ -115,11 +157,11 @@ struct Names {
         std::map<std::pair<std::string, std::string>, std::vector<std::pair<Signature, Slot*>>> all;
         for (Slot* slot = newest; slot; slot = slot->next_) {
             auto signature = parse(slot->shape_);
-            slot->owner_ = signature.owner;
-            slot->name_ = slot->shape_.form == Form::Constructor ? "_c__Hotfix_ctor"
-                                                                 : "__Hotfix_" + signature.method;
-            slot->hasOut_ = signature.hasOut;
-            all[{slot->owner_, slot->name_}].push_back({std::move(signature), slot});
+            std::string name = slot->shape_.form == Form::Constructor
+                                   ? "_c__Hotfix_ctor"
+                                   : "__Hotfix_" + signature.method;
+            slot->details_ = new Slot::Details{signature.owner, name, signature.hasOut};
+            all[{signature.owner, name}].push_back({std::move(signature), slot});
         }
         for (auto& [name, overloads] : all) {
             if (overloads.size() == 1)
@@ -128,10 +170,10 @@ struct Names {
                 return std::tie(one.first.parameters, one.first.key);
             });
             for (size_t i = 0; i < overloads.size(); ++i)
-                overloads[i].second->name_ += "_" + std::to_string(i);
+                overloads[i].second->details_->name += "_" + std::to_string(i);
         }
         for (Slot* slot = newest; slot; slot = slot->next_)
-            byName[slot->owner_ + "." + slot->name_] = slot;
+            byName[slot->details_->owner + "." + slot->details_->name] = slot;
     }
 
     static const Names& known()
@@ -143,38 +185,43 @@ struct Names {
     std::unordered_map<std::string, Slot*> byName;
 };
 
-void Slot::join()
+Slot::Slot(const Shape& shape) : shape_(shape), next_(std::exchange(newest, this)) {}
+
+Slot::Details& Slot::details() const
 {
-    next_ = std::exchange(newest, this);
+    Names::known();
+    return *details_;
 }
 
 const std::string& Slot::owner() const
 {
-    Names::known();
-    return owner_;
+    return details().owner;
 }
 
 const std::string& Slot::name() const
 {
-    Names::known();
-    return name_;
+    return details().name;
 }
 
 bool Slot::hasOutParameter() const
 {
-    Names::known();
-    return hasOut_;
+    return details().hasOut;
+}
+
+void Slot::update(int originals)
+{
+    filled_ = details().replacement && originals == 0;
 }
 
 void Slot::fill(Replacement replacement)
 {
-    replacement_ = std::make_shared<const Replacement>(std::move(replacement));
+    details().replacement = std::make_shared<const Replacement>(std::move(replacement));
     update(originals_);
 }
 
 void Slot::clear()
 {
-    replacement_ = nullptr;
+    details().replacement = nullptr;
     update(originals_);
 }
 
@@ -189,10 +236,50 @@ bool Slot::mayRun()
     return false;
 }
 
-Any Slot::runReplacement(std::span<Any> args)
+Any Slot::runReplacement(const void* self, const void* const* args)
 {
-    auto held = replacement_; // it may clear the slot while it runs
-    return held ? (*held)(args) : Any();
+    auto held = details_->replacement; // it may clear the slot while it runs
+    if (!held)
+        return {};
+    AnyList boxed;
+    boxed.reserve(shape_.passings.size() + 1);
+    if (!isStatic())
+        boxed.push_back(shape_.boxSelf(const_cast<void*>(self)));
+    size_t first = boxed.size();
+    for (auto* passing : shape_.passings)
+        boxed.push_back(passing->box(const_cast<void*>(*args++)));
+    Any result = (*held)(boxed);
+    args -= shape_.passings.size();
+    for (size_t i = 0; i < shape_.passings.size(); ++i)
+        if (auto& passing = *shape_.passings[i]; !passing.isConst && passing.type().copy)
+            fit(passing.type(), const_cast<void*>(args[i]), boxed[first + i]);
+    return result;
+}
+
+void* Slot::referred(Any&& result, const Type& type)
+{
+    if (void* object = result.object(type); object && result.type().pointer)
+        return object;
+    if (&result.type() != &type)
+        throw BadValue(filled("{0} must answer a {1}", name(), type.name));
+    details_->referred = std::move(result);
+    return details_->referred.data();
+}
+
+Any Slot::callOriginal(std::span<Any> args)
+{
+    size_t first = isStatic() ? 0 : 1;
+    reflection::checkCount(name(), args.size(), shape_.passings.size() + first);
+    void* self = first ? args[0].object(shape_.owner()) : nullptr;
+    if (first && !self)
+        throw BadValue("no object for " + name());
+    AnyList own(shape_.passings.size());
+    std::vector<void*> addresses(own.size());
+    for (size_t i = 0; i < own.size(); ++i)
+        addresses[i] = placed(args[i + first], *shape_.passings[i], own[i]);
+    Emptied emptied(*this);
+    Call call{false, self, addresses.data(), nullptr};
+    return shape_.answer(shape_.method, call);
 }
 
 bool fit(const Type& wanted, void* target, const Any& value)

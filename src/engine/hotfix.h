@@ -23,9 +23,9 @@
 
 #define HOTFIX(method, ...)                                                                        \
     if (auto& slot_ = hotfix::slotFor<hotfix::Form::Method>(                                       \
-            [](auto* self, auto&... args) -> decltype(auto) {                                      \
+            [](bool isVirtual, auto* self, auto&... args) -> decltype(auto) {                      \
                 using Own = std::remove_pointer_t<decltype(self)>;                                 \
-                return self->Own::method(args...);                                                 \
+                return isVirtual ? self->method(args...) : self->Own::method(args...);             \
             },                                                                                     \
             this __VA_OPT__(, ) __VA_ARGS__);                                                      \
         slot_.isFilled()) [[unlikely]]                                                             \
@@ -34,15 +34,15 @@
 
 #define HOTFIX_STATIC(method, ...)                                                                 \
     if (auto& slot_ = hotfix::slotFor<hotfix::Form::Static>(                                       \
-            [](auto*, auto&... args) -> decltype(auto) { return method(args...); },                \
+            [](bool, auto*, auto&... args) -> decltype(auto) { return method(args...); },          \
             hotfix::noObject __VA_OPT__(, ) __VA_ARGS__);                                          \
         slot_.isFilled()) [[unlikely]]                                                             \
         if (slot_.mayRun())                                                                        \
     return slot_.run(hotfix::noObject __VA_OPT__(, ) __VA_ARGS__)
 
 #define HOTFIX_CTOR(...)                                                                           \
-    if (auto& slot_ = hotfix::slotFor<hotfix::Form::Constructor>([](auto*, auto&...) {},           \
-                                                                 this __VA_OPT__(, ) __VA_ARGS__); \
+    if (auto& slot_ = hotfix::slotFor<hotfix::Form::Constructor>(                                  \
+            [](bool, auto*, auto&...) {}, this __VA_OPT__(, ) __VA_ARGS__);                        \
         slot_.isFilled()) [[unlikely]]                                                             \
         if (slot_.mayRun())                                                                        \
     slot_.run(this __VA_OPT__(, ) __VA_ARGS__)
@@ -55,17 +55,38 @@ enum class Form : uint8_t { Method, Static, Constructor };
 /// What it leaves in a reference argument's place reaches the caller.
 using Replacement = std::function<Any(std::span<Any> args)>;
 
+/// How an argument travels to a script and back; one for each type of argument.
+struct Passing {
+    TypeOf type;
+    Any (*box)(void* value);
+    bool byValue; // else as the object itself
+    bool isConst;
+};
+
+/// A call on its way to the method.
+struct Call {
+    bool isVirtual; // runs the override of the object's class, as a call in C++ would
+    void* self;
+    void** args;  // the address of each argument
+    void* result; // memory for it; of a reference, for its address
+};
+
+/// What the compiler knows of a method.
+struct Shape {
+    Form form;
+    const char* text;
+    Any (*boxSelf)(void* self);
+    TypeOf owner;
+    std::span<const Passing* const> passings;
+    void (*method)(Call& call);
+    const char* result;
+    Any (*answer)(void (*method)(Call& call), Call& call);
+};
+
 /// The place in a method where a replacement can stand.
 class Slot {
 public:
-    /// What the compiler knows of the method.
-    struct Shape {
-        Form form;
-        std::string_view (*text)();
-        std::string_view (*result)();
-        uint32_t values; // a bit for each argument that travels as a value
-    };
-    explicit Slot(const Shape& shape) : shape_(shape) { join(); }
+    explicit Slot(const Shape& shape); // made before `main` and kept for the whole run
     Slot(const Slot&) = delete;
 
     const std::string& owner() const; // the class: "TQ.SignModule"
@@ -77,7 +98,7 @@ public:
     void fill(Replacement replacement);
     void clear();
     /// Runs the method's own body, as do the calls that it makes of itself meanwhile.
-    virtual Any callOriginal(std::span<Any> args) = 0;
+    Any callOriginal(std::span<Any> args);
 
     bool isFilled() const { return filled_.load(std::memory_order_relaxed); }
     /// Replacements belong to the main thread; elsewhere the method runs its own body.
@@ -92,22 +113,22 @@ public:
     };
 
 protected:
-    ~Slot() = default;
-    Any runReplacement(std::span<Any> args);
+    Any runReplacement(const void* self, const void* const* args);
+    /// The object that a method answers by reference; a value lives until the next call.
+    void* referred(Any&& result, const Type& type);
 
 private:
     friend struct Names;
-    void join();
-    void update(int originals) { filled_ = replacement_ && originals == 0; }
+    struct Details;
+    Details& details() const;
+    void update(int originals);
 
+    const Shape& shape_;
+    Slot* next_;
+    mutable Details* details_ = nullptr;
     std::atomic<bool> filled_ = false;
     bool warned_ = false;
     int originals_ = 0; // running now
-    Shape shape_;
-    std::shared_ptr<const Replacement> replacement_;
-    std::string owner_, name_;
-    bool hasOut_ = false;
-    Slot* next_;
 };
 
 /// Null if the class has no such method.

@@ -43,111 +43,48 @@ T fitted(const Any& value)
     }
 }
 
-/// The way back: a value of its own, or the object itself.
 template <class T>
-struct Unboxed {
-    using Value = std::remove_const_t<T>;
-    static constexpr bool byValue = travelsAsValue<T>;
+inline constexpr Passing passing{&typeOf<std::remove_const_t<T>>,
+                                 [](void* value) { return box(*static_cast<T*>(value)); },
+                                 travelsAsValue<T>, std::is_const_v<T>};
 
-    explicit Unboxed(Any& from) : from(from)
-    {
-        if constexpr (std::is_pointer_v<Value>)
-            value = from.as<std::remove_pointer_t<Value>>();
-        else if constexpr (byValue)
-            value = fitted<Value>(from);
-        else if (!(value = from.as<Value>()))
-            throw BadValue("none for " + typeName<Value>());
+/// Calls a method and answers its result; once for each type of result.
+template <class Result>
+Any answer(void (*method)(Call& call), Call& call)
+{
+    if constexpr (std::is_void_v<Result>) {
+        method(call);
+        return {};
+    } else if constexpr (std::is_reference_v<Result>) {
+        std::remove_reference_t<Result>* result;
+        call.result = &result;
+        method(call);
+        return reflection::resultOf<Result>(*result);
+    } else {
+        alignas(Result) std::byte memory[sizeof(Result)];
+        call.result = memory;
+        method(call);
+        std::unique_ptr<Result, void (*)(Result*)> result(reinterpret_cast<Result*>(memory),
+                                                          std::destroy_at<Result>);
+        return reflection::resultOf<Result>(std::move(*result));
     }
-    /// A method may have changed what it takes by reference.
-    ~Unboxed()
-    {
-        if constexpr (byValue && !std::is_const_v<T> && !std::is_pointer_v<Value>)
-            from = Any(std::move(value));
-    }
-    T& get()
-    {
-        if constexpr (byValue)
-            return value;
-        else
-            return *value;
-    }
+}
 
-    Any& from;
-    std::conditional_t<byValue, Value, Value*> value{};
-};
-
-template <Form form, class Original, class Self, class... Args>
+/// A slot whose method answers a Result and takes Args; once for each signature.
+template <class Result, class... Args>
 class TypedSlot final : public Slot {
 public:
-    using Result = std::invoke_result_t<Original, Self*, Args&...>;
+    using Slot::Slot;
 
-    TypedSlot()
-        : Slot({form, &typenames::compilerText<Original>, &typenames::compilerText<Result>,
-                valueBits()})
+    [[gnu::noinline, gnu::cold]] Result run(const void* self, Args&... args)
     {
-    }
-
-    [[gnu::noinline, gnu::cold]] Result run(Self* self, Args&... args)
-    {
-        constexpr size_t first = form == Form::Static ? 0 : 1;
-        std::array<Any, sizeof...(Args) + first> boxed;
-        if constexpr (first)
-            boxed[0] = box(self);
-        size_t i = first;
-        ((boxed[i++] = box(args)), ...);
-        Any result = runReplacement(boxed);
-        i = first;
-        (takeBack(boxed[i++], args), ...);
-        return convert(result);
-    }
-
-    Any callOriginal(std::span<Any> args) override
-    {
-        constexpr size_t first = form == Form::Static ? 0 : 1;
-        reflection::checkCount(name(), args.size(), sizeof...(Args) + first);
-        Self* self = nullptr;
-        if constexpr (first) {
-            self = args[0].as<std::remove_const_t<Self>>();
-            if (!self)
-                throw BadValue("no object for " + name());
-        }
-        Emptied emptied(*this);
-        return [&]<size_t... i>(std::index_sequence<i...>)
-        {
-            std::tuple<Unboxed<Args>...> own{args[i + first]...};
-            return reflection::resultOf<Result>(
-                [&]() -> Result { return Original()(self, std::get<i>(own).get()...); });
-        }
-        (std::index_sequence_for<Args...>());
-    }
-
-private:
-    static constexpr uint32_t valueBits()
-    {
-        uint32_t bits = 0, bit = 1;
-        ((bits |= travelsAsValue<Args> ? bit : 0, bit <<= 1), ...);
-        return bits;
-    }
-
-    template <class T>
-    static void takeBack(Any& from, T& value)
-    {
-        if constexpr (!std::is_const_v<T> && reflection::copyable<T>())
-            fit(typeOf<T>(), &value, from);
-    }
-
-    Result convert(Any& result)
-    {
+        const void* addresses[] = {std::addressof(args)..., nullptr};
+        Any result = runReplacement(self, addresses);
         using Value = std::remove_cvref_t<Result>;
         if constexpr (std::is_void_v<Result>) {
             return;
         } else if constexpr (std::is_reference_v<Result>) {
-            if (Value* object = result.as<Value>(); object && result.type().pointer)
-                return *object;
-            held_ = std::move(result); // lives until the next call
-            if (!held_.get<Value>())
-                throw BadValue(name() + " must answer a " + typeName<Value>());
-            return *held_.get<Value>();
+            return *static_cast<Value*>(referred(std::move(result), typeOf<Value>()));
         } else if constexpr (!std::copy_constructible<Value>) {
             auto shared = result.to<std::shared_ptr<Value>>();
             return shared ? std::move(*shared) : Value();
@@ -156,16 +93,49 @@ private:
         }
     }
 
-    Any held_;
+    static constexpr const Passing* passings[] = {&passing<Args>..., nullptr};
 };
 
-template <Form form, class Original, class Self, class... Args>
-inline TypedSlot<form, Original, Self, Args...> slot;
+/// Calls one method with the arguments where they lie.
+template <class Result, class Original, class Self, class... Args, size_t... i>
+[[gnu::cold]] void callMethod(Call& call, std::index_sequence<i...>)
+{
+    auto run = [&]() -> Result {
+        return Original()(call.isVirtual, static_cast<Self*>(call.self),
+                          *static_cast<Args*>(call.args[i])...);
+    };
+    if constexpr (std::is_void_v<Result>)
+        run();
+    else if constexpr (std::is_reference_v<Result>)
+        *static_cast<std::remove_reference_t<Result>**>(call.result) = &run();
+    else
+        new (call.result) Result(run());
+}
+
+template <Form form, class Result, class Original, class Self, class... Args>
+inline constexpr Shape shape{
+    form,
+    typenames::compilerText<Original>(),
+    [](void* self) {
+        auto* object = static_cast<Self*>(self);
+        return box(object);
+    },
+    &typeOf<std::remove_const_t<Self>>,
+    {TypedSlot<Result, Args...>::passings, sizeof...(Args)},
+    [](Call& call) {
+        callMethod<Result, Original, Self, Args...>(call, std::index_sequence_for<Args...>());
+    },
+    typenames::compilerText<Result>(),
+    &answer<Result>};
+
+template <Form form, class Result, class Original, class Self, class... Args>
+inline TypedSlot<Result, Args...> slot{shape<form, Result, Original, Self, Args...>};
 
 template <Form form, class Original, class Self, class... Args>
-auto& slotFor(Original, Self*, Args&...)
+[[gnu::always_inline]] inline auto& slotFor(Original, Self*, Args&...)
 {
-    return slot<form, Original, Self, Args...>;
+    using Result = std::invoke_result_t<Original, bool, Self*, Args&...>;
+    return slot<form, Result, Original, Self, Args...>;
 }
 
 } // namespace hotfix

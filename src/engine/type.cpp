@@ -34,9 +34,24 @@ void checkCount(std::string_view name, size_t given, size_t wanted)
         throw BadValue(filled("{0} takes {1} arguments, not {2}", name, wanted, given));
 }
 
-void Builder::add(std::string_view name, const Type& (*type)(), ptrdiff_t offset, void* fixed)
+Type& newType(const char* compilerText, Kind kind)
+{
+    Type& type = *new Type;
+    type.name = typenames::kept(compilerText);
+    type.kind = kind;
+    return type;
+}
+
+void Builder::add(std::string_view name, TypeOf type, ptrdiff_t offset, void* fixed)
 {
     type_.fields.push_back({name, type, offset, fixed, &type_});
+}
+
+void Builder::addMethod(Method method, const void* pointer, size_t size)
+{
+    std::memcpy(method.pointer.data(), pointer, size);
+    method.owner = &type_;
+    type_.methods.push_back(method);
 }
 
 void rememberDynamic(const std::type_info& real, const Type& type)
@@ -64,6 +79,12 @@ void Field::set(void* object, const Any& value) const
     if (!value.into(type(), at(object)))
         throw BadValue(
             filled("a value of {0} does not fit {1} {2}", value.type().name, type().name, name));
+}
+
+Any Method::call(void* object, std::span<Any> args) const
+{
+    reflection::checkCount(name, args.size(), parameters.size());
+    return run(*this, object, args.data());
 }
 
 bool Type::is(const Type& other) const

@@ -5,6 +5,7 @@
 
 class Any;
 struct Type;
+using TypeOf = const Type& (*)();
 
 /// What a value is to the wire, to files and to scripts.
 enum class Kind : uint8_t {
@@ -37,7 +38,7 @@ enum class Kind : uint8_t {
 /// A data member as files and scripts see it.
 struct Field {
     std::string_view name;
-    const Type& (*type)();
+    TypeOf type;
     ptrdiff_t offset;      // in the class that lists the field
     void* fixed = nullptr; // the address of a static member
     const Type* owner = nullptr;
@@ -49,14 +50,18 @@ struct Field {
     void set(void* object, const Any& value) const;
 };
 
-/// A method that is called by name. Missing trailing arguments are an error of the call.
+/// A method that is called by name.
 struct Method {
     std::string_view name;
-    std::vector<const Type& (*)()> parameters;
-    const Type& (*result)();
-    std::function<Any(void* object, std::span<Any> args)> call;
+    std::span<const TypeOf> parameters;
+    TypeOf result;
+    Any (*run)(const Method& method, void* object, Any* args); // once for each signature
     bool isStatic = false;
     const Type* owner = nullptr;
+    std::array<std::byte, 16> pointer{}; // to the C++ method
+
+    /// Missing trailing arguments are an error.
+    Any call(void* object, std::span<Any> args) const;
 };
 
 struct ListOps {
@@ -101,8 +106,8 @@ struct Type {
     size_t (*hash)(const void* value) = nullptr;
 
     /// Of lists, arrays, maps, optionals and pointers; of an enumeration the number below it.
-    const Type& (*element)() = nullptr;
-    const Type& (*key)() = nullptr;
+    TypeOf element = nullptr;
+    TypeOf key = nullptr;
     const ListOps* list = nullptr;
     const MapOps* map = nullptr;
     const PointerOps* pointer = nullptr;
@@ -113,7 +118,7 @@ struct Type {
     /// Of a class that stands for a text: what scripts see of it.
     const std::string& (*text)(const void* value) = nullptr;
 
-    const Type& (*baseType)() = nullptr;
+    TypeOf baseType = nullptr;
     void* (*toBase)(void* object) = nullptr;
     /// The object's own class and address behind a pointer to this one.
     const Type& (*dynamic)(void*& object) = nullptr;

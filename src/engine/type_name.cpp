@@ -29,9 +29,17 @@ std::string dotted(std::string_view text)
     return out;
 }
 
-const std::string& kept(std::string_view text)
+std::string_view cut(const char* compilerText)
 {
-    return *new std::string(dotted(text));
+    constexpr std::string_view mark = "T = ";
+    std::string_view text = compilerText;
+    size_t begin = text.find(mark) + mark.size();
+    return text.substr(begin, text.size() - begin - 1); // "]" stands behind it
+}
+
+const std::string& kept(const char* compilerText)
+{
+    return *new std::string(dotted(cut(compilerText)));
 }
 
 std::string demangled(const std::type_info& type)

@@ -8,18 +8,17 @@ namespace typenames {
 /// "TQ::Panel<std::vector<int> >" becomes "TQ.Panel<std.vector<int>>".
 std::string dotted(std::string_view compilerText);
 std::string demangled(const std::type_info& type);
-/// The dotted name, kept for the whole run.
-const std::string& kept(std::string_view compilerText);
 
+/// What the compiler prints of a function that knows T; `cut` finds T in it. A plain pointer, since
+/// this is compiled for thousands of types.
 template <class T>
-constexpr std::string_view compilerText()
+constexpr const char* compilerText()
 {
-    std::string_view text = __PRETTY_FUNCTION__;
-    constexpr std::string_view mark = "T = ";
-    size_t begin = text.find(mark) + mark.size();
-    size_t end = text.find("; std::string_view", begin); // gcc explains its aliases behind it
-    return text.substr(begin, (end == text.npos ? text.size() - 1 : end) - begin);
+    return __PRETTY_FUNCTION__;
 }
+std::string_view cut(const char* compilerText);
+/// T with points, kept for the whole run.
+const std::string& kept(const char* compilerText);
 
 } // namespace typenames
 

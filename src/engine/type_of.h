@@ -203,21 +203,48 @@ decltype(auto) argument(Any& value)
     }
 }
 
-template <class R, class F>
-Any resultOf(F&& call)
+/// What a method of result R has answered.
+template <class R>
+Any resultOf(R&& result)
 {
     using T = std::remove_cvref_t<R>;
-    if constexpr (std::is_void_v<R>) {
-        call();
-        return {};
-    } else if constexpr (std::is_lvalue_reference_v<R> && !copyable<T>()) {
-        return Any(const_cast<T*>(&call()));
-    } else if constexpr (!std::copy_constructible<T>) {
-        return Any(std::make_shared<T>(call()));
-    } else {
-        return Any(call());
-    }
+    if constexpr (std::is_lvalue_reference_v<R> && !copyable<T>())
+        return Any(const_cast<T*>(&result));
+    else if constexpr (!std::copy_constructible<T>)
+        return Any(std::make_shared<T>(std::move(result)));
+    else
+        return Any(std::forward<R>(result));
 }
+
+/// How the methods of one signature are called; T is void for the static ones.
+template <class T, class Pointer, class R, class... A>
+struct Calls {
+    static constexpr std::array<TypeOf, sizeof...(A)> parameters{&typeOf<std::remove_cvref_t<A>>...};
+
+    [[gnu::cold]] static Any run(const Method& method, void* object, Any* args)
+    {
+        Pointer pointer;
+        std::memcpy(&pointer, method.pointer.data(), sizeof pointer);
+        return run(pointer, object, args, std::index_sequence_for<A...>());
+    }
+
+private:
+    template <size_t... i>
+    static Any run(Pointer pointer, [[maybe_unused]] void* object, [[maybe_unused]] Any* args,
+                   std::index_sequence<i...>)
+    {
+        auto call = [&]() -> R {
+            if constexpr (std::is_void_v<T>)
+                return pointer(argument<A>(args[i])...);
+            else
+                return (static_cast<T*>(object)->*pointer)(argument<A>(args[i])...);
+        };
+        if constexpr (std::is_void_v<R>)
+            return call(), Any();
+        else
+            return resultOf<R>(call());
+    }
+};
 
 void checkCount(std::string_view name, size_t given, size_t wanted);
 
@@ -240,15 +267,20 @@ public:
     void member(std::string_view name, M* pointer)
     {
         if constexpr (std::is_function_v<M>) {
-            staticMethod(name, pointer);
+            function(name, pointer);
         } else {
             add(name, &typeOf<std::remove_const_t<M>>, 0, (void*)pointer);
         }
     }
 
 private:
-    void add(std::string_view name, const Type& (*type)(), ptrdiff_t offset, void* fixed);
+    void add(std::string_view name, TypeOf type, ptrdiff_t offset, void* fixed);
 
+    template <class R, class... A>
+    void function(std::string_view name, R (*pointer)(A...))
+    {
+        add<void, R, A...>(name, pointer);
+    }
     template <class T, class C, class R, class... A>
     void method(std::string_view name, R (C::*pointer)(A...))
     {
@@ -270,45 +302,15 @@ private:
         add<T, R, A...>(name, pointer);
     }
 
-    template <class T, class R, class... A, class P>
-    void add(std::string_view name, P pointer)
+    template <class T, class R, class... A, class Pointer>
+    void add(std::string_view name, Pointer pointer)
     {
-        auto call = [name, pointer](void* object, std::span<Any> args) {
-            checkCount(name, args.size(), sizeof...(A));
-            return [&]<size_t... i>(std::index_sequence<i...>)
-            {
-                return resultOf<R>([&]() -> R {
-                    return (static_cast<T*>(object)->*pointer)(argument<A>(args[i])...);
-                });
-            }
-            (std::index_sequence_for<A...>());
-        };
-        type_.methods.push_back({name,
-                                 {&typeOf<std::remove_cvref_t<A>>...},
-                                 &typeOf<std::remove_cvref_t<R>>,
-                                 call,
-                                 false,
-                                 &type_});
+        using Calls = reflection::Calls<T, Pointer, R, A...>;
+        addMethod({name, Calls::parameters, &typeOf<std::remove_cvref_t<R>>, &Calls::run,
+                   std::is_void_v<T>},
+                  &pointer, sizeof pointer);
     }
-
-    template <class R, class... A>
-    void staticMethod(std::string_view name, R (*pointer)(A...))
-    {
-        auto call = [name, pointer](void*, std::span<Any> args) {
-            checkCount(name, args.size(), sizeof...(A));
-            return [&]<size_t... i>(std::index_sequence<i...>)
-            {
-                return resultOf<R>([&]() -> R { return pointer(argument<A>(args[i])...); });
-            }
-            (std::index_sequence_for<A...>());
-        };
-        type_.methods.push_back({name,
-                                 {&typeOf<std::remove_cvref_t<A>>...},
-                                 &typeOf<std::remove_cvref_t<R>>,
-                                 call,
-                                 true,
-                                 &type_});
-    }
+    void addMethod(Method method, const void* pointer, size_t size);
 
     Type& type_;
 };
@@ -421,12 +423,13 @@ void describeClass(Type& type)
 }
 
 /// Kept for the whole run: other statics hold values until its end.
+Type& newType(const char* compilerText, Kind kind);
+
 template <class T>
 [[gnu::noinline, gnu::cold]] const Type& describe()
 {
-    Type& type = *new Type;
-    type.name = typeName<T>();
-    type.kind = kindOf<T>();
+    constexpr Kind kind = kindOf<T>();
+    Type& type = newType(typenames::compilerText<T>(), kind);
     if constexpr (!std::is_void_v<T> && !std::is_function_v<T>) {
         describeValue<T>(type);
         describeParts<T>(type);

@@ -2,12 +2,13 @@
 
 #include "engine/text.h"
 
-std::string XTools::Utility::describeCallback(std::string_view compilerText)
+std::string XTools::Utility::describeCallback(const char* compilerText)
 {
     // TQ::SignModule::Start(int)::<lambda(const Any&)>
-    auto lambda = compilerText.find("::<lambda");
-    std::string place = typenames::dotted(compilerText.substr(0, lambda));
-    if (lambda != compilerText.npos)
+    auto text = typenames::cut(compilerText);
+    auto lambda = text.find("::<lambda");
+    std::string place = typenames::dotted(text.substr(0, lambda));
+    if (lambda != text.npos)
         place.resize(std::min(place.find('('), place.size()));
     auto method = shortName(place);
     std::string_view owner(place.data(), place.size() - method.size());

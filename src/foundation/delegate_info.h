@@ -4,7 +4,7 @@
 namespace XTools::Utility {
 
 /// "method target:null SignModule.Start" for a callback that was written there.
-std::string describeCallback(std::string_view compilerText);
+std::string describeCallback(const char* compilerText);
 
 /// Lambdas never are; pointers and std::function can be.
 template <class F>

@@ -17,7 +17,7 @@ BadArgument::BadArgument(const Any& given, const Type& wanted)
 {
 }
 
-void BadArgument::report(std::string_view handler) const
+void BadArgument::report(const char* handler) const
 {
     if (!given.empty())
         Log::Error("type {0} not to {1} {2} error!", given, wanted,
@@ -25,7 +25,7 @@ void BadArgument::report(std::string_view handler) const
 }
 
 void tooFewArguments(bool mayStop, size_t given, std::initializer_list<const Type*> wanted,
-                     std::string_view handler)
+                     const char* handler)
 {
     std::string text = "Subscriber<";
     for (auto* type : wanted)

@@ -16,7 +16,7 @@ namespace calls {
 struct BadArgument : BadValue {
     BadArgument(const Any& given, const Type& wanted);
     /// Logs it for the handler of one argument, which tells more than the exception alone.
-    void report(std::string_view handler) const;
+    void report(const char* handler) const;
 
     std::string given, wanted;
 };
@@ -52,7 +52,7 @@ private:
 
 [[noreturn]] void tooFewArguments(bool mayStop, size_t given,
                                   std::initializer_list<const Type*> wanted,
-                                  std::string_view handler);
+                                  const char* handler);
 
 template <bool mayStop, class R, class... A, size_t... i>
 bool run(const std::function<R(A...)>& handler, [[maybe_unused]] std::span<const Any> args,
@@ -68,7 +68,7 @@ bool run(const std::function<R(A...)>& handler, [[maybe_unused]] std::span<const
 /// Compiled once for each signature, not for each handler. `compilerText` tells where the handler
 /// was written.
 template <bool mayStop, class R, class... A>
-Call make(std::function<R(A...)> handler, std::string_view compilerText)
+Call make(std::function<R(A...)> handler, const char* compilerText)
 {
     static_assert(sizeof...(A) <= 2, "an event has at most two arguments");
     if (!handler)

@@ -102,20 +102,11 @@ void allowDelegate()
             }
         };
     };
-    auto call = [](void* function, std::span<Any> args) {
-        return [&]<size_t... i>(std::index_sequence<i...>)
-        {
-            return reflection::resultOf<Result>([&]() -> Result {
-                return (*static_cast<Function*>(function))(reflection::argument<Args>(args[i])...);
-            });
-        }
-        (std::index_sequence_for<Args...>());
-    };
-    delegates::allow(typeOf<Function>(), {make,
-                                          {"a function",
-                                           {&typeOf<std::remove_cvref_t<Args>>...},
-                                           &typeOf<std::remove_cvref_t<Result>>,
-                                           call}});
+    using Calls = reflection::Calls<Function, decltype(&Function::operator()), Result, Args...>;
+    Method call{"a function", Calls::parameters, &typeOf<std::remove_cvref_t<Result>>, &Calls::run};
+    auto operate = &Function::operator();
+    std::memcpy(call.pointer.data(), &operate, sizeof operate);
+    delegates::allow(typeOf<Function>(), {make, call});
 }
 
 /// Raised by a script, or because it took too many steps or too much memory.
