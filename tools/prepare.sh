@@ -16,10 +16,20 @@ installMissing() {
     $apt -qq -o Dpkg::Use-Pty=0 --no-install-recommends -y install $missing >"$progress"
 }
 
-# Builds TARGET (all without one) of PRESET; only errors are printed where nobody watches.
+# Builds targets (all without one) of a preset; only errors are printed where nobody watches.
 build() {
-    cmake --preset "$1" >/dev/null
-    cmake --build "build/$1" ${2:+--target "$2"} -- $ninjaQuiet
+    local preset=$1
+    shift
+    cmake --preset "$preset" >/dev/null
+    cmake --build "build/$preset" ${1:+--target "$@"} -- -j "$(workers)" $ninjaQuiet
+}
+
+# As many as there are cores, and 2 GB of memory for each.
+workers() {
+    local cores memory
+    cores=$(nproc)
+    memory=$(awk '/^MemAvailable/ {print int($2 / 2000000)}' /proc/meminfo)
+    echo $((memory < 1 ? 1 : memory < cores ? memory : cores))
 }
 
 exec </dev/null

@@ -113,6 +113,7 @@ void TableEntry::InitBytes(BinaryReader& reader) const
     auto bytes = reader.readBytes(int64_t(end - start));
 
     auto& table = rows();
+    table.onMade = onMade;
     if (std::exchange(table.wasLoaded, true))
         callHook(type(), "OnReload", onReload);
     table.begin(record, {bytes.begin(), bytes.end()}, places.size());

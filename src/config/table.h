@@ -102,6 +102,7 @@ struct TableEntry {
     const Type& (*type)();
     RowStore& (*rows)();
     Any (*pointer)(const void* row);
+    void (*onMade)(void* row) = nullptr;
     void (*onReload)() = nullptr;
     void (*onAllLoadEnd)() = nullptr;
 
@@ -196,7 +197,7 @@ TableEntry table()
     TableEntry entry{&typeOf<Row>, []() -> RowStore& { return Row::Alls.rows; },
                      [](const void* row) -> Any { return static_cast<const Row*>(row); }};
     if constexpr (requires(Row & row) { row.OnMade(); })
-        Row::Alls.rows.onMade = [](void* row) { static_cast<Row*>(row)->OnMade(); };
+        entry.onMade = [](void* row) { static_cast<Row*>(row)->OnMade(); };
     if constexpr (requires { Row::OnReload(); })
         entry.onReload = [] { Row::OnReload(); };
     if constexpr (requires { Row::OnAllLoadEnd(); })

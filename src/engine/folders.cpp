@@ -22,7 +22,7 @@ std::string tidy(const std::string& path)
     return text;
 }
 
-Folders& current()
+Folders& currentFolders()
 {
     static Folders folders = Folders::ofThisProgram();
     return folders;
@@ -48,7 +48,7 @@ Folders Folders::under(const std::string& root)
 
 const Folders& folders()
 {
-    return current();
+    return currentFolders();
 }
 
 void setFolders(Folders folders)
@@ -56,5 +56,5 @@ void setFolders(Folders folders)
     for (auto* path :
          {&folders.data, &folders.streamingAssets, &folders.persistent, &folders.temporaryCache})
         *path = tidy(*path);
-    current() = std::move(folders);
+    currentFolders() = std::move(folders);
 }

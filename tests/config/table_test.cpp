@@ -18,6 +18,8 @@
 #include <random>
 #include <sys/resource.h>
 
+namespace TableTest { // has tables of its own
+
 using namespace Config;
 using TQ::NetProto::FightType;
 
@@ -437,3 +439,5 @@ TEST(Tables, TellWhetherAchievementsAreOpen)
         EXPECT_EQ(ConfigValue::IsGAOpen(), isOpen) << content;
     }
 }
+
+} // namespace TableTest

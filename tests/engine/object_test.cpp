@@ -8,7 +8,7 @@
 
 namespace {
 
-std::string trace;
+std::string hooksRun;
 
 struct Spy : Component {
     std::string label = "?";
@@ -16,7 +16,7 @@ struct Spy : Component {
 
     void note(std::string_view what)
     {
-        trace += label + "." + std::string(what) + " ";
+        hooksRun += label + "." + std::string(what) + " ";
         if (react)
             react(what);
     }
@@ -34,7 +34,7 @@ struct Spy : Component {
 
 std::string taken()
 {
-    return std::exchange(trace, {});
+    return std::exchange(hooksRun, {});
 }
 
 Spy& spy(SceneObject& object, const char* label)
@@ -46,11 +46,11 @@ Spy& spy(SceneObject& object, const char* label)
 
 Routine twoSteps(std::string name)
 {
-    trace += name + "1 ";
+    hooksRun += name + "1 ";
     co_await nextFrame;
-    trace += name + "2 ";
+    hooksRun += name + "2 ";
     co_await nextFrame;
-    trace += name + "3 ";
+    hooksRun += name + "3 ";
 }
 
 } // namespace
@@ -124,10 +124,10 @@ TEST(Object, SurvivesWhatHooksDoToIt)
             root->destroy();
         engine.frames(1);
         std::string steps;
-        for (size_t at = 0; at < trace.size(); ++at) // without the points of the empty labels
-            if (trace[at] != '.')
-                steps += trace[at];
-        trace.clear();
+        for (size_t at = 0; at < hooksRun.size(); ++at) // without the points of the empty labels
+            if (hooksRun[at] != '.')
+                steps += hooksRun[at];
+        hooksRun.clear();
         EXPECT_EQ(steps, "load " + std::string(expected)) << when;
     }
 }

@@ -32,14 +32,14 @@ auto tells(const char* name)
     return [name] { heard += name; };
 }
 
-struct Event : testing::Test {
-    Event() { heard.clear(); }
+struct EventFiring : testing::Test {
+    EventFiring() { heard.clear(); }
     CommonBase::Event event;
 };
 
 } // namespace
 
-TEST_F(Event, CallsHigherGroupsFirstAndKeepsTheOrderWithin)
+TEST_F(EventFiring, CallsHigherGroupsFirstAndKeepsTheOrderWithin)
 {
     EXPECT_FALSE(event.fireEvent());
     event.Subscribe(tells("a"));
@@ -52,7 +52,7 @@ TEST_F(Event, CallsHigherGroupsFirstAndKeepsTheOrderWithin)
     EXPECT_EQ(event.Count(), 5);
 }
 
-TEST_F(Event, EndsAFiringOnlyForABoolHandler)
+TEST_F(EventFiring, EndsAFiringOnlyForABoolHandler)
 {
     event.Subscribe(tells("low"));
     auto stopper = event.subscribe(1, says("stop ", false));
@@ -63,7 +63,7 @@ TEST_F(Event, EndsAFiringOnlyForABoolHandler)
     EXPECT_EQ(heard, "stop low");
 }
 
-TEST_F(Event, ConvertsTheArgumentOrSaysWhyNot)
+TEST_F(EventFiring, ConvertsTheArgumentOrSaysWhyNot)
 {
     Boss boss;
     Ref<Monster> gone;
@@ -117,7 +117,7 @@ TEST_F(Event, ConvertsTheArgumentOrSaysWhyNot)
     }
 }
 
-TEST_F(Event, NamesTheHandlerThatMissesItsArguments)
+TEST_F(EventFiring, NamesTheHandlerThatMissesItsArguments)
 {
     event.Subscribe([](int32_t) { heard += "no"; });
     event.subscribe([](int32_t) { return true; });
@@ -132,7 +132,7 @@ TEST_F(Event, NamesTheHandlerThatMissesItsArguments)
     EXPECT_EQ(heard, "on");
 }
 
-TEST_F(Event, SurvivesWhatHandlersDo)
+TEST_F(EventFiring, SurvivesWhatHandlersDo)
 {
     expectError("broken");
     CommonBase::IConnection own, later, neighbour;
@@ -163,7 +163,7 @@ TEST_F(Event, SurvivesWhatHandlersDo)
     late->disconnect();
 }
 
-TEST_F(Event, FreesAHandlerThatHoldsItsOwnConnection)
+TEST_F(EventFiring, FreesAHandlerThatHoldsItsOwnConnection)
 {
     auto watched = std::make_shared<int>();
     auto own = std::make_shared<CommonBase::IConnection>();

@@ -11,16 +11,16 @@ using XTools::TimerMgrObj;
 
 namespace {
 
-std::string heard;
+std::string frameHeard;
 
 std::string run(TimerFrame& frames, int count)
 {
-    heard.clear();
+    frameHeard.clear();
     while (count--) {
         frames.Update();
-        heard += "|";
+        frameHeard += "|";
     }
-    return heard;
+    return frameHeard;
 }
 
 } // namespace
@@ -28,10 +28,10 @@ std::string run(TimerFrame& frames, int count)
 TEST(TimerFrame, RunsActionsOnceAndFunctionsWhileTheyWant)
 {
     TimerFrame frames;
-    frames.Add([] { heard += "once "; });
-    frames.Add([](std::string text) { heard += text; }, "stored ");
+    frames.Add([] { frameHeard += "once "; });
+    frames.Add([](std::string text) { frameHeard += text; }, "stored ");
     frames.Add([left = 3]() mutable {
-        heard += "f";
+        frameHeard += "f";
         return --left > 0;
     });
     frames.Add(std::function<bool()>());
@@ -45,27 +45,27 @@ TEST(TimerFrame, SurvivesWhatCallbacksDo)
     TimerFrame frames;
     TimerFrame::FramePointer neighbour, failing, own;
     frames.Add([&] { neighbour->bCannel = true; });
-    neighbour = frames.Add([] { return heard += "never", true; });
+    neighbour = frames.Add([] { return frameHeard += "never", true; });
     own = frames.Add([&, held = std::make_shared<int>(7)] {
         own->bCannel = true;
-        frames.Add([] { heard += "added "; });
-        heard += std::to_string(*held) + " ";
+        frames.Add([] { frameHeard += "added "; });
+        frameHeard += std::to_string(*held) + " ";
         return true;
     });
     frames.Add([]() -> bool {
-        heard += "a ";
+        frameHeard += "a ";
         throw std::runtime_error("ends");
     });
     failing = frames.Add(
         [](int32_t) -> bool {
-            heard += "b ";
+            frameHeard += "b ";
             throw std::runtime_error("stays");
         },
         1);
     EXPECT_EQ(run(frames, 2), "7 a b |added b |");
     failing->bCannel = true;
     EXPECT_EQ(run(frames, 1), "|");
-    TimerFrame::FramePointer later = frames.Add([] { return heard += "later ", true; });
+    TimerFrame::FramePointer later = frames.Add([] { return frameHeard += "later ", true; });
     failing->bCannel = neighbour->bCannel = true; // kept too long, they harm nobody
     EXPECT_EQ(run(frames, 2), "later |later |");
 }
@@ -77,9 +77,9 @@ TEST(TimerMgrObj, CountsFrames)
     auto timer = TimerMgrObj::Instance();
     int32_t told = 0;
     timer->OnUpdateFPS = [&](int32_t fps) { told = fps; };
-    timer->AddUpdate([] { heard += "update "; });
-    timer->AddLateUpdate([] { heard += "late "; });
-    heard.clear();
+    timer->AddUpdate([] { frameHeard += "update "; });
+    timer->AddLateUpdate([] { frameHeard += "late "; });
+    frameHeard.clear();
     for (int i = 1; i <= 60; ++i) {
         EXPECT_EQ(told, 0);
         Clock::setRealTime(i / 60.0);
@@ -90,7 +90,7 @@ TEST(TimerMgrObj, CountsFrames)
     EXPECT_EQ(TimerMgrObj::Fps, 60);
     EXPECT_EQ(TimerMgrObj::frameCount, 60);
     EXPECT_EQ(TimerMgrObj::realtimeSinceStartup(), 1);
-    EXPECT_EQ(heard, "update late ");
+    EXPECT_EQ(frameHeard, "update late ");
     TimerMgrObj::ReleaseInstance();
     Clock::reset();
 }
@@ -98,20 +98,20 @@ TEST(TimerMgrObj, CountsFrames)
 TEST(MsgDispatcher, RunsWhatThreadsPostInTheirOrder)
 {
     expectError("posted");
-    heard.clear();
+    frameHeard.clear();
     MsgDispatcher dispatcher;
     dispatcher.Update();
     dispatcher.Message([] { throw std::runtime_error("posted"); });
     dispatcher.Message(
         [&](std::string a, int32_t b) {
-            heard += a + std::to_string(b);
-            dispatcher.Message([] { heard += " next"; });
+            frameHeard += a + std::to_string(b);
+            dispatcher.Message([] { frameHeard += " next"; });
         },
         "x", 7);
     dispatcher.Update();
-    EXPECT_EQ(heard, "x7");
+    EXPECT_EQ(frameHeard, "x7");
     dispatcher.Update();
-    EXPECT_EQ(heard, "x7 next");
+    EXPECT_EQ(frameHeard, "x7 next");
 
     std::array<std::vector<int>, 2> order;
     {

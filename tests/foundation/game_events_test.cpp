@@ -28,7 +28,7 @@ struct Config::ConditionSettingLO {
 using namespace TQ;
 
 namespace {
-std::string heard;
+std::string setHeard;
 }
 
 TEST(EventKey, KeepsEachKindApart)
@@ -61,75 +61,75 @@ TEST(EventKey, KeepsEachKindApart)
 
 TEST(GameEvents, ReachTheirSubscribersUntilTheOwnerEnds)
 {
-    heard.clear();
+    setHeard.clear();
     UI::GuideComponent guide;
     Config::ConditionSettingLO condition{"shop"};
     EventAgent elsewhere;
     {
         EventAgent agent;
-        agent.Subscribe(EventID::OnRefreshSign, [] { heard += "sign "; });
+        agent.Subscribe(EventID::OnRefreshSign, [] { setHeard += "sign "; });
         agent.Subscribe(EventID::OnGuideBegin,
-                        [](Ref<UI::GuideComponent> c) { heard += c ? "guide " : "none "; });
+                        [](Ref<UI::GuideComponent> c) { setHeard += c ? "guide " : "none "; });
         agent.Subscribe(NetProto::CurrencyType::JADE,
-                        [](const CurrencyChange& c) { heard += std::to_string(c.nowValue) + " "; });
-        agent.Subscribe("shop", [](const Config::ConditionSettingLO& c) { heard += c.id + " "; });
+                        [](const CurrencyChange& c) { setHeard += std::to_string(c.nowValue) + " "; });
+        agent.Subscribe("shop", [](const Config::ConditionSettingLO& c) { setHeard += c.id + " "; });
         agent.Subscribe(GuideEvent::ComponentEnable, "bag",
-                        [](const UI::GuideComponent& c) { heard += std::to_string(c.step) + " "; });
-        agent.Subscribe(StateEvent::Begin, AppStateType::GameIn, [] { heard += "in "; });
+                        [](const UI::GuideComponent& c) { setHeard += std::to_string(c.step) + " "; });
+        agent.Subscribe(StateEvent::Begin, AppStateType::GameIn, [] { setHeard += "in "; });
 
         elsewhere.fireEvent(EventID::OnRefreshSign);
         elsewhere.FireEvent(EventID::OnGuideBegin, &guide);
         elsewhere.FireEvent(EventID::OnGuideBegin, nullptr);
-        EventSet::Global().FireEvent(NetProto::CurrencyType::JADE, {7});
-        EventSet::Global().FireEvent(NetProto::CurrencyType::BIND_JADE, {8});
+        TQ::EventSet::Global().FireEvent(NetProto::CurrencyType::JADE, {7});
+        TQ::EventSet::Global().FireEvent(NetProto::CurrencyType::BIND_JADE, {8});
         elsewhere.fireEvent("shop", &condition);
         elsewhere.fireEvent(GuideEvent::ComponentEnable, "bag", &guide);
         elsewhere.fireEvent(GuideEvent::ComponentDisable, "bag", &guide);
         elsewhere.FireEvent(StateEvent::Begin, AppStateType::GameIn, 0);
-        EXPECT_EQ(heard, "sign guide none 7 shop 3 in ");
+        EXPECT_EQ(setHeard, "sign guide none 7 shop 3 in ");
         EXPECT_EQ(agent.Connects.size(), 6u);
         agent.Release();
-        agent.Subscribe(EventID::OnRefreshSign, [] { heard += "never"; });
+        agent.Subscribe(EventID::OnRefreshSign, [] { setHeard += "never"; });
     }
-    heard.clear();
+    setHeard.clear();
     elsewhere.fireEvent(EventID::OnRefreshSign);
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(setHeard, "");
 }
 
 TEST(GameEvents, CanBeHookedByScripts)
 {
-    heard.clear();
+    setHeard.clear();
     auto* slot = hotfix::find("TQ.EventSet", "__Hotfix_subscribeKey");
     ASSERT_TRUE(slot);
     slot->fill([slot](std::span<Any> args) {
-        heard += args[1].text() + " ";
+        setHeard += args[1].text() + " ";
         return slot->callOriginal(args);
     });
     EventAgent agent;
-    agent.Subscribe(EventID::CheckGA, [] { heard += "called"; });
+    agent.Subscribe(EventID::CheckGA, [] { setHeard += "called"; });
     slot->clear();
     agent.fireEvent(EventID::CheckGA);
-    EXPECT_EQ(heard, "52 called");
+    EXPECT_EQ(setHeard, "52 called");
 }
 
 TEST(ObjEvents, BelongToOneActor)
 {
-    heard.clear();
+    setHeard.clear();
     ObjEventSet actor, other;
     ObjEventSet* present = nullptr;
     {
         ObjEventAgent agent([&] { return present; });
         EXPECT_FALSE(agent.Subscribe(ObjEvent::Death, [] {}));
         present = &actor;
-        agent.Subscribe(ObjEvent::Death, [] { heard += "death "; });
-        agent.SubscribeAtt("CURRENT_HP", [](double hp) { heard += numberText(hp) + " "; });
-        agent.SubscribeAtt("CURRENT_HP", [] { heard += "changed "; });
+        agent.Subscribe(ObjEvent::Death, [] { setHeard += "death "; });
+        agent.SubscribeAtt("CURRENT_HP", [](double hp) { setHeard += numberText(hp) + " "; });
+        agent.SubscribeAtt("CURRENT_HP", [] { setHeard += "changed "; });
         other.fireEvent(ObjEvent::Death);
         actor.fireEvent(ObjEvent::Death);
         actor.fireAttEvent("CURRENT_HP", 120);
         actor.fireAttEvent("CURRENT_MP", 5);
-        EXPECT_EQ(heard, "death 120 changed ");
+        EXPECT_EQ(setHeard, "death 120 changed ");
     }
     actor.fireEvent(ObjEvent::Death);
-    EXPECT_EQ(heard, "death 120 changed ");
+    EXPECT_EQ(setHeard, "death 120 changed ");
 }

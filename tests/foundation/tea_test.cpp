@@ -19,11 +19,11 @@ Bytes counted(size_t size)
 
 TEST(Tea, EnciphersTheBlocksThatPacksHold)
 {
-    Key zero{}, published{0x00112233, 0x44556677, 0x8899AABB, 0xCCDDEEFF};
+    Encrypt::Key zero{}, published{0x00112233, 0x44556677, 0x8899AABB, 0xCCDDEEFF};
     struct {
-        void (*encrypt)(std::span<uint8_t>, const Key&);
-        void (*decrypt)(std::span<uint8_t>, const Key&);
-        Key key;
+        void (*encrypt)(std::span<uint8_t>, const Encrypt::Key&);
+        void (*decrypt)(std::span<uint8_t>, const Encrypt::Key&);
+        Encrypt::Key key;
         const char *plain, *enciphered;
     } cases[] = {
         {Tea::encrypt, Tea::decrypt, zero, "00 00 00 00 00 00 00 00", "0A 3A EA 41 40 A9 BA 94"},

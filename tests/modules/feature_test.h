@@ -105,4 +105,7 @@ inline std::string text(const Config::AttributeMap& attributes)
     return all;
 }
 
+inline const std::vector<TQ::NetProto::RewardResult> gift = {
+    {TQ::NetProto::RewardType::EMPTY, 0, 1}};
+
 using StandIn::success;

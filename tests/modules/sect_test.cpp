@@ -60,7 +60,6 @@ struct Sects : FeatureTest {
     std::string hidden;
 };
 
-const std::vector<RewardResult> gift = {{RewardType::EMPTY, 0, 1}};
 
 } // namespace
 

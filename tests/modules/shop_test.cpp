@@ -56,7 +56,6 @@ struct Shop : FeatureTest {
     std::string hidden;
 };
 
-const std::vector<RewardResult> gift = {{RewardType::EMPTY, 0, 1}};
 
 } // namespace
 

@@ -8,7 +8,6 @@
 
 using namespace TQ;
 using namespace TQ::NetProto;
-using enum SkillWearPosition;
 
 namespace {
 
@@ -36,7 +35,7 @@ struct SkillsAndTraining : FeatureTest {
                       {"id":2,"specialLv":true,"propertyStr":"HP_MAX:9"}])"}});
         login({{11, PlayerVo{.level = 5}},
                {19, std::vector<ItemVo>{{1, 1, 3}}},
-               {29, SkillInfoVo{{{1, 1}, {2, 1}, {99, 1}}, {{2, LEFT}}}},
+               {29, SkillInfoVo{{{1, 1}, {2, 1}, {99, 1}}, {{2, SkillWearPosition::LEFT}}}},
                {30, TrainInfoVo{1, 0, 3}}});
     }
 
@@ -57,15 +56,15 @@ TEST_F(SkillsAndTraining, SkillsFollowTheServer)
     reply(success(CostAndRewardVo()));
     skills.SendLearnSkill(4, true, [&] { ++done; });
     reply(Result<CostAndRewardVo>{{-29006}});
-    skills.SendWearSkill(2, RIGHT, true);
-    reply(success(SkillWearVo{{{2, RIGHT}}}));
+    skills.SendWearSkill(2, SkillWearPosition::RIGHT, true);
+    reply(success(SkillWearVo{{{2, SkillWearPosition::RIGHT}}}));
 
     EXPECT_EQ(done, 1);
     EXPECT_EQ(skills.LearntLevel(1), 2) << "the reply names the skill, and learning takes nothing";
     EXPECT_EQ(skills.LearntLevel(3), 1);
     EXPECT_EQ(skills.LearntLevel(4), std::nullopt);
-    EXPECT_EQ(skills.SkillSelectPositionId(LEFT), -1);
-    EXPECT_EQ(skills.SkillSelectPositionId(RIGHT), 2);
+    EXPECT_EQ(skills.SkillSelectPositionId(SkillWearPosition::LEFT), -1);
+    EXPECT_EQ(skills.SkillSelectPositionId(SkillWearPosition::RIGHT), 2);
     EXPECT_EQ(text(skills.SkillMergeAttributesDic()), "ATTACK:12") << "levels without rows add 0";
     EXPECT_EQ(text(skills.SkillPropertyMergeAttributesDic()), "ATTACK:2");
     EXPECT_EQ(skills.SkillSumFight(), 320);

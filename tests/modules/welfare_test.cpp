@@ -27,7 +27,6 @@ struct Welfare : FeatureTest {
     }
 };
 
-const std::vector<RewardResult> gift = {{RewardType::EMPTY, 0, 1}};
 
 } // namespace
 

@@ -13,7 +13,7 @@
 #include <gtest/gtest.h>
 
 using namespace TQ;
-using State = HttpRequestHelper::ResponesState;
+using HttpState = HttpRequestHelper::ResponesState;
 
 namespace {
 
@@ -34,7 +34,7 @@ std::string loginWith(TestEngine& engine, StandIn::WebServer& web, const std::st
     web.serve("/login", body);
     std::string seen;
     HttpRequestHelper::Request<LoginResultS2C>(
-        web.url("/login"), HTTPMethods::Post, [&](State state, const LoginResultS2C& reply) {
+        web.url("/login"), HTTPMethods::Post, [&](HttpState state, const LoginResultS2C& reply) {
             LoginServerMgr servers;
             servers.Init(reply.content);
             auto server = servers.GetDefaultServer();
@@ -153,7 +153,7 @@ TEST(LoginServer, SelectsTheLatestServerThatIsStillThere)
     EXPECT_EQ(servers.GetShowState(LoginServerMgr::Close), 2);
     EXPECT_EQ(servers.loginErrorTips().GetLoginError(-9), "运营商不存在");
     EXPECT_EQ(servers.loginErrorTips().GetLoginError(-12), "");
-    EXPECT_EQ(servers.loginErrorTips().GetRequestError(State::ParamError), "参数错误");
+    EXPECT_EQ(servers.loginErrorTips().GetRequestError(HttpState::ParamError), "参数错误");
 }
 
 TEST(HttpRequestHelper, TellsEveryOutcomeByItsState)
@@ -191,13 +191,13 @@ TEST(HttpRequestHelper, TellsEveryOutcomeByItsState)
     for (auto& [what, url, method, args, expected] : cases) {
         std::string seen;
         HttpRequestHelper::Request<std::string>(
-            url, method, [&](State state, auto& text) { seen = toText(state) + " " + text; }, args);
+            url, method, [&](HttpState state, auto& text) { seen = toText(state) + " " + text; }, args);
         engine.until([&] { return !seen.empty(); });
         EXPECT_EQ(seen, expected) << what;
     }
 
     std::string states;
-    auto posted = [&](State state) { states += toText(state); };
+    auto posted = [&](HttpState state) { states += toText(state); };
     HttpRequestHelper::Request_PostJson(web.url("/echo"), AnyMap{{"a", 1}}, posted);
     engine.until([&] { return !states.empty(); });
     EXPECT_EQ(web.requests("/echo").back().body, R"({"a":1})");
@@ -206,9 +206,9 @@ TEST(HttpRequestHelper, TellsEveryOutcomeByItsState)
 
     states.clear(); // a callback that fails hears of it
     HttpRequestHelper::Request<std::string>(web.url("/echo"), HTTPMethods::Get,
-                                            [&](State state, auto&) {
+                                            [&](HttpState state, auto&) {
                                                 states += toText(state) + " ";
-                                                if (state == State::Normal)
+                                                if (state == HttpState::Normal)
                                                     throw std::runtime_error("again");
                                             });
     engine.until([&] { return states.size() > 10; });

@@ -8,7 +8,13 @@
 
 namespace TQ {
 
-using namespace NetProto;
+using NetProto::ActivityBuyGoodsVo;
+using NetProto::ActivityLotteryVo;
+using NetProto::ActivityState;
+using NetProto::ActivityVo;
+using NetProto::DrawRewardResultVo;
+using NetProto::GlobalActivityNewStateVo;
+using NetProto::PostVo;
 using Config::ActivityCommon;
 
 static constexpr std::string_view LOTTERY = "HAPPY_LOTTERY";

@@ -8,7 +8,12 @@ namespace TQ {
 
 using Config::CostSO;
 using Config::CrusadeConstantConfigLO;
-using namespace NetProto;
+using NetProto::ContinueChallengeVo;
+using NetProto::CostItemResult;
+using NetProto::CrusadeBossInfoVo;
+using NetProto::CrusadeBuyTimesVo;
+using NetProto::CrusadeChallengeBossVo;
+using NetProto::CrusadeFightEndVo;
 
 static void takeBoss(CrusadeBossInfoVo& info, const auto& boss)
 {

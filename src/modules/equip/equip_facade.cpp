@@ -4,7 +4,16 @@
 
 namespace TQ {
 
-using namespace NetProto;
+using NetProto::CostAndRewardVo;
+using NetProto::CostItemResult;
+using NetProto::DismountVo;
+using NetProto::EquipDecompositionVo;
+using NetProto::EquipEnhanceVo;
+using NetProto::EquipRecastVo;
+using NetProto::EquipVo;
+using NetProto::PartType;
+using NetProto::TakeOffEquipVo;
+using NetProto::WearEquipVo;
 
 void EquipFacade::send_getAllEquipInfo(OnReply<std::vector<std::shared_ptr<EquipVo>>> onReply)
 {

@@ -8,7 +8,12 @@
 
 namespace TQ {
 
-using namespace NetProto;
+using NetProto::DrawEmailVo;
+using NetProto::EmailInfoVo;
+using NetProto::EmailReadVo;
+using NetProto::EmailState;
+using NetProto::RewardResult;
+using NetProto::SystemEmailVo;
 using Rewards = std::vector<RewardResult>;
 
 void EmailFacade::send_readSystemEmail(int64_t emailId, OnReply<EmailReadVo> onReply)

@@ -4,7 +4,11 @@
 
 namespace TQ {
 
-using namespace NetProto;
+using NetProto::MateAdventureVo;
+using NetProto::MateBreakUpVo;
+using NetProto::PartnerChatVo;
+using NetProto::PartnerGiftsVo;
+using NetProto::TalentFinishEffectVo;
 
 void PartnerFacade::send_chatToPartner(int32_t partnerId, OnReply<PartnerChatVo> onReply)
 {

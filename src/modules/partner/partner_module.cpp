@@ -11,7 +11,13 @@
 
 namespace TQ {
 
-using namespace NetProto;
+using NetProto::MateAdventureVo;
+using NetProto::MateBreakUpVo;
+using NetProto::PartnerChatVo;
+using NetProto::PartnerData;
+using NetProto::PartnerGiftsVo;
+using NetProto::PartnerInfoVo;
+using NetProto::TalentFinishEffectVo;
 using Config::PartnerConfigLO;
 using Config::PartnerConfigValueLO;
 

@@ -4,7 +4,14 @@
 
 namespace TQ {
 
-using namespace NetProto;
+using NetProto::BeginExerciseVo;
+using NetProto::DrawExerciseRewardVo;
+using NetProto::DrawTaskRewardVo;
+using NetProto::SectDonationVo;
+using NetProto::SectExitVo;
+using NetProto::SectJoinVo;
+using NetProto::SectTaskVo;
+using NetProto::SectUpgradeJobVo;
 
 void SectFacade::send_joinSect(int32_t sectId, OnReply<SectJoinVo> onReply)
 {

@@ -14,8 +14,16 @@
 
 namespace TQ {
 
-using namespace Config;
-using namespace NetProto;
+using NetProto::BeginExerciseVo;
+using NetProto::DrawExerciseRewardVo;
+using NetProto::DrawTaskRewardVo;
+using NetProto::RewardResult;
+using NetProto::SectDonationVo;
+using NetProto::SectExitVo;
+using NetProto::SectInfoVo;
+using NetProto::SectJoinVo;
+using NetProto::SectTaskVo;
+using NetProto::SectUpgradeJobVo;
 using Rewards = std::vector<RewardResult>;
 
 template <class Row>
@@ -137,7 +145,7 @@ void SectModule::SendDrawTaskReward(Action onDone)
     HOTFIX(SendDrawTaskReward, onDone);
     send_drawTaskReward(onSuccess([self = Ref(this), onDone](const DrawTaskRewardVo& drawn) {
         auto& info = *self->sectInfoVo;
-        if (auto* finished = SectTaskConfigLO::Get(info.taskId))
+        if (auto* finished = Config::SectTaskConfigLO::Get(info.taskId))
             PartnerModule::instance->SetChatData(finished->chatId);
         auto next = drawn.sectTaskVo ? *drawn.sectTaskVo : SectTaskVo{.taskId = -1};
         info.taskId = next.taskId;
@@ -205,13 +213,13 @@ bool SectModule::IsSectUnlock(int32_t sectId) const
 std::string SectModule::SectClientDescribe() const
 {
     HOTFIX(SectClientDescribe);
-    return textIn(SectConfigValueLO::Get("SectClient:Describe"));
+    return textIn(Config::SectConfigValueLO::Get("SectClient:Describe"));
 }
 
 std::string SectModule::GetOtherSectName(int32_t sectId) const
 {
     HOTFIX(GetOtherSectName, sectId);
-    auto* sect = SectConfigLO::TryGetValue(sectId);
+    auto* sect = Config::SectConfigLO::TryGetValue(sectId);
     return sect ? Lang::To("当前基地：{0}", sect->name) : Lang::To("当前基地：无");
 }
 
@@ -220,13 +228,13 @@ std::string SectModule::GetOtherSectName(int32_t sectId) const
 int32_t SectModule::SectServiceSuppressTimes() const
 {
     HOTFIX(SectServiceSuppressTimes);
-    return numberIn(SectConfigValueLO::Get("SectService:suppressTimes"));
+    return numberIn(Config::SectConfigValueLO::Get("SectService:suppressTimes"));
 }
 
 int32_t SectModule::SectServiceMaxExerciseTimes() const
 {
     HOTFIX(SectServiceMaxExerciseTimes);
-    return numberIn(SectConfigValueLO::Get("SectService:maxExerciseTimes"));
+    return numberIn(Config::SectConfigValueLO::Get("SectService:maxExerciseTimes"));
 }
 
 bool SectModule::SectSuppressHasTimes() const
@@ -244,7 +252,7 @@ bool SectModule::SectExerciseHasTimes() const
 int64_t SectModule::DonationsLeft(int32_t donationId) const
 {
     HOTFIX(DonationsLeft, donationId);
-    auto* donation = SectDonationConfigLO::Get(donationId);
+    auto* donation = Config::SectDonationConfigLO::Get(donationId);
     if (!donation)
         return 0;
     float bonus = WelfareCardModule::instance->WelfareCardAtttibute("SECT_DONATION_TIMES");
@@ -272,39 +280,39 @@ int64_t SectModule::SectExerciseResidueTime() const
 
 // Rows
 
-std::vector<const SectDonationConfigLO*> SectModule::SectDonationConfigLOList() const
+std::vector<const Config::SectDonationConfigLO*> SectModule::SectDonationConfigLOList() const
 {
     HOTFIX(SectDonationConfigLOList);
-    return allRows<SectDonationConfigLO>();
+    return allRows<Config::SectDonationConfigLO>();
 }
 
-std::vector<const PartnerConfigLO*> SectModule::PartnerConfigLOList() const
+std::vector<const Config::PartnerConfigLO*> SectModule::PartnerConfigLOList() const
 {
     HOTFIX(PartnerConfigLOList);
-    return rowsOfSect<PartnerConfigLO>(sectInfoVo->sectId);
+    return rowsOfSect<Config::PartnerConfigLO>(sectInfoVo->sectId);
 }
 
-const PartnerConfigLO* SectModule::MasterPartnerConfigLO() const
+const Config::PartnerConfigLO* SectModule::MasterPartnerConfigLO() const
 {
     HOTFIX(MasterPartnerConfigLO);
     auto partners = PartnerConfigLOList();
-    auto master = std::ranges::find(partners, 0, &PartnerConfigLO::btnType);
+    auto master = std::ranges::find(partners, 0, &Config::PartnerConfigLO::btnType);
     return master == partners.end() ? nullptr : *master;
 }
 
-std::vector<const SectTaskConfigLO*> SectModule::CurrentSectTaskConfigLOList() const
+std::vector<const Config::SectTaskConfigLO*> SectModule::CurrentSectTaskConfigLOList() const
 {
     HOTFIX(CurrentSectTaskConfigLOList);
-    return rowsOfSect<SectTaskConfigLO>(sectInfoVo->sectId);
+    return rowsOfSect<Config::SectTaskConfigLO>(sectInfoVo->sectId);
 }
 
-std::vector<const SectJobConfigLO*> SectModule::CurrentSectJobConfigLOList() const
+std::vector<const Config::SectJobConfigLO*> SectModule::CurrentSectJobConfigLOList() const
 {
     HOTFIX(CurrentSectJobConfigLOList);
-    return rowsOfSect<SectJobConfigLO>(sectInfoVo->sectId);
+    return rowsOfSect<Config::SectJobConfigLO>(sectInfoVo->sectId);
 }
 
-std::vector<const SkillConfigLO*> SectModule::TaughtSkills() const
+std::vector<const Config::SkillConfigLO*> SectModule::TaughtSkills() const
 {
     HOTFIX(TaughtSkills);
     auto& all = SkillModule::instance->SkillBySectDic();
@@ -336,7 +344,7 @@ int32_t SectModule::SectExerciseBadgeCount() const
 int32_t SectModule::SectTaskBadgeCount() const
 {
     HOTFIX(SectTaskBadgeCount);
-    auto* task = SectTaskConfigLO::TryGetValue(sectInfoVo->taskId);
+    auto* task = Config::SectTaskConfigLO::TryGetValue(sectInfoVo->taskId);
     return task && task->sectId == sectInfoVo->sectId && SectTaskResidueTime() <= 0;
 }
 
@@ -357,7 +365,7 @@ int32_t SectModule::SectSkillItemBadgeCount(int32_t skillId) const
 {
     HOTFIX(SectSkillItemBadgeCount, skillId);
     auto& skills = *SkillModule::instance;
-    return skills.CanLearnSkill(SkillConfigLO::TryGetValue(skillId)) &&
+    return skills.CanLearnSkill(Config::SkillConfigLO::TryGetValue(skillId)) &&
            !skills.LearntLevel(skillId);
 }
 

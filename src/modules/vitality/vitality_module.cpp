@@ -9,7 +9,13 @@
 namespace TQ {
 
 using Config::VitalityConfigValueLO;
-using namespace NetProto;
+using NetProto::CostAndRewardVo;
+using NetProto::CostItemResult;
+using NetProto::CostType;
+using NetProto::RewardResult;
+using NetProto::RewardType;
+using NetProto::VitalityModuleVo;
+using NetProto::VitalityVo;
 
 void VitalityFacade::send_buy(OnReply<CostAndRewardVo> onReply)
 {

@@ -6,7 +6,7 @@
 
 namespace Lists {
 
-std::string heard;
+std::string listHeard;
 
 template <class Base>
 class Shown : public Base {
@@ -99,13 +99,13 @@ TEST(ListView, KeepsItsSelectionByTheRules)
     auto& view = stage.view;
     stage.fill(20);
     view.onSelect.add([](const ListChoice& choice) {
-        heard += filled("+{0}{1} ", choice.index, choice.row ? "" : "?");
+        listHeard += filled("+{0}{1} ", choice.index, choice.row ? "" : "?");
     });
-    view.onDeselect.add([](const ListChoice& choice) { heard += filled("-{0} ", choice.index); });
+    view.onDeselect.add([](const ListChoice& choice) { listHeard += filled("-{0} ", choice.index); });
     auto after = [&](auto change) {
-        heard.clear();
+        listHeard.clear();
         change();
-        return filled("{0}= {1}", heard, view.selectedIndex());
+        return filled("{0}= {1}", listHeard, view.selectedIndex());
     };
     EXPECT_EQ(after([&] { view.select(3); }), "+3 = 3");
     EXPECT_EQ(after([&] { view.select(3); }), "= 3");

@@ -7,12 +7,12 @@
 
 namespace UiEvents {
 
-std::string heard;
+std::string eventHeard;
 
-struct Ear : Component {
-    void hear() { heard += "hear "; }
-    void hearNumber(float number) { heard += filled("{0} ", number); }
-    REFLECT_DERIVED(Ear, Component, hear, hearNumber)
+struct AuthoredEar : Component {
+    void hear() { eventHeard += "hear "; }
+    void hearNumber(float number) { eventHeard += filled("{0} ", number); }
+    REFLECT_DERIVED(AuthoredEar, Component, hear, hearNumber)
 };
 
 } // namespace UiEvents
@@ -22,28 +22,28 @@ using namespace UiEvents;
 TEST(UiEvent, TellsTheListenersOfContentAndCode)
 {
     TestEngine engine;
-    heard.clear();
-    Ear& ear = SceneObject::create("ear").add<Ear>();
+    eventHeard.clear();
+    AuthoredEar& ear = SceneObject::create("ear").add<AuthoredEar>();
     UiEvent<float> event;
     event.authored = {{&ear, "hear", {}}, {&ear, "hearNumber", {}}, {&ear, "hearNumber", 7.0f}};
     event.add([](float) { throw std::runtime_error("a bad listener"); });
-    auto second = event.add([](float number) { heard += filled("code{0} ", number); });
+    auto second = event.add([](float number) { eventHeard += filled("code{0} ", number); });
     expectError("a bad listener");
     event.fire(1.5f);
-    EXPECT_EQ(std::exchange(heard, {}), "hear 1.5 7 code1.5 ");
+    EXPECT_EQ(std::exchange(eventHeard, {}), "hear 1.5 7 code1.5 ");
 
     UiEvent<float> copy = event;
     second->end();
     event.removeAll();
     event.authoredOn = false;
     event.fire(2);
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(eventHeard, "");
     copy.authored.resize(1);
     copy.fire(2);
-    EXPECT_EQ(std::exchange(heard, {}), "hear ");
+    EXPECT_EQ(std::exchange(eventHeard, {}), "hear ");
     ear.object().destroy();
     copy.fire(2);
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(eventHeard, "");
 }
 
 TEST(UiEvent, AListenerMayEndItselfAndTheEvent)

@@ -11,7 +11,7 @@
 
 namespace StandIn {
 
-static constexpr int64_t HOUR = 3600'000;
+static constexpr int64_t hour = 3600'000;
 
 static std::shared_ptr<PostVo> luckOf(const std::string& player, const std::string& card)
 {
@@ -37,7 +37,7 @@ static Any hire(World& world, BarrackLoginInfo& info, std::minstd_rand& dice, co
     int64_t now = XTools::Utility::ToTimeStamp(calendar::now());
     BarrackLotteryVo got;
     if (isSingle && info.freeLottery[kind] <= now)
-        info.freeLottery[kind] = now + (isNormal ? 8 : 23) * HOUR;
+        info.freeLottery[kind] = now + (isNormal ? 8 : 23) * hour;
     else
         got.costItemResults =
             world.take(lottery[filled("{0}{1}Cost", isSingle ? "single" : "multi",

@@ -22,10 +22,10 @@ struct Hero final : TQ::UI::ISteered {
     float facing = -1;
 };
 
-class Screen final : public TQ::UI::UIPanelBase {
+class StickScreen final : public TQ::UI::UIPanelBase {
     void OnInit() override {}
     void OnShow(const Any&) override {}
-    REFLECT_DERIVED(Screen, UIPanelBase)
+    REFLECT_DERIVED(StickScreen, UIPanelBase)
 };
 
 struct Sticks : testing::Test, InputScreen {
@@ -52,7 +52,7 @@ struct Sticks : testing::Test, InputScreen {
     Hero hero;
     Image& area = addImage("area", {0, 0, 400, 400});
     Joystick& stick = area.object().add<Joystick>();
-    TQ::UI::UIPanelBase& panel = SceneObject::create("panel").add<Screen>();
+    TQ::UI::UIPanelBase& panel = SceneObject::create("panel").add<StickScreen>();
     SceneObject& root = add("root", {}, &area.object());
     SceneObject& oriented = add("oriented", {}, &root);
     SceneObject& thumob = add("thumob", {}, &root);

@@ -7,7 +7,6 @@ using namespace TQ::UI;
 namespace {
 
 const std::string sharp = R"({"TQ.UI.Noted": {"startBlurExcep": true}})";
-const std::string plain = R"({"TQ.UI.Noted": {}})";
 
 struct BlurClient : PanelClient {
     BlurClient() : PanelClient({{"A", sharp}, {"B", sharp}, {"C", plain}})

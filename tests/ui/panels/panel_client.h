@@ -53,6 +53,9 @@ class GMShowPanel : public Noted {
 
 } // namespace TQ::UI
 
+/// The template of a panel that does nothing but note its steps.
+inline const std::string plain = R"({"TQ.UI.Noted": {}})";
+
 /// The interface without a screen in it. `panels` maps their names to their templates.
 struct PanelClient : TestApp {
     using Panel = TQ::UI::UIPanelBase;

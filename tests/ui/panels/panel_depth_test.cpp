@@ -6,8 +6,6 @@ using namespace TQ::UI;
 
 namespace {
 
-const std::string plain = R"({"TQ.UI.Noted": {}})";
-
 std::string orders(UIPanelBase& panel)
 {
     std::vector<Canvas*> canvases;

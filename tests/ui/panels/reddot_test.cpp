@@ -5,7 +5,7 @@
 #include <gtest/gtest.h>
 
 using namespace TQ;
-using UI::ReddotType;
+using TQ::UI::ReddotType;
 
 namespace Reddots {
 
@@ -33,12 +33,12 @@ TEST(Reddot, LooksForWhatIsNew)
     client.start();
     auto& friends = *client.modules.GetModule<Reddots::FriendModule>();
     auto& chats = *client.modules.GetModule<Reddots::ChatModule>();
-    std::vector<UI::Reddot*> dots;
+    std::vector<TQ::UI::Reddot*> dots;
     for (auto type : {ReddotType::FriendApply, ReddotType::FriendGift, ReddotType::ChatMessage,
                       ReddotType::TotalCahtMessage, ReddotType::SingleChatMessage,
                       ReddotType::MainUIBarrack, ReddotType::PanterUIAdventure}) {
         auto tree = SceneObject::createAsleep("dot");
-        dots.push_back(&tree->add<UI::Reddot>());
+        dots.push_back(&tree->add<TQ::UI::Reddot>());
         dots.back()->type = type;
         dots.back()->icon = &SceneObject::create("icon", tree.get());
         SceneObject::wake(std::move(tree));

@@ -9,7 +9,6 @@ using PanelState = UIPanelBase::State;
 
 namespace {
 
-const std::string plain = R"({"TQ.UI.Noted": {}})";
 const std::string slow = R"({"TQ.UI.Noted": {"syncFrames": 2}})";
 const std::string withDots = R"({"TQ.UI.Noted": {}, "children": {
     "Dot": {"TQ.RedPrompt": {"type": "YouJian"}},

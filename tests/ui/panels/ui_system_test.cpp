@@ -5,8 +5,7 @@
 
 using namespace TQ::UI;
 
-static const std::string plain = R"({"TQ.UI.Noted": {}})";
-static const std::string slow = R"({"TQ.UI.Noted": {"syncFrames": 3}})";
+static const std::string slower = R"({"TQ.UI.Noted": {"syncFrames": 3}})";
 
 TEST(Panels, AreLoadedOnceAndKeptWhileHidden)
 {
@@ -33,7 +32,7 @@ TEST(Panels, AreLoadedOnceAndKeptWhileHidden)
 
 TEST(Panels, AHideDuringTheLoadHolds)
 {
-    PanelClient client({{"A", slow}});
+    PanelClient client({{"A", slower}});
     auto& ui = client.ui();
     auto hide = [&] {
         ui.ShowPanel("A");
@@ -131,7 +130,7 @@ TEST(Panels, SomeStayWhenAllAreHidden)
 
 TEST(Panels, OnTheirWayAreHiddenWithAllOthers)
 {
-    PanelClient client({{"A", plain}, {"Slow", slow}});
+    PanelClient client({{"A", plain}, {"Slow", slower}});
     auto& ui = client.ui();
     client.show("Slow");
     ui.HidePanel("Slow", false);

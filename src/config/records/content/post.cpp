@@ -15,16 +15,16 @@ namespace {
 
 using Data = PostConfigLO::Data;
 
-struct Player {
+struct PlayerItem {
     std::string name;
-    REFLECT(Player, name)
+    REFLECT(PlayerItem, name)
 };
 
-struct Reward {
+struct RewardItem {
     TQ::NetProto::RewardType type{};
     int32_t code = 0;
     int32_t amount = 0;
-    REFLECT(Reward, type, code, amount)
+    REFLECT(RewardItem, type, code, amount)
 };
 
 /// The item is a message record or a map with the members of one.
@@ -86,10 +86,10 @@ std::string PostConfigLO::CreateHyperNode(std::string_view name, const Any& item
 {
     HOTFIX_STATIC(CreateHyperNode, name, item);
     if (name == "PLAYER")
-        if (auto player = TryParse<Player>(name, item))
+        if (auto player = TryParse<PlayerItem>(name, item))
             return playerText::asName(player->name);
     if (name == "REWARD")
-        if (auto reward = TryParse<Reward>(name, item))
+        if (auto reward = TryParse<RewardItem>(name, item))
             if (auto shown = needs::rewardName({reward->type, reward->code, reward->amount}))
                 return Lang::To(*shown);
     return Lang::To(item.text());
