@@ -20,7 +20,7 @@ int main(int argc, char** argv)
     setFolders(folders);
     wireClient();
     try {
-        Window window("client");
+        Window window("Ember Road");
         audio::openDevice();
         Tovu::StartInit::Open();
         Engine::current().run();

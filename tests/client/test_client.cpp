@@ -53,6 +53,7 @@ struct TestClient::Log {
 TestClient::TestClient(const StandIn::Operators::Change& change)
     : operators(folder.string(), change), log_(std::make_unique<Log>())
 {
+    operators.publishSettings("replaceSystemLanguage=40\n"); // whatever this machine speaks
     Folders place = Folders::under(folder.string());
     place.data = operators.package;
     setFolders(place);

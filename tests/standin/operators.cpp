@@ -63,11 +63,12 @@ Operators::Operators(const std::string& folder, const Change& change)
     packs::writePackage(package, files);
 }
 
-void Operators::publishSettings()
+void Operators::publishSettings(std::string_view more)
 {
     std::string settings(textOf(Content::current().package.at("ABServerInfo.txt")));
-    settings += "\nskipUpdate=0\nreplaceSystemLanguage=40\nprogram_url=" + web.url("/programs") +
+    settings += "\nskipUpdate=0\nprogram_url=" + web.url("/programs") +
                 "\nresources_url=" + web.url("/patches") + "\npatch_url=" + web.url() + "\n";
+    settings += more;
     web.serve("/settings", settings);
     web.serve("/programs", "0\t0\t" + web.url("/") + "\n"); // every program is the newest
 }

@@ -17,6 +17,9 @@ public:
     /// Writes the package into the folder.
     explicit Operators(const std::string& folder, const Change& change = {});
 
+    /// What clients read first. `more` has further lines, "key=value".
+    void publishSettings(std::string_view more = {});
+
     const std::string package;
     WebServer web;
     GameServer game;
@@ -25,7 +28,6 @@ public:
     static constexpr const char* patchPath = "/patch.awb";
 
 private:
-    void publishSettings();
     void publishPatch(const std::string& folder, packs::Entries pack);
 };
 
