@@ -1,6 +1,7 @@
 #include "config/records/combat/buff.h"
 
 #include "config/needs.h"
+#include "engine/hotfix.h"
 #include "foundation/log.h"
 
 namespace Config {
@@ -53,6 +54,7 @@ OrderedMap<int32_t, List> groups()
 List BuffEffectConfigLO::GetSceneUpgrade(const DungeonMapConfigLO::Chapter* chapter,
                                          CustomRandom2& random)
 {
+    HOTFIX_STATIC(GetSceneUpgrade, chapter, random);
     if (!chapter) {
         Log::Error("当前无章节数据!");
         return {};

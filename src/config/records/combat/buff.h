@@ -71,7 +71,7 @@ struct BuffEffectConfigLO : Table<BuffEffectConfigLO, int32_t> {
     template <class T>
     const T* GetBuffParam() const
     {
-        auto* param = buffParam ? buffParam->GetValue<T>() : nullptr;
+        auto* param = buffParam ? buffParam->GetParam<T>() : nullptr;
         if (!param)
             logParam(shortName(typeName<T>()));
         return param;

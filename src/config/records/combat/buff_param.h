@@ -123,6 +123,11 @@ public:
         auto& parsed = std::any_cast<const std::optional<T>&>(value);
         return parsed ? &*parsed : nullptr;
     }
+    template <class T>
+    const T* GetParam() const
+    {
+        return GetValue<T>();
+    }
     float ReviveRate() const
     {
         auto* rate = GetValue<float>();

@@ -1,5 +1,6 @@
 #include "config/records/combat/dungeon.h"
 
+#include "engine/hotfix.h"
 #include "foundation/log.h"
 
 namespace Config {
@@ -80,6 +81,7 @@ void DungeonChapterConfigLO::OnAllLoadEnd()
 const DungeonChapterConfigLO::Difficult*
 DungeonChapterConfigLO::GetDifficult(ChapterDifficult difficult)
 {
+    HOTFIX_STATIC(GetDifficult, difficult);
     if (diff_alls.byKey.empty())
         groupByDifficulty();
     auto* group = diff_alls.find(difficult);
@@ -92,9 +94,8 @@ void DungeonMapConfigLO::OnAllLoadEnd()
 {
     Chapters.clear();
     for (auto& [id, row] : Alls)
-        Chapters.at(row->chapterId).maps.push_back(row);
+        GetOrAdd(row->chapterId).maps.push_back(row);
     for (auto& [id, chapter] : Chapters.byKey) {
-        chapter->id = id;
         std::ranges::stable_sort(chapter->maps, {}, &DungeonMapConfigLO::lv);
         for (int32_t level = 0; auto* map : chapter->maps) {
             map->level = level++;
@@ -103,8 +104,17 @@ void DungeonMapConfigLO::OnAllLoadEnd()
     }
 }
 
+DungeonMapConfigLO::Chapter& DungeonMapConfigLO::GetOrAdd(int32_t id)
+{
+    HOTFIX_STATIC(GetOrAdd, id);
+    auto& chapter = Chapters.at(id);
+    chapter.id = id;
+    return chapter;
+}
+
 const DungeonMapConfigLO::Chapter* DungeonMapConfigLO::GetChapter(int32_t id)
 {
+    HOTFIX_STATIC(GetChapter, id);
     auto* chapter = Chapters.find(id);
     if (!chapter)
         Log::Error("chapter:{0} not find!", id);
@@ -113,6 +123,7 @@ const DungeonMapConfigLO::Chapter* DungeonMapConfigLO::GetChapter(int32_t id)
 
 int32_t DungeonMapConfigLO::totalCapter()
 {
+    HOTFIX_STATIC(totalCapter);
     return int32_t(Chapters.byKey.size());
 }
 
@@ -126,6 +137,7 @@ void DungeonLevelConfigLO::OnAllLoadEnd()
 const DungeonLevelConfigLO* DungeonLevelConfigLO::GetLevel(int32_t exp, int32_t& level,
                                                            int32_t& left)
 {
+    HOTFIX_STATIC(GetLevel, exp, level, left);
     level = 1;
     left = exp;
     const DungeonLevelConfigLO* next = nullptr;
@@ -143,6 +155,7 @@ const DungeonLevelConfigLO* DungeonLevelConfigLO::GetLevel(int32_t exp, int32_t&
 
 const DungeonLevelConfigLO* DungeonLevelConfigLO::GetLevel(int32_t level)
 {
+    HOTFIX_STATIC(GetLevel, level);
     return level > 0 && size_t(level) <= Levels.size() ? Levels[size_t(level) - 1] : nullptr;
 }
 

@@ -86,6 +86,7 @@ struct DungeonMapConfigLO : Table<DungeonMapConfigLO, int32_t> {
     static void OnAllLoadEnd();
     /// None, with an error in the log, for a chapter without maps.
     static const Chapter* GetChapter(int32_t id);
+    static Chapter& GetOrAdd(int32_t id);
     static int32_t totalCapter();
 };
 

@@ -1,6 +1,7 @@
 #include "config/records/combat/fly.h"
 
 #include "config/text_fields.h"
+#include "engine/hotfix.h"
 #include "resources/asset_pools.h"
 
 namespace Config {
@@ -13,8 +14,9 @@ std::optional<FlySplit> FlySplit::ReaderBinary(std::string_view text)
     return split;
 }
 
-void FlyEffectConfigLO::Preload(TQ::AssetCache& cache, Set&) const
+void FlyEffectConfigLO::Preload(TQ::AssetCache& cache, Set& sets) const
 {
+    HOTFIX(Preload, cache, sets);
     for (auto* name : {&resName, &hitEffect, &colliderHitEffect})
         cache.Preload(*name);
 }

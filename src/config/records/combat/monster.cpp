@@ -3,6 +3,7 @@
 #include "config/records/combat/role.h"
 #include "config/records/combat/skill_effect.h"
 #include "engine/console.h"
+#include "engine/hotfix.h"
 #include "engine/numbers.h"
 #include "resources/asset_pools.h"
 
@@ -12,6 +13,7 @@ using TQ::NetProto::Reward;
 
 std::vector<Reward> MonsterConfigLO::ComputeReward(CustomRandom2& random) const
 {
+    HOTFIX(ComputeReward, random);
     std::vector<Reward> rewards;
     size_t entries = std::min({rewardGroupIds.size(), rewardRates.size(), rewardTimes.size()});
     for (size_t i = 0; i < entries; ++i) {
@@ -28,6 +30,7 @@ std::vector<Reward> MonsterConfigLO::ComputeReward(CustomRandom2& random) const
 
 void MonsterConfigLO::Preload(TQ::AssetCache& cache, Set& sets) const
 {
+    HOTFIX(Preload, cache, sets);
     auto* skin = RoleSkinLO::Get(model);
     if (!skin)
         return;
@@ -63,6 +66,7 @@ static const MonsterRewardConfigLO& drawRow(const MonsterRewardConfigLO::Group& 
 
 std::optional<Reward> MonsterRewardConfigLO::Reward(CustomRandom2& random, int32_t groupId)
 {
+    HOTFIX_STATIC(Reward, random, groupId);
     auto group = groups.find(groupId);
     if (group == groups.end())
         return {};

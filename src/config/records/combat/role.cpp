@@ -1,6 +1,7 @@
 #include "config/records/combat/role.h"
 
 #include "config/text_fields.h"
+#include "engine/hotfix.h"
 
 namespace Config {
 
@@ -43,6 +44,7 @@ std::optional<RTCameraInfo> RTCameraInfo::Init(std::string_view text)
 
 const RoleSkinLO* RoleSkinLO::GetOrCreateByModel(std::string_view body)
 {
+    HOTFIX_STATIC(GetOrCreateByModel, body);
     static auto& Models = *new std::map<std::string, RoleSkinLO>;
     static int32_t model_start_id = -1000000;
     auto [model, isNew] = Models.try_emplace(std::string(body));

@@ -1,6 +1,7 @@
 #include "config/records/combat/skill.h"
 
 #include "config/needs.h"
+#include "engine/hotfix.h"
 
 namespace Config {
 
@@ -14,6 +15,7 @@ const SkillLevelConfigLO* SkillLevelConfigLO::Find(int32_t skillId, int32_t leve
 
 bool SkillLevelConfigLO::GetSkillLevelLO(int32_t skillId, const SkillLevelConfigLO*& row)
 {
+    HOTFIX_STATIC(GetSkillLevelLO, skillId, row);
     auto level = needs::learntLevel(skillId);
     row = level ? Find(skillId, *level) : nullptr;
     return row;

@@ -1,6 +1,7 @@
 #include "config/records/combat/skill_effect.h"
 
 #include "config/records/combat/monster.h"
+#include "engine/hotfix.h"
 #include "resources/asset_pools.h"
 
 namespace Config {
@@ -12,6 +13,7 @@ std::optional<TimeEvent> TimeEvent::ReaderBinary(std::string_view text)
 
 void SkillFrameEventConfigLO::Preload(TQ::AssetCache& cache, Set& sets) const
 {
+    HOTFIX(Preload, cache, sets);
     cache.Preload(effect);
     if (splite_monsterid != 0)
         cache.Preload(MonsterConfigLO::Get(splite_monsterid), sets);
@@ -19,8 +21,16 @@ void SkillFrameEventConfigLO::Preload(TQ::AssetCache& cache, Set& sets) const
         fly->Preload(cache, sets);
 }
 
+const std::vector<std::optional<BulletInfo>>&
+SkillEffectConfigLO::GetBulletInfo(const SkillFrameEventConfigLO& event) const
+{
+    HOTFIX(GetBulletInfo, event);
+    return event.bulletInfos.empty() ? bulletInfos : event.bulletInfos;
+}
+
 void SkillEffectConfigLO::Preload(TQ::AssetCache& cache, Set& sets) const
 {
+    HOTFIX(Preload, cache, sets);
     for (auto& event : frameEvents)
         if (event)
             cache.Preload(SkillFrameEventConfigLO::Get(event->sfeid), sets);

@@ -123,10 +123,7 @@ struct SkillEffectConfigLO : Table<SkillEffectConfigLO, int32_t>, TQ::IPreload {
 
     /// Those of the event, or of the skill if the event has none.
     const std::vector<std::optional<BulletInfo>>&
-    GetBulletInfo(const SkillFrameEventConfigLO& event) const
-    {
-        return event.bulletInfos.empty() ? bulletInfos : event.bulletInfos;
-    }
+    GetBulletInfo(const SkillFrameEventConfigLO& event) const;
     void Preload(TQ::AssetCache& cache, Set& sets) const override;
 };
 
