@@ -10,6 +10,7 @@
 #include "battle/scene/terrain2d.h"
 #include "battle/scene/terrain_load.h"
 #include "battle/skills/att_help.h"
+#include "battle/skills/buff_mgr.h"
 #include "engine/hotfix.h"
 #include "net/messages/adventure.h"
 #include "ui/panels/ui_system.h"
@@ -39,11 +40,15 @@ void AdventureBattle::BeginChapter(int32_t level)
 {
     HOTFIX(BeginChapter, level);
     FightTime::Reset();
+    IBuff* shield = nullptr; // which the clock no longer ends
+    if (my && my->buffMgr->HasBuff(AttHelp::TempWidiBuff, shield))
+        shield->End();
     BattleMgr::instance->SetPause(false); // the screen that begins it anew has held it
     isWaitTeleport = false;
     data->InitRandom(rewardRandomSeed);
     data->level = level - 1;
-    data->mapConfig = AdventureLevelConfigLO::TryGetValue(level - 1); // none below the first
+    data->mapConfig = AdventureLevelConfigLO::Get(level - 1);
+    data->logicFileName = data->mapConfig ? RandomLogic(data->mapConfig->resPaths) : "";
     isEmptyRoom = true;
     auto* room = Config::AdventureConstantConfigLO::Get("EMPTY_ROOM");
     BeginLogic(room ? room->content : "");
@@ -64,7 +69,13 @@ int32_t AdventureBattle::GetCurrentLevel() const
 void AdventureBattle::OnGameStartReward(Action onend)
 {
     HOTFIX(OnGameStartReward, onend);
-    if (data->mapConfig && data->mapConfig->skillNum > 0)
+    GetGameStartReward(data->mapConfig ? data->mapConfig->skillNum : 0, 0.5f, onend);
+}
+
+void AdventureBattle::GetGameStartReward(int32_t count, float delay, Action onend)
+{
+    HOTFIX(GetGameStartReward, count, delay, onend);
+    if (count > 0)
         UI::UISystem::instance->ShowPanel("AdventureRandomSkillPanel");
     else if (onend)
         onend();
@@ -81,13 +92,23 @@ void AdventureBattle::OnTerrainLoadEnd()
 void AdventureBattle::OnSceneLogicEnd()
 {
     HOTFIX(OnSceneLogicEnd);
-    int32_t cleared = data->mapConfig ? data->mapConfig->id : data->level;
-    if (!isEmptyRoom)
-        UI::UISystem::instance->ShowPanel("AdventureSuccessPanel", cleared);
-    if (auto* terrain = TerrainLoad::currentTerran.get())
-        terrain->SetLogicEnd(cleared);
-    isWaitTeleport = true;
-    AttHelp::AddTempWiDiBuff(my.get());
+    OnSceneReward([self = Ref(this)] {
+        if (auto* terrain = TerrainLoad::currentTerran.get())
+            terrain->SetLogicEnd(self->level().id);
+        self->isWaitTeleport = true;
+        AttHelp::AddTempWiDiBuff(self->my.get());
+    });
+}
+
+void AdventureBattle::OnSceneReward(Action onend)
+{
+    HOTFIX(OnSceneReward, onend);
+    isRewardEnd = data->mapConfig != nullptr;
+    if (!isRewardEnd)
+        hideSuccess();
+    else if (!isEmptyRoom)
+        UI::UISystem::instance->ShowPanel("AdventureSuccessPanel", data->mapConfig->id);
+    onend();
 }
 
 void AdventureBattle::OnNextLogic()
@@ -101,7 +122,7 @@ void AdventureBattle::OnNextLogic()
     isEmptyRoom = false;
     logic->Release();
     data->mapConfig = map;
-    data->logicFileName = data->RandomLogic(map->resPaths);
+    data->logicFileName = RandomLogic(map->resPaths);
     BeginLogic(data->logicFileName);
 }
 
@@ -109,13 +130,20 @@ void AdventureBattle::OnShowEndPanel()
 {
     HOTFIX(OnShowEndPanel);
     hideSuccess();
-    int32_t level = GetCurrentLevel();
-    ReportEnd(NetProto::AdventureFightEndParam{level},
+    if (data->fightId == 0)
+        return EndWithoutReport();
+    ShowEndPanel(GetCurrentLevel(), data->GetTotalRewards());
+}
+
+void AdventureBattle::ShowEndPanel(int32_t level, const std::vector<RewardData>& rewards)
+{
+    HOTFIX(ShowEndPanel, level, rewards);
+    ReportEnd(NetProto::AdventureFightEndParam{level}, rewards,
               [self = Ref(this), level](bool isAccepted, const NetProto::FightResultVo& result) {
                   if (isAccepted)
                       needs::adventureReached(level);
                   UI::AdventureResultData shown{result.rewardResults, level};
-                  shown.rank = result.moduleResult.isNone() ? 0 : result.moduleResult.to<int32_t>();
+                  shown.rank = result.moduleResult.number<int32_t>();
                   shown.onend = [self] { self->EndBattle(); };
                   UI::UISystem::instance->ShowPanel("AdventureResultPanel", shown);
               });

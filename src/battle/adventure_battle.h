@@ -28,6 +28,13 @@ public:
     void BeginChapter(int32_t level) override;
     int32_t GetCurrentLevel() const;
     void OnGameStartReward(Action onend) override;
+    /// Lets the player draw skills, if there are any to draw.
+    void GetGameStartReward(int32_t count, float delay, Action onend);
+    /// Tells whoever else has cleared the level.
+    void OnSceneReward(Action onend);
+    /// Reports them and shows the result.
+    void ShowEndPanel(int32_t level, const std::vector<RewardData>& rewards);
+    using BattleBase::ShowEndPanel;
 
     const std::shared_ptr<AdventureBattleData> data;
     bool isEmptyRoom = true;

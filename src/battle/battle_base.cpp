@@ -8,6 +8,7 @@
 #include "battle/actors/state_mgr.h"
 #include "battle/battle_mgr.h"
 #include "battle/fight_time.h"
+#include "battle/free_late.h"
 #include "battle/models/model_base.h"
 #include "battle/needs.h"
 #include "battle/scene/camera_manager.h"
@@ -130,11 +131,19 @@ void BattleBase::BeginLogicImp(const std::string& name, Action end)
     if (!my)
         createActors(loading);
     TerrainLoad::Load(room->resPath, Loading::add(loading));
-    if (logic)
-        logic->Release();
+    dropRoom();
     logic = std::make_unique<SceneLogic>();
     logic->Init(*room, Loading::add(loading));
     loading->done();
+}
+
+void BattleBase::dropRoom()
+{
+    HOTFIX(dropRoom);
+    if (!logic)
+        return;
+    logic->Release();
+    freeLate(std::shared_ptr(std::move(logic)));
 }
 
 void BattleBase::createActors(const std::shared_ptr<Loading>& loading)
@@ -169,6 +178,8 @@ void BattleBase::OnLoadEnd(const SceneLogicConfig& room)
     fireBoss();
     my->buffMgr->SceneStartUpdate();
     OnTerrainLoadEnd();
+    if (isReleased) // a kind may end it at any time
+        return;
     logic->Begin([self = Ref(this)] { self->SceneLogicEnd(); });
     eventSet.fireEvent("OnLoadEnd", Ref(this));
 }
@@ -188,6 +199,9 @@ void BattleBase::showScreen()
 void BattleBase::placeActors(Vector2 born)
 {
     my->setPosition(born);
+    // What held or led it belongs to the room before.
+    if (my->isIn(StateType::Prison) || my->isIn(StateType::FindPath))
+        my->stateMgr->Enter(StateType::Idle);
     auto line = [born](auto& companions, float step) {
         float x = born.x;
         for (auto& companion : companions) {
@@ -225,7 +239,7 @@ bool BattleBase::Update()
     if (isBeginBattle && logic)
         logic->Update();
     auto* terrain = TerrainLoad::currentTerran.get();
-    if (!isWaitTeleport || !terrain || my->isDeath())
+    if (!isWaitTeleport || isEnded || !terrain || my->isDeath())
         return true;
     if (!terrain->portal) {
         isWaitTeleport = false;
@@ -251,7 +265,7 @@ void BattleBase::SceneLogicEnd()
 {
     HOTFIX(SceneLogicEnd);
     eventSet.fireEvent("SceneLogicEnd", Ref(this));
-    if (!isEnded)
+    if (!isEnded && !isReleased)
         OnSceneLogicEnd();
 }
 
@@ -272,12 +286,10 @@ void BattleBase::Release()
     HOTFIX(Release);
     if (std::exchange(isReleased, true))
         return;
-    auto held = shared_from_this(); // the manager lets it go below
+    freeLate(shared_from_this());
     if (update_frame)
         update_frame->bCannel = true;
-    if (logic)
-        logic->Release();
-    logic = nullptr;
+    dropRoom();
     TerrainLoad::Destroy();
     if (my)
         my->Destroy();

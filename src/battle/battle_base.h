@@ -42,6 +42,7 @@ struct RevivalConfig {
 class BattleBase : public Referable, public std::enable_shared_from_this<BattleBase> {
 public:
     using Action = std::function<void()>;
+    using Rewards = std::vector<NetProto::Reward>;
 
     explicit BattleBase(std::shared_ptr<BattleDataBase> data);
     BattleBase(const BattleBase&) = delete;
@@ -65,6 +66,17 @@ public:
     virtual void OnRewardMonster(Monster* monster); // it has died
     virtual void OnRoleDeath();
     virtual void OnAddBuff(int32_t buffid);
+
+    // What bursts out of a monster:
+    Routine GreateReward(const RewardData& rd, Vector2 center);
+    /// With some coins before them. Those are for the eye: nobody counts them.
+    Rewards DealRewardGold(const Rewards& rewards) const;
+    /// Before each drop.
+    virtual void OnGreateReward(const NetProto::Reward& reward, Vector2 center);
+
+    /// Holds the battle until the player presses the button, or the button presses itself.
+    static void BeginDelayRevive(const std::string& title, const std::string& content,
+                                 const std::string& btn, float totalTime, Action onRevival);
 
     // What the screens ask:
     virtual std::vector<RewardData> GetShowRewards() const;
@@ -101,7 +113,10 @@ protected:
     /// Reports the end of a fight and what it gave. Without a server's fight the answer comes at
     /// once, refused and empty.
     using OnReport = std::function<void(bool isAccepted, const NetProto::FightResultVo& result)>;
-    void ReportEnd(const Any& moduleResult, OnReport onReply);
+    void ReportEnd(const Any& moduleResult, const std::vector<RewardData>& rewards,
+                   OnReport onReply);
+    /// For one that no server has started: no result, but soon the main screen.
+    void EndWithoutReport();
 
     EventAgent Event; // global events, until the battle's release
     bool isReleased = false;
@@ -121,6 +136,8 @@ private:
     bool Update();
     void NextLogic();
     void SceneLogicEnd();
+    void dropRoom();
+    static Routine dropAll(Ref<BattleBase> battle, Rewards rewards, Vector2 center);
     void sellRevival();
     void on_rec_fun(int32_t code);
 

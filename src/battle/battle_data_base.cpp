@@ -2,7 +2,6 @@
 
 #include "battle/actors/local_player.h"
 #include "battle/chapter_battle_data.h"
-#include "battle/scene/scene_logic_config.h"
 #include "battle/single_logic_battle.h"
 #include "battle/skills/att_set.h"
 #include "config/needs.h"
@@ -100,9 +99,6 @@ void BattleDataBase::Reader(BinaryReader& reader)
         skillCdDic[skill] = float(Read7BitEncodedInt(reader));
     }
     OnReader(reader);
-    // Content may have changed since then, and a battle without its room would end at once.
-    if (!SceneLogicConfig::Has(logicFileName))
-        throw FormatError(filled("there is no room {0} to go on in", logicFileName));
 }
 
 void BattleDataBase::AddReward(RewardData reward)

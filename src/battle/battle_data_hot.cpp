@@ -30,6 +30,16 @@ struct ResumeWriter : Referable {
     REFLECT(ResumeWriter, WriteInt32, WriteInt64, WriteDouble, WriteString)
 };
 
+/// Unlike a hook that fails, a part of the file that does spoils all of it.
+static void callOrThrow(const qel::RefType& data, std::string_view name, Any file)
+{
+    auto* method = data.type.hot ? data.type.hot->method(name) : nullptr;
+    if (method)
+        data.type.domain->invoke(*method, data.instance, std::span(&file, 1));
+    else
+        data.InvokeMethod(name, file); // which logs that there is none
+}
+
 BattleDataHot::BattleDataHot(const std::string& typeName) : refType(typeName)
 {
     HOTFIX_CTOR(typeName);
@@ -66,13 +76,13 @@ std::string BattleDataHot::GetFileSuffix() const
 void BattleDataHot::OnReader(BinaryReader& reader)
 {
     ResumeReader file(reader);
-    refType.InvokeMethod("OnReader", Ref(&file));
+    callOrThrow(refType, "OnReader", Ref(&file));
 }
 
 void BattleDataHot::OnWriter(BinaryWriter& writer) const
 {
     ResumeWriter file(writer);
-    refType.InvokeMethod("OnWriter", Ref(&file));
+    callOrThrow(refType, "OnWriter", Ref(&file));
 }
 
 } // namespace TQ

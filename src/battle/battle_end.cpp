@@ -33,13 +33,13 @@ RevivalConfig::RevivalConfig(NetProto::FightType type)
 
 // Kills
 
-/// Some coins come with every kill. They are for the eye: nobody counts them.
-static std::vector<Reward> DealRewardGold(const std::vector<Reward>& rewards)
+BattleBase::Rewards BattleBase::DealRewardGold(const Rewards& rewards) const
 {
+    HOTFIX(DealRewardGold, rewards);
     Reward coin;
     coin.type = RewardType::CURRENCY;
     coin.amount = 1;
-    std::vector<Reward> all(size_t(chance::between(1, 5)), coin);
+    Rewards all(size_t(chance::between(1, 5)), coin);
     all.insert(all.end(), rewards.begin(), rewards.end());
     return all;
 }
@@ -68,15 +68,27 @@ static void drop(SceneLogic& room, const Reward& reward, Vector2 center)
     }
 }
 
-/// They burst out of the monster one after the other.
-static Routine GreateReward(Ref<BattleBase> battle, std::vector<Reward> rewards, Vector2 center)
+void BattleBase::OnGreateReward(const Reward& reward, Vector2 center)
+{
+    HOTFIX(OnGreateReward, reward, center);
+}
+
+/// One after the other.
+Routine BattleBase::dropAll(Ref<BattleBase> battle, Rewards rewards, Vector2 center)
 {
     for (auto& reward : rewards) {
         co_await seconds(0.033f);
         if (!battle || !battle->logic)
             co_return;
+        battle->OnGreateReward(reward, center);
         drop(*battle->logic, reward, center);
     }
+}
+
+Routine BattleBase::GreateReward(const RewardData& rd, Vector2 center)
+{
+    HOTFIX(GreateReward, rd, center);
+    return dropAll(this, DealRewardGold(rd.rewards), center);
 }
 
 void BattleBase::OnRewardMonster(Monster* monster)
@@ -85,11 +97,11 @@ void BattleBase::OnRewardMonster(Monster* monster)
     if (my)
         my->buffMgr->OnKillMonster(monster);
     auto rd = OnMonsterReward(monster);
-    if (!rd)
+    if (!rd || isReleased)
         return;
     if (!rd->rewards.empty())
         battleData->AddReward(*rd);
-    App::my->main.start(GreateReward(this, DealRewardGold(rd->rewards), monster->position()));
+    App::my->main.start(GreateReward(*rd, monster->position()));
 }
 
 std::vector<RewardData> BattleBase::GetShowRewards() const
@@ -112,11 +124,10 @@ UI::BattlePanelData BattleBase::ShowBattlePanelData() const
 
 // The hero's death
 
-/// Holds the battle until the player presses the button, or the button presses itself.
-static void BeginDelayRevive(const std::string& title, const std::string& content,
-                             const std::string& btn, float totalTime,
-                             std::function<void()> onRevival)
+void BattleBase::BeginDelayRevive(const std::string& title, const std::string& content,
+                                  const std::string& btn, float totalTime, Action onRevival)
 {
+    HOTFIX_STATIC(BeginDelayRevive, title, content, btn, totalTime, onRevival);
     static const std::string key = "DelayRevive";
     FightTime::SetPause(key, true);
     auto* dialog = UI::UISystem::instance->dialogMgr()->ShowSingleBtn(title, content, {});
@@ -181,15 +192,16 @@ void BattleBase::ShowEndPanel()
     OnShowEndPanel();
 }
 
-void BattleBase::ReportEnd(const Any& moduleResult, OnReport onReply)
+void BattleBase::ReportEnd(const Any& moduleResult, const std::vector<RewardData>& rewards,
+                           OnReport onReply)
 {
-    HOTFIX(ReportEnd, moduleResult, onReply);
+    HOTFIX(ReportEnd, moduleResult, rewards, onReply);
     if (battleData->fightId == 0)
         return onReply(false, {});
     NetProto::FightEndVo vo;
     vo.fightId = battleData->fightId;
     vo.moduleResult = moduleResult;
-    for (auto& earned : battleData->GetTotalRewards())
+    for (auto& earned : rewards)
         vo.rewardUnitVos.push_back(
             {std::to_string(earned.mid), std::to_string(earned.level), earned.rewards});
     needs::reportFight(vo, [onReply](auto& reply) {
@@ -197,10 +209,19 @@ void BattleBase::ReportEnd(const Any& moduleResult, OnReport onReply)
     });
 }
 
+void BattleBase::EndWithoutReport()
+{
+    HOTFIX(EndWithoutReport);
+    UI::UISystem::instance->ShowPanel("MainPanel");
+    App::my->mainTimer.Register(2.0f, 1, [self = Ref(this)] {
+        if (self && !self->isReleased)
+            self->EndBattle();
+    });
+}
+
 void BattleBase::EndBattle()
 {
     HOTFIX(EndBattle);
-    auto held = shared_from_this();
     Release();
     UI::UISystem::instance->ShowPanel("MainPanel");
     App::my->soundMgr.PlayBackage("背景音乐");

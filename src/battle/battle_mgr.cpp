@@ -89,7 +89,8 @@ void BattleMgr::BeginCapter(int32_t capter)
 void BattleMgr::Begin(std::shared_ptr<BattleDataBase> cbd)
 {
     HOTFIX(Begin, cbd);
-    start(cbd->Create(), {});
+    if (cbd)
+        start(cbd->Create(), {});
 }
 
 void BattleMgr::BeginLogic(const std::string& name)
@@ -163,6 +164,8 @@ void BattleMgr::FrozenEnemy(IObject* obj, Vector2 center, float raduis, float ti
                             const std::string& effect)
 {
     HOTFIX(FrozenEnemy, obj, center, raduis, time, effect);
+    if (!logic())
+        return;
     logic()->ForEach([&](IObject* target) {
         if (target == obj || !obj->isEnemy(target) || target->isDeath() ||
             distance(target->position(), center) > raduis)
@@ -178,6 +181,8 @@ void BattleMgr::FrozenEnemy(IObject* obj, Vector2 center, float raduis, float ti
 void BattleMgr::FrozenAll(IObject* obj, const std::string& effect, float time)
 {
     HOTFIX(FrozenAll, obj, effect, time);
+    if (!logic())
+        return;
     logic()->ForEach([&](IObject* target) {
         if (target != obj && obj->isEnemy(target) && !target->isDeath()) // or it would thaw alive
             target->stateMgr->Enter(StateType::Frozen, Frozen::Data{effect, time});

@@ -33,7 +33,12 @@ static void show(AssetPools& pool, IObject* obj, Vector2 offset, int32_t value,
     SceneObject* shown = titles && obj && obj->root ? pool.Get() : nullptr;
     if (!shown)
         return;
-    shown->get<HurmNum>()->Begin(value, 1, colorcode);
+    auto* number = shown->get<HurmNum>();
+    if (!number) {
+        Log::Error("{0} has no number", shown->name());
+        return shown->setActive(false);
+    }
+    number->Begin(value, 1, colorcode);
     Vector3 point = obj->root->toWorld({offset.x, offset.y, 0});
     titles->Bind(std::make_unique<HurmTarget>(*shown, point), *shown);
 }
@@ -85,7 +90,7 @@ void BattleMgr::PlayFullScreenEffect(const std::string& effect, std::function<vo
     HOTFIX(PlayFullScreenEffect, effect, onend);
     assetCache.LoadTemplate(effect, [onend](SceneObject* shown) {
         if (shown) {
-            Vector3 place = CameraManager::instance->terrainCamera->object().position();
+            Vector3 place = CameraManager::instance->TerrainCamera()->object().position();
             shown->setPosition({place.x, place.y, -50});
         }
         if (onend)

@@ -1,7 +1,5 @@
 #include "battle/chapter_battle.h"
 
-#include "app/app.h"
-#include "battle/actors/state_mgr.h"
 #include "battle/fight_time.h"
 #include "battle/needs.h"
 #include "battle/panel_data.h"
@@ -41,7 +39,7 @@ void ChapterBattle::BeginMap(const DungeonMapConfigLO& map)
 {
     HOTFIX(BeginMap, map);
     data->mapConfig = &map;
-    data->logicFileName = data->RandomLogic(map.resPaths);
+    data->logicFileName = RandomLogic(map.resPaths);
     if (map.level > 0)
         data->Save();
     BeginLogic(data->logicFileName);
@@ -85,37 +83,34 @@ UI::BattlePanelData ChapterBattle::ShowBattlePanelData() const
 void ChapterBattle::OnShowEndPanel()
 {
     HOTFIX(OnShowEndPanel);
-    if (data->fightId == 0) { // the newbie chapter
-        UI::UISystem::instance->ShowPanel("MainPanel");
-        App::my->mainTimer.Register(2.0f, 1, [self = Ref(this)] {
-            if (self)
-                self->EndBattle();
-        });
-        return needs::reportNewbieChapter();
-    }
-    int32_t chapter = data->Chapter->id, level = GetCurrentLevel();
-    ReportEnd(NetProto::ChallengeEndParam{chapter, level},
-              [self = Ref(this), chapter, level](bool isAccepted, auto& result) {
-                  if (isAccepted && level >= needs::chapterProgress(chapter))
-                      needs::setChapterProgress(chapter, level);
-                  self->ShowResult(level, result);
-              });
+    if (data->fightId != 0)
+        return ShowEndPanel(data->Chapter->id, GetCurrentLevel(), data->GetTotalRewards());
+    EndWithoutReport(); // the newbie chapter
+    needs::reportNewbieChapter();
 }
 
-void ChapterBattle::ShowResult(int32_t level, const NetProto::FightResultVo& result)
+void ChapterBattle::ShowEndPanel(int32_t chapter, int32_t level,
+                                 const std::vector<RewardData>& rewards)
 {
-    HOTFIX(ShowResult, level, result);
-    auto* chapter = Config::DungeonChapterConfigLO::Get(data->Chapter->id);
+    HOTFIX(ShowEndPanel, chapter, level, rewards);
+    auto* row = Config::DungeonChapterConfigLO::Get(chapter);
     UI::BattleResultData shown;
-    shown.chapter = chapter ? chapter->chapterType : 0;
+    shown.chapter = row ? row->chapterType : 0;
     shown.level = level;
     shown.beat_player = float(chance::between(80, 100));
-    shown.pass = ChapterRecord{chapter, data->mapConfig}.isPass();
-    shown.rewards = result.rewardResults;
+    shown.pass = isCleared() && ChapterRecord{row, data->mapConfig}.isPass();
     shown.onend = [self = Ref(this)] { self->EndBattle(); };
-    if (shown.pass)
-        EventSet::Global().FireEvent(EventID::CheckGA, GAType::DungeonClear);
-    UI::UISystem::instance->ShowPanel("BattleResultPanel", shown);
+    auto show = [self = Ref(this), chapter, shown](bool isAccepted, auto& result) mutable {
+        if (isAccepted && shown.level >= needs::chapterProgress(chapter))
+            needs::setChapterProgress(chapter, shown.level);
+        if (!self)
+            return;
+        if (shown.pass)
+            EventSet::Global().FireEvent(EventID::CheckGA, GAType::DungeonClear);
+        shown.rewards = result.rewardResults;
+        UI::UISystem::instance->ShowPanel("BattleResultPanel", shown);
+    };
+    ReportEnd(NetProto::ChallengeEndParam{chapter, level}, rewards, show);
 }
 
 } // namespace TQ

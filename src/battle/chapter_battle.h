@@ -20,14 +20,16 @@ public:
 
     void BeginChapter(int32_t id) override;
     int32_t GetCurrentLevel() const;
+    /// Reports them and shows the result.
+    void ShowEndPanel(int32_t chapter, int32_t level, const std::vector<RewardData>& rewards);
+    using BattleBase::ShowEndPanel;
 
     UI::BattlePanelData ShowBattlePanelData() const override;
     void OnGameStartReward(Action onend) override;
     const Config::DungeonMapConfigLO* chapterMap() const override { return data->mapConfig; }
 
     const std::shared_ptr<ChapterBattleData> data;
-    bool isRewardEnd = false; // of the room
-    int32_t demonCount = 0;   // bargains in this battle
+    int32_t demonCount = 0; // bargains in this battle
 
 protected:
     Level level() const override;
@@ -40,7 +42,6 @@ private:
     using Buff = Config::BuffEffectConfigLO;
 
     void BeginMap(const Config::DungeonMapConfigLO& map);
-    void ShowResult(int32_t level, const NetProto::FightResultVo& result);
 
     // The rewards of a room. Each step ends with its action.
     void OnSceneReward(size_t step, Action onend);
@@ -55,6 +56,8 @@ private:
     void GetGameStartReward(int32_t count, float delay, Action onend);
     void Choose(Buff::List buffs, UI::ShowState state, float delay, Action onend);
     void AddBuff(const Buff* buff);
+
+    std::deque<Action> offers; // to choose from; the first one is shown
 
     REFLECT_DERIVED(ChapterBattle, BattleBase, isRewardEnd, demonCount, GetCurrentLevel)
 };

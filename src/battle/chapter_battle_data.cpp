@@ -1,6 +1,7 @@
 #include "battle/chapter_battle_data.h"
 
 #include "battle/chapter_battle.h"
+#include "battle/scene/scene_logic_config.h"
 #include "config/needs.h"
 #include "engine/hotfix.h"
 #include "foundation/varints.h"
@@ -59,8 +60,10 @@ void ChapterBattleData::OnReader(BinaryReader& reader)
         logics.emplace_back(ReadString(reader));
     sceneExpValue = Read7BitEncodedInt(reader);
     mapConfig = DungeonMapConfigLO::TryGetValue(map);
-    if (!mapConfig || !mapConfig->chapter)
-        throw FormatError(filled("there is no map {0} to go on in", map));
+    // Content may have changed since then, and a battle without its room would end at once.
+    if (!mapConfig || !mapConfig->chapter || !SceneLogicConfig::Has(logicFileName))
+        throw FormatError(
+            filled("there is no map {0} with a room {1} to go on in", map, logicFileName));
     Chapter = mapConfig->chapter;
 }
 

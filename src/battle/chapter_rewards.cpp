@@ -55,10 +55,12 @@ void ChapterBattle::OnSceneLogicEnd()
     });
 }
 
-/// One after the other, from that step on.
+/// One after the other, from that step on. None comes after the battle's end.
 void ChapterBattle::OnSceneReward(size_t step, Action onend)
 {
     HOTFIX(OnSceneReward, step, onend);
+    if (isEnded)
+        return;
     static constexpr std::array steps{&ChapterBattle::OnBoxReward,
                                       &ChapterBattle::OnSceneLevelReward,
                                       &ChapterBattle::OnAngleReward, &ChapterBattle::OnDamonReward};
@@ -79,7 +81,10 @@ void ChapterBattle::PlaceTreasure(Action onOpen, const Action& onend)
         return onend();
     Vector3 portal = terrain->portal->position();
     logic->CreateTreasure(box_monster_id, {portal.x, portal.y - box_offset},
-                          [onOpen](auto*) { onOpen(); });
+                          [self = Ref(this), onOpen](auto*) {
+                              if (!self->isEnded)
+                                  onOpen();
+                          });
     if (!MonsterConfigLO::Has(box_monster_id))
         onend();
 }
@@ -223,6 +228,7 @@ void ChapterBattle::GetGameStartReward(int32_t count, float delay, Action onend)
         onend();
 }
 
+/// An offer waits until the one before it is answered.
 void ChapterBattle::Choose(BuffEffectConfigLO::List buffs, ShowState state, float delay,
                            Action onend)
 {
@@ -233,11 +239,16 @@ void ChapterBattle::Choose(BuffEffectConfigLO::List buffs, ShowState state, floa
     choice.onEnd = [self = Ref(this), onend](auto* chosen) {
         self->AddBuff(chosen);
         onend();
+        self->offers.pop_front();
+        if (!self->offers.empty() && !self->isEnded)
+            self->offers.front()();
     };
     choice.state = state;
     choice.delayShow = delay;
     choice.randomAnim = state != ShowState::BoxReward;
-    UI::UISystem::instance->ShowPanel("SelectBuffPanel", choice);
+    offers.push_back([choice] { UI::UISystem::instance->ShowPanel("SelectBuffPanel", choice); });
+    if (offers.size() == 1)
+        offers.front()();
 }
 
 void ChapterBattle::AddBuff(const BuffEffectConfigLO* buff)

@@ -9,6 +9,7 @@
 #include "battle/scene/terrain2d.h"
 #include "battle/scene/terrain_load.h"
 #include "battle/skills/att_set.h"
+#include "config/records/combat/monster.h"
 #include "engine/hotfix.h"
 #include "net/messages/fight.h"
 #include "ui/panels/ui_system.h"
@@ -58,11 +59,14 @@ void CrusadeBattle::OnTerrainLoadEnd()
 void CrusadeBattle::OnMonsterInitAtt(Monster* monster)
 {
     HOTFIX(OnMonsterInitAtt, monster);
-    isBossThere = true;
-    auto& boss = *data->bossConfig;
+    if (!bossRow || (monster->config->isBoss && !bossRow->isBoss)) {
+        boss = monster;
+        bossRow = monster->config;
+    }
+    auto& config = *data->bossConfig;
     auto* row = Config::CrusadeBossRationConfigLO::Get(int32_t(data->crusadeParams.ratioConfigId));
-    InitBaseAtt(*monster, boss.initAttr, row ? row->ratio : 1);
-    monster->attSet->InitAtt("HP_MAX", double(boss.initHp), true);
+    InitBaseAtt(*monster, config.initAttr, row ? row->ratio : 1);
+    monster->attSet->InitAtt("HP_MAX", double(config.initHp), true);
     monster->attSet->InitAtt("CURRENT_HP", double(data->crusadeParams.bossLeaveHp), true);
 }
 
@@ -71,21 +75,16 @@ void CrusadeBattle::OnMonsterInitAtt(Monster* monster)
 double CrusadeBattle::GetEndHp() const
 {
     HOTFIX(GetEndHp);
-    double hp = 0;
-    logic->ForEach([&](IObject* actor) {
-        if (auto* monster = dynamic_cast<Monster*>(actor))
-            hp = monster->attSet->CURRENT_HP;
-        return true;
-    });
-    return hp;
+    if (data->isRest || !bossRow)
+        return double(data->crusadeParams.bossLeaveHp);
+    return boss ? boss->attSet->CURRENT_HP : 0;
 }
 
-NetProto::CrusadeFightEndVo CrusadeBattle::wounds() const
+NetProto::CrusadeFightEndVo CrusadeBattle::wounds(double endHp) const
 {
-    int64_t before = data->crusadeParams.bossLeaveHp;
-    bool isFought = isBossThere && !data->isRest;
-    int64_t left = isFought ? saturate<int64_t>(GetEndHp()) : before;
-    return {left, before - left};
+    HOTFIX(wounds, endHp);
+    int64_t left = saturate<int64_t>(endHp);
+    return {left, data->crusadeParams.bossLeaveHp - left};
 }
 
 void CrusadeBattle::openPortal()
@@ -100,7 +99,7 @@ void CrusadeBattle::OnSceneLogicEnd()
     HOTFIX(OnSceneLogicEnd);
     if (data->isRest)
         return openPortal();
-    needs::continueCrusade(wounds(),
+    needs::continueCrusade(wounds(GetEndHp()),
                            [self = Ref(this)](auto* next) { self->OnSendContinueChallenge(next); });
 }
 
@@ -111,17 +110,23 @@ void CrusadeBattle::OnSendContinueChallenge(const NetProto::ContinueChallengeVo*
     if (isEnded) // the player has left meanwhile
         return;
     bool isOver = !next || next->currentBossConfigId == -1;
-    auto* boss = isOver ? nullptr : CrusadeBossConfigLO::Get(next->currentBossConfigId);
-    if (!boss)
+    auto* config = isOver ? nullptr : CrusadeBossConfigLO::Get(next->currentBossConfigId);
+    if (!config)
         return ShowEndPanel();
-    allDamge += wounds().damage; // that of the last room comes with the result
-    data->bossConfig = boss;
-    data->logicFileName = boss->bossChapter;
-    data->crusadeParams.bossConfigId = boss->id;
+    allDamge += wounds(GetEndHp()).damage; // that of the last room comes with the result
+    data->bossConfig = config;
+    data->logicFileName = config->bossChapter;
+    data->crusadeParams.bossConfigId = config->id;
     data->crusadeParams.bossLeaveHp = next->bossRemainderHp;
     data->crusadeParams.ratioConfigId = next->ratioConfigId;
-    isBossThere = false;
+    bossRow = nullptr;
     openPortal();
+    NextBoss();
+}
+
+void CrusadeBattle::NextBoss()
+{
+    HOTFIX(NextBoss);
 }
 
 void CrusadeBattle::OnNextLogic()
@@ -149,8 +154,14 @@ UI::BattlePanelData CrusadeBattle::ShowBattlePanelData() const
 void CrusadeBattle::OnShowEndPanel()
 {
     HOTFIX(OnShowEndPanel);
-    auto vo = wounds();
-    ReportEnd(vo, [self = Ref(this), vo](bool, auto& result) {
+    ShowEndPanel2(GetEndHp());
+}
+
+void CrusadeBattle::ShowEndPanel2(double endHp)
+{
+    HOTFIX(ShowEndPanel2, endHp);
+    auto vo = wounds(endHp);
+    ReportEnd(vo, {}, [self = Ref(this), vo](bool, auto& result) {
         self->allDamge += vo.damage;
         UI::CrusadeResultData shown{self->allDamge, self->allDamge + needs::crusadeDamage(),
                                     result.rewardResults};

@@ -3,6 +3,9 @@
 #include "config/records/combat/crusade.h"
 #include "net/messages/crusade.h"
 
+namespace Config {
+struct MonsterConfigLO;
+}
 namespace TQ {
 
 class CrusadeBattleData : public BattleDataBase {
@@ -45,13 +48,17 @@ protected:
 
 private:
     void BeginChapter(const NetProto::CrusadeFightModuleParams& params);
-    /// What the boss has lost in this room.
-    NetProto::CrusadeFightEndVo wounds() const;
+    /// Of the boss, whatever it has summoned; untouched until somebody can fight it.
     double GetEndHp() const;
+    /// What the boss has lost in this room.
+    NetProto::CrusadeFightEndVo wounds(double endHp) const;
     void OnSendContinueChallenge(const NetProto::ContinueChallengeVo* next);
+    void NextBoss(); // for scripts to fill
+    void ShowEndPanel2(double endHp);
     void openPortal();
 
-    bool isBossThere = false; // the one that the parameters describe
+    Ref<Monster> boss;                                // none once it is dead
+    const Config::MonsterConfigLO* bossRow = nullptr; // none until it comes
 
     REFLECT_DERIVED(CrusadeBattle, BattleBase, allDamge)
 };

@@ -8,13 +8,14 @@ namespace TQ {
 
 qTimer::ITimerMgr* FightTime::mgr()
 {
-    static qTimer::TimerMgr timers(std::make_shared<qTimer::GetTime>(GetCurrentFightTime));
+    static qTimer::TimerMgr timers(std::make_shared<FightGetTime>());
     return &timers;
 }
 
-int64_t FightTime::GetCurrentFightTime()
+int64_t FightGetTime::GetCurrentFightTime()
 {
-    return int64_t(double(time) * calendar::ticksPerSecond);
+    HOTFIX_STATIC(GetCurrentFightTime);
+    return int64_t(double(FightTime::time) * calendar::ticksPerSecond);
 }
 
 void FightTime::SetPause(const std::string& key, bool value)

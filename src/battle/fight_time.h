@@ -4,6 +4,13 @@
 
 namespace TQ {
 
+/// The battle clock as its timers read it.
+class FightGetTime : public qTimer::GetTime {
+public:
+    FightGetTime() : GetTime(GetCurrentFightTime) {}
+    static int64_t GetCurrentFightTime(); // ticks of 100 ns
+};
+
 /// The clock of battles. It stands while anybody holds a pause key, and with it everything that
 /// reads it: actors, skills, projectiles, traps and the battle's timers.
 ///
@@ -15,7 +22,6 @@ struct FightTime {
     static inline bool isPause = false;
 
     static qTimer::ITimerMgr* mgr();
-    static int64_t GetCurrentFightTime(); // ticks of 100 ns
 
     /// Tells everybody when the first key comes and when the last one goes.
     static void SetPause(const std::string& key, bool value);

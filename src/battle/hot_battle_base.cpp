@@ -71,7 +71,8 @@ void HotBattleBase::OnMonsterInitAtt(Monster* monster)
 std::optional<RewardData> HotBattleBase::OnMonsterReward(Monster* monster)
 {
     HOTFIX(OnMonsterReward, monster);
-    auto* reward = refType.InvokeMethod("OnMonsterReward", Ref(monster)).as<RewardData>();
+    Any given = refType.InvokeMethod("OnMonsterReward", Ref(monster)); // owns what it holds
+    auto* reward = given.as<RewardData>();
     return reward ? std::optional(*reward) : std::nullopt;
 }
 

@@ -31,6 +31,12 @@ void HurmNum::onLateUpdate()
     object().setActive(false); // and back into its pool
 }
 
+std::string HurmNum::AppendColor(const Any& value, const std::string& color)
+{
+    HOTFIX_STATIC(AppendColor, value, color);
+    return filled("<color={0}>{1}</color>", color, value);
+}
+
 std::string HurmNum::label(int32_t value, const std::string& colorcode) const
 {
     HOTFIX(label, value, colorcode);
@@ -60,7 +66,7 @@ std::string HurmNum_Property::label(int32_t value, const std::string& colorcode)
     HOTFIX(label, value, colorcode);
     if (colorcode.empty())
         return std::to_string(value);
-    return filled("<color={0}>{1}</color>", colorcode, value);
+    return AppendColor(value, colorcode);
 }
 
 } // namespace TQ

@@ -9,6 +9,7 @@ namespace TQ {
 class HurmNum : public Component {
 public:
     void Begin(int32_t value, float time, const std::string& colorcode);
+    static std::string AppendColor(const Any& value, const std::string& color);
     void onLateUpdate() override;
 
     Ref<UI::StateRoot> sr;

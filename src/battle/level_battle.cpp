@@ -24,23 +24,38 @@ void LevelBattleData::InitRandom(int64_t rewardSeed)
     localRandom = CustomRandom2(anySeed());
 }
 
-std::string LevelBattleData::RandomLogic(const std::vector<std::string>& rooms)
+LevelBattle::LevelBattle(std::shared_ptr<LevelBattleData> data) : BattleBase(std::move(data)) {}
+
+static bool isAmong(const LevelBattle::Rooms& rooms, const std::string& room)
+{
+    return std::ranges::find(rooms, room) != rooms.end();
+}
+
+std::string LevelBattle::RandomLogic(const Rooms& rooms)
 {
     HOTFIX(RandomLogic, rooms);
-    auto isNew = [this](auto& room) { return std::ranges::find(logics, room) == logics.end(); };
-    std::vector<std::string> choice;
-    std::ranges::copy_if(rooms, std::back_inserter(choice), isNew);
-    if (choice.empty())
-        choice = rooms;
-    if (choice.empty())
+    auto& logics = data().logics;
+    Rooms fresh;
+    std::ranges::copy_if(rooms, std::back_inserter(fresh),
+                         [&](auto& room) { return !isAmong(logics, room); });
+    if (rooms.empty())
         return {};
-    auto& chosen = choice[size_t(chance::between(0, int32_t(choice.size())))];
-    if (isNew(chosen))
+    return RandLists(fresh.empty() ? rooms : fresh, logics);
+}
+
+std::string LevelBattle::RandLists(const Rooms& rooms, Rooms& logics)
+{
+    HOTFIX_STATIC(RandLists, rooms, logics);
+    auto& chosen = rooms.at(size_t(chance::between(0, int32_t(rooms.size()))));
+    if (!isAmong(logics, chosen))
         logics.push_back(chosen);
     return chosen;
 }
 
-LevelBattle::LevelBattle(std::shared_ptr<LevelBattleData> data) : BattleBase(std::move(data)) {}
+void LevelBattle::Begin()
+{
+    HOTFIX(Begin);
+}
 
 /// Starts with the number of a chapter or level, or with the server's record of it.
 bool LevelBattle::OnInit(const Any& start)
@@ -57,7 +72,8 @@ bool LevelBattle::OnInit(const Any& start)
     for (auto& unit : fight->fightUnitVos)
         if (player && unit.playerId == player->longId)
             rewardRandomSeed = unit.rewardRandomSeed;
-    BeginChapter(fight->moduleInfo.to<int32_t>());
+    auto& id = fight->moduleInfo; // of any width; what is no number throws, and that ends it
+    BeginChapter(id.type().isNumber() ? id.number<int32_t>() : id.to<int32_t>());
     return true;
 }
 
@@ -77,10 +93,14 @@ void LevelBattle::OnMonsterInitAtt(Monster* monster)
     fillHp(*monster);
 }
 
+bool LevelBattle::isCleared() const
+{
+    return my && !my->isIn(StateType::Death) && logic && logic->isLogicComplete;
+}
+
 int32_t LevelBattle::reached(int32_t level) const
 {
-    bool isCleared = my && !my->isIn(StateType::Death) && logic && logic->isLogicComplete;
-    return std::max(0, isCleared ? level : level - 1);
+    return std::max(0, isCleared() ? level : level - 1);
 }
 
 void InitBaseAtt(Monster& monster, const Config::AttributeMap& atts, float ratio)

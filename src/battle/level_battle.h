@@ -9,8 +9,6 @@ class LevelBattleData : public BattleDataBase {
 public:
     /// Begins the draws anew: those of the rewards, which the server can repeat, from the seed.
     void InitRandom(int64_t rewardSeed);
-    /// One of the rooms, rather one that this battle has not seen yet. None of none.
-    std::string RandomLogic(const std::vector<std::string>& rooms);
 
     CustomRandom2 random{0}; // rewards
     CustomRandom2 localRandom{0};
@@ -23,10 +21,20 @@ public:
 /// client reports at the end.
 class LevelBattle : public BattleBase {
 public:
+    using Rooms = std::vector<std::string>;
+
     explicit LevelBattle(std::shared_ptr<LevelBattleData> data);
 
     virtual void BeginChapter(int32_t id) = 0;
+    void Begin(); // for scripts to fill
     void OnMonsterInitAtt(Monster* monster) override;
+
+    /// One of the rooms, rather one that this battle has not seen yet. None of none.
+    std::string RandomLogic(const Rooms& rooms);
+    /// Any of them, which is noted.
+    static std::string RandLists(const Rooms& rooms, Rooms& logics);
+
+    bool isRewardEnd = false; // of the room
 
 protected:
     struct Level {
@@ -37,6 +45,8 @@ protected:
 
     bool OnInit(const Any& start) override;
     std::optional<RewardData> OnMonsterReward(Monster* monster) override;
+    /// The hero has cleared the room and lives.
+    bool isCleared() const;
     /// The level itself if the hero has cleared it, else the one before.
     int32_t reached(int32_t level) const;
 

@@ -134,6 +134,7 @@ void registerBattleTypes()
         &typeOf<TQ::ImageModel>(),
         &typeOf<TQ::KeepModel>(),
         &typeOf<TQ::LRWidth>(),
+        &typeOf<TQ::ModelAC>(),
         &typeOf<TQ::ModelBase>(),
         &typeOf<TQ::MonsterBloodBar>(),
         &typeOf<TQ::PlayerBloodBar>(),

@@ -18,14 +18,19 @@ void Death::OnEnter(const Any& p)
     auto* monster = dynamic_cast<Monster*>(&owner());
     int32_t last = monster && monster->aiConfig ? monster->aiConfig->die_fire_skillid : 0;
     if (last != 0)
-        NormalAttack::OnEnter(Data{last, nullptr, [self = Ref(this)](ISkill*) {
-                                       if (self->isIng) // else the actor leaves this state
-                                           self->SetDeath();
-                                       return true;
-                                   }});
+        NormalAttack::OnEnter(
+            Data{last, nullptr, [self = Ref(this)](ISkill* it) { return self->OnSkillEnd(it); }});
     isFireSkill = config;
     if (!isFireSkill)
         SetDeath();
+}
+
+bool Death::OnSkillEnd(ISkill* skill)
+{
+    HOTFIX(OnSkillEnd, skill);
+    if (isIng) // else the actor leaves this state
+        SetDeath();
+    return true;
 }
 
 void Death::SetDeath()
@@ -48,7 +53,7 @@ void Death::OnUpdate()
     if (!isFireSkill)
         return;
     if (enterTime() >= 3) // the skill has no end
-        SetDeath();
+        OnSkillEnd(nullptr);
     else
         NormalAttack::OnUpdate();
 }

@@ -8,32 +8,40 @@
 
 namespace TQ {
 
-std::vector<IObject*>
-FindObjects::GetTargetObjs(const IObject* fire, Vector2 center,
-                           const std::unordered_set<const IObject*>* exception, int32_t count,
-                           bool check, float maxDis)
+void FindObjects::GetEnemyObjs(const IObject* fire, Vector2 center, std::vector<Data>& objs,
+                               const std::unordered_set<const IObject*>* exception, bool check)
 {
-    HOTFIX_STATIC(GetTargetObjs, fire, center, exception, count, check, maxDis);
-    struct Data {
-        IObject* obj;
-        float sqrMagnitude;
-    };
-    static std::vector<Data> TempObjs;
-    TempObjs.clear();
-    auto* logic = BattleMgr::instance->logic();
-    if (count == 0 || !logic)
-        return {};
-    logic->ForEach([&](IObject* obj) {
+    HOTFIX_STATIC(GetEnemyObjs, fire, center, objs, exception, check);
+    BattleMgr::instance->logic()->ForEach([&](IObject* obj) {
         auto* monster = dynamic_cast<Monster*>(obj);
         if (obj == fire || !fire->isEnemy(obj) || (exception && exception->contains(obj)) ||
             (monster && !monster->isCanSelect()) ||
             (check && Battle::LineFly::Linecast(center, obj->position())))
             return true;
         Vector2 way = obj->position() - center;
-        TempObjs.push_back({obj, dot(way, way)});
+        objs.push_back({obj, dot(way, way)});
         return true;
     });
-    std::ranges::sort(TempObjs, {}, &Data::sqrMagnitude);
+}
+
+int32_t FindObjects::SortedData(const Data& a, const Data& b)
+{
+    HOTFIX_STATIC(SortedData, a, b);
+    return (a.sqrMagnitude > b.sqrMagnitude) - (a.sqrMagnitude < b.sqrMagnitude);
+}
+
+std::vector<IObject*>
+FindObjects::GetTargetObjs(const IObject* fire, Vector2 center,
+                           const std::unordered_set<const IObject*>* exception, int32_t count,
+                           bool check, float maxDis)
+{
+    HOTFIX_STATIC(GetTargetObjs, fire, center, exception, count, check, maxDis);
+    static std::vector<Data> TempObjs;
+    TempObjs.clear();
+    if (count == 0 || !BattleMgr::instance->logic())
+        return {};
+    GetEnemyObjs(fire, center, TempObjs, exception, check);
+    std::ranges::sort(TempObjs, [](auto& a, auto& b) { return SortedData(a, b) < 0; });
     std::vector<IObject*> nearest;
     for (auto& data : TempObjs) {
         if (count > 0 && nearest.size() == size_t(count))

@@ -38,8 +38,15 @@ static const auto local_bind = marker("zhishi_03", {0, 0, 0});
 static const auto target_select_bind_top = marker("zhishi_01", {0, 2, 0});
 static const auto target_select_bind_bottom = marker("zhishi_02", {0, 0, 0});
 
-LocalPlayer::LocalPlayer(const ObjID& oid) : ObjectBase(oid)
+const RoleSkinLO* IPlayer::roleSkinConfig() const
 {
+    HOTFIX(roleSkinConfig);
+    return RoleSkinLO::Get(1);
+}
+
+LocalPlayer::LocalPlayer(const ObjID& oid) : IPlayer(oid)
+{
+    isMy = true;
     instance = this;
     HOTFIX_CTOR(oid);
 }
@@ -136,13 +143,25 @@ void LocalPlayer::setTarget(IObject* target)
     HOTFIX(setTarget, target);
     if (targetObj_ == target)
         return;
-    for (auto& mark : {target_select_bind_top, target_select_bind_bottom}) {
-        if (targetObj_)
-            ModelEffectBase::Close<BindPosEffect>(targetObj_->model.get(), mark);
-        if (target)
-            ModelEffectBase::Open<BindPosEffect>(target->model.get(), mark);
-    }
+    if (targetObj_)
+        CloseTargetEffect(targetObj());
     targetObj_ = target;
+    if (target)
+        OpenTargetEffect(target);
+}
+
+void LocalPlayer::OpenTargetEffect(IObject* target)
+{
+    HOTFIX_STATIC(OpenTargetEffect, target);
+    for (auto& mark : {target_select_bind_top, target_select_bind_bottom})
+        ModelEffectBase::Open<BindPosEffect>(target->model.get(), mark);
+}
+
+void LocalPlayer::CloseTargetEffect(IObject* target)
+{
+    HOTFIX_STATIC(CloseTargetEffect, target);
+    for (auto& mark : {target_select_bind_top, target_select_bind_bottom})
+        ModelEffectBase::Close<BindPosEffect>(target->model.get(), mark);
 }
 
 void LocalPlayer::FindTarget()

@@ -13,9 +13,21 @@ class Monster;
 class PetObject;
 class PlayerAI;
 
+/// A player's character.
+class IPlayer : public ObjectBase {
+public:
+    explicit IPlayer(const ObjID& oid) : ObjectBase(oid) {}
+
+    bool isMy = false; // of this client
+
+protected:
+    const Config::RoleSkinLO* roleSkinConfig() const override;
+    REFLECT_DERIVED(IPlayer, ObjectBase, isMy)
+};
+
 /// The player's character in a battle. The joystick steers it; whenever it stands, it attacks the
 /// nearest monster.
-class LocalPlayer : public ObjectBase, public UI::ISteered {
+class LocalPlayer : public IPlayer, public UI::ISteered {
 public:
     static inline Ref<LocalPlayer> instance; // none outside of battles
 
@@ -32,6 +44,8 @@ public:
     IObject* targetObj() const { return targetObj_.get(); }
     /// Marks the new one.
     void setTarget(IObject* target);
+    static void OpenTargetEffect(IObject* target);
+    static void CloseTargetEffect(IObject* target);
     /// The default skill at the nearest monster.
     void FindTarget();
     /// An active skill at the target, beside what the hero does. False without a target.
@@ -73,8 +87,8 @@ private:
     std::unique_ptr<PlayerAI> playerAI; // during auto-battle
     float lassCheckTime = 0;            // since the last look for contacts
 
-    REFLECT_DERIVED(LocalPlayer, ObjectBase, instance, FireSkill, AddBuff, isAutoBattle,
-                    setAutoBattle, targetObj, setTarget, FindTarget)
+    REFLECT_DERIVED(LocalPlayer, IPlayer, instance, FireSkill, AddBuff, isAutoBattle, setAutoBattle,
+                    targetObj, setTarget, FindTarget)
 };
 
 } // namespace TQ

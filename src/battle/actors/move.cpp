@@ -56,12 +56,37 @@ bool Move::UpdateDetla1(Vector2 dir, float dt)
     return true;
 }
 
+bool Move::UpdateDetla(Vector2 dir, float dt)
+{
+    HOTFIX(UpdateDetla, dir, dt);
+    constexpr float gap = 0.01f;
+    Vector2 pos = owner().position(), target = pos + dir * (owner().speed * dt);
+    if (auto block = TerrainLoad::Raycast(target)) {
+        Bounds bounds = block->hit->collider->bounds();
+        auto hold = [](float from, float& to, float low, float high) {
+            if (from < low && to > low)
+                to = low - gap;
+            else if (from > high && to < high)
+                to = high + gap;
+        };
+        Vector3 low = bounds.center - bounds.size / 2, high = bounds.center + bounds.size / 2;
+        hold(pos.x, target.x, low.x, high.x);
+        hold(pos.y, target.y, low.y, high.y);
+        if (TerrainLoad::Raycast(target))
+            return false;
+    }
+    TerrainLoad::currentTerran->CheckPosition(target);
+    owner().setPosition(target);
+    return true;
+}
+
 std::optional<RayHit> Move::Linecast(Vector2 start, Vector2 end) const
 {
     HOTFIX(Linecast, start, end);
     const Vector3 halfExtents(0.15f, 0.15f, 0.1f);
     Vector2 way = end - start;
-    auto hit = castBox(start, halfExtents, way, length(way), Layer::blockMask);
+    auto hit = isBoxCheck ? castBox(start, halfExtents, way, length(way), Layer::blockMask)
+                          : castLine(start, end, Layer::blockMask);
     if (!hit)
         return hit;
     auto type = blockTypeOf(*hit);
@@ -73,7 +98,13 @@ std::optional<RayHit> Move::Linecast(Vector2 start, Vector2 end) const
 float Move::DirToAngle(Vector2 dir)
 {
     HOTFIX_STATIC(DirToAngle, dir);
-    float angle = std::atan2(dir.y, dir.x) / degrees;
+    return CheckAngle(std::atan2(dir.y, dir.x) / degrees);
+}
+
+float Move::CheckAngle(float angle)
+{
+    HOTFIX_STATIC(CheckAngle, angle);
+    angle = std::fmod(angle, 360.0f);
     return angle < 0 ? angle + 360 : angle;
 }
 
@@ -95,8 +126,19 @@ void LocalMove::OnUpdate()
 {
     HOTFIX(OnUpdate);
     Move::OnUpdate();
-    if (auto* hero = LocalPlayer::instance.get())
-        hero->setTarget(BattleMgr::instance->logic()->GetDis(hero->position()));
+    setTargetObj(BattleMgr::instance->logic()->GetDis(owner().position()));
+}
+
+IObject* LocalMove::targetObj() const
+{
+    HOTFIX(targetObj);
+    return LocalPlayer::instance->targetObj();
+}
+
+void LocalMove::setTargetObj(IObject* target)
+{
+    HOTFIX(setTargetObj, target);
+    LocalPlayer::instance->setTarget(target);
 }
 
 void LocalMove::OnLeave()

@@ -12,22 +12,32 @@ public:
     virtual bool CanMove() const;
     /// One step of so many seconds; false if nothing but standing is left.
     bool UpdateDetla1(Vector2 dir, float dt);
+    /// Another one, up to the edge of what is in the way; for scripts.
+    bool UpdateDetla(Vector2 dir, float dt);
     /// What the actor can't pass on its way; water and stone may let it.
     std::optional<RayHit> Linecast(Vector2 start, Vector2 end) const;
 
     static float DirToAngle(Vector2 dir); // counter-clockwise from +x
     static Vector2 AngleToDir(float angle);
+    static float CheckAngle(float angle); // within a full turn
 
-    bool isCanMove = true; // the state lets it
+    bool isCanMove = true;  // the state lets it
+    bool isBoxCheck = true; // it is as wide as a box, else as a line
 
 protected:
     void OnEnter(const Any& p) override;
     void OnUpdate() override;
-    REFLECT_DERIVED(Move, StateBase, isCanMove, CanMove, UpdateDetla1, DirToAngle, AngleToDir)
+    REFLECT_DERIVED(Move, StateBase, isCanMove, isBoxCheck, CanMove, UpdateDetla1, DirToAngle,
+                    AngleToDir)
 };
 
 /// The hero's way of walking: with smoke, footsteps, and an eye on the nearest monster.
 class LocalMove : public Move {
+public:
+    // The hero's:
+    IObject* targetObj() const;
+    void setTargetObj(IObject* target);
+
 protected:
     void OnEnter(const Any& p) override;
     void OnUpdate() override;

@@ -10,17 +10,25 @@ void MoveTo::SetPoints(std::vector<Vector2> route)
     HOTFIX(SetPoints, route);
     targetPosList = std::move(route);
     currentIndex = 0;
-    targetPos = targetPosList.at(0);
-    obj.RotTo(targetPos);
+    Move(targetPosList.at(0));
+}
+
+void MoveTo::Move(Vector2 point)
+{
+    HOTFIX(Move, point);
+    targetPos = point;
+    obj.RotTo(point);
 }
 
 void MoveTo::OnNextTarget()
 {
     HOTFIX(OnNextTarget);
-    if (++currentIndex >= targetPosList.size())
+    ++currentIndex;
+    if (OnArrivalPoint)
+        OnArrivalPoint(targetPosList, currentIndex);
+    if (currentIndex >= targetPosList.size())
         return onend();
-    targetPos = targetPosList[currentIndex];
-    obj.RotTo(targetPos);
+    Move(targetPosList[currentIndex]);
 }
 
 void MoveTo::Update()

@@ -6,12 +6,18 @@ namespace TQ {
 /// Leads an actor along a route, from point to point.
 class MoveTo {
 public:
-    MoveTo(IObject& obj, std::function<void()> onend) : obj(obj), onend(std::move(onend)) {}
+    using Arrival = std::function<bool(const std::vector<Vector2>& route, size_t index)>;
+
+    MoveTo(IObject& obj, std::function<void()> onend, Arrival OnArrivalPoint = {})
+        : obj(obj), onend(std::move(onend)), OnArrivalPoint(std::move(OnArrivalPoint))
+    {
+    }
 
     /// At least one point.
     void SetPoints(std::vector<Vector2> route);
     /// Once a frame. Behind the last point, each call runs the end again.
     void Update();
+    void Move(Vector2 point);
 
 private:
     void Update(float& t);
@@ -19,6 +25,7 @@ private:
 
     IObject& obj;
     std::function<void()> onend;
+    Arrival OnArrivalPoint; // may be none; the index of the next point
     std::vector<Vector2> targetPosList;
     size_t currentIndex = 0;
     Vector2 targetPos;

@@ -5,8 +5,10 @@
 #include "battle/actors/state_mgr.h"
 #include "battle/battle_mgr.h"
 #include "battle/fight_time.h"
+#include "battle/free_late.h"
 #include "battle/models/model_base.h"
 #include "battle/models/title.h"
+#include "battle/scene/camera_manager.h"
 #include "battle/scene/virtual_z_update.h"
 #include "battle/skills/att_set.h"
 #include "battle/skills/buff_mgr.h"
@@ -70,6 +72,7 @@ std::shared_ptr<ModelBase> ObjectBase::LoadModel(std::function<void()> onend)
     HOTFIX(LoadModel, onend);
     auto made = std::make_shared<ModelBase>(this);
     made->OnBeginRT = [this](IRTCamera* camera) { OnCreateRTCamera(camera); };
+    made->OnEndRT = [this] { OnRTEnd(); };
     auto data = ModelData::InitByRoleSkin(rendererSkinConfig());
     data.titleName = GetTitleRes();
     OnInitModelData(data);
@@ -113,9 +116,13 @@ void ObjectBase::TakeModel()
 {
     HOTFIX(TakeModel);
     root = model->root;
-    stateMgr = &root->getOrAdd<StateMgr>();
-    stateMgr->Init(this, GetStateFactory());
-    stateMgr->Enter(StateType::Idle);
+    if (stateMgr) { // of the model before
+        stateMgr->object().setParent(root.get(), false);
+    } else {
+        stateMgr = &SceneObject::create("States", root.get()).add<StateMgr>();
+        stateMgr->Init(this, GetStateFactory());
+        stateMgr->Enter(StateType::Idle);
+    }
     root->getOrAdd<ObjectMono>().Init(this);
     Vector3 lowered(0, model->height * -0.333f, 0);
     for (SceneObject* part : {model->renderRoot(), model->shadowPlane.get()})
@@ -129,11 +136,17 @@ void ObjectBase::RefreshModel()
     loading = LoadModel([this] {
         Vector3 position = root->localPosition(), angles = root->localEulerAngles();
         root->get<ObjectMono>()->target = nullptr; // else the actor would end with its old model
-        shown = std::move(loading);
+        auto* camera = CameraManager::instance.get();
+        bool isFollowed = camera && camera->followTarget == root;
+        loading->TakeLook(*shown);
+        std::swap(shown, loading);
         model = shown.get();
         TakeModel();
+        loading = nullptr;
         root->setLocalPosition(position);
         root->setLocalEulerAngles(angles);
+        if (isFollowed)
+            camera->followTarget = root;
         OnRefreshModelEnd();
     });
 }
@@ -173,9 +186,7 @@ void ObjectBase::Destroy()
     shown = loading = nullptr;
     Log::Guard([&] { OnDestroy(); });
     endLife();
-    // Some of its methods may still be running.
-    if (auto timer = TimerMgrObj::Instance())
-        timer->AddLateUpdate([own = std::move(own)] {});
+    freeLate(std::move(own));
 }
 
 void ObjectBase::UpdateShowName()
@@ -185,6 +196,16 @@ void ObjectBase::UpdateShowName()
         if (model)
             model->title()->SetName(GetShowName());
     });
+}
+
+void ObjectBase::OnClick(const Vector3& point)
+{
+    HOTFIX(OnClick, point);
+}
+
+void ObjectBase::OnRTEnd()
+{
+    HOTFIX(OnRTEnd);
 }
 
 int32_t ObjectBase::GetDefaultSkill() const

@@ -65,7 +65,7 @@ public:
     /// From its end on every Ref is none. The memory goes later, with the last thing that the actor
     /// fired: a dead monster's projectiles still ask for its attributes and enemies.
     void Destroy();
-    /// Builds the model anew from the present skin.
+    /// Builds the model anew from the present skin. The actor goes on with what it does.
     void RefreshModel();
     void UpdateShowName();
 
@@ -79,6 +79,9 @@ public:
     void SetRot(Vector2 target); // at once
     float ToAngle(Vector2 target) const;
     void SetEnableCollider(bool value);
+
+    /// Somebody has touched it there.
+    virtual void OnClick(const Vector3& point);
 
     virtual void OnHit(Battle::IHit* fly);
     virtual bool IsCanRepel() const;
@@ -140,6 +143,7 @@ protected:
     virtual void OnUpdate() {}
     virtual void OnDestroy() {}
     virtual void OnCreateRTCamera(IRTCamera*) {}
+    void OnRTEnd(); // nobody looks at it alone any more
 
 private:
     std::shared_ptr<ModelBase> LoadModel(std::function<void()> onend);

@@ -36,10 +36,15 @@ struct ObjID {
     ObjectType type{};
     int64_t unitId = 0;
 
+    ObjectType Type() const { return type; }
+    int64_t id() const { return unitId; }
+    static const ObjID Null; // nobody's
+
     bool operator==(const ObjID&) const = default;
     friend std::string toText(const ObjID& id); // "Monster.12"
-    REFLECT(ObjID, type, unitId)
+    REFLECT(ObjID, type, unitId, Type, id)
 };
+inline const ObjID ObjID::Null;
 
 } // namespace TQ
 

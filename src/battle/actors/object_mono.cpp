@@ -4,6 +4,11 @@
 
 namespace TQ {
 
+void ObjectMono::OnClick(const Vector3& point)
+{
+    HOTFIX(OnClick, point);
+}
+
 void ObjectMono::onDestroyed()
 {
     HOTFIX(onDestroyed);

@@ -3,10 +3,20 @@
 
 namespace TQ {
 
+/// What can be touched in the world.
+class IOnClick {
+public:
+    virtual void OnClick(const Vector3& point) = 0;
+
+protected:
+    ~IOnClick() = default;
+};
+
 /// Leads from a collider that was hit to its actor; on the root of the actor's model.
-class ObjectMono : public Component {
+class ObjectMono : public Component, public IOnClick {
 public:
     void Init(IObject* obj) { target = obj; }
+    void OnClick(const Vector3& point) override; // does nothing yet
     void onDestroyed() override;
 
     Ref<IObject> target;

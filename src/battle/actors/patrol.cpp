@@ -20,10 +20,16 @@ void Patrol::ResetPatrolPoints()
     curIndex = 0;
     patrolPoints.clear();
     for (int i = 0; i < 5; ++i) {
-        Vector2 point = AngleToDir(chance::between(0, 360)) * ratio + owner().position();
+        Vector2 point = GetCirclePoint(1) * ratio + owner().position();
         TerrainLoad::currentTerran->CheckPosition(point);
         patrolPoints.push_back(point);
     }
+}
+
+Vector2 Patrol::GetCirclePoint(int32_t radius)
+{
+    HOTFIX_STATIC(GetCirclePoint, radius);
+    return AngleToDir(float(chance::between(0, 360))) * float(radius);
 }
 
 void Patrol::NextPoint()

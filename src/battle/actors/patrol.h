@@ -18,6 +18,7 @@ protected:
 
 private:
     void ResetPatrolPoints();
+    static Vector2 GetCirclePoint(int32_t radius); // any one on it
     void NextPoint();
     void CheckStuck();
 

@@ -32,10 +32,11 @@ bool Repel::UpdateTime(float dt)
         return false;
     Vector2 pos = owner().position();
     Vector2 step = data.dir * (data.distance / data.time * dt);
+    constexpr int32_t allLayers = -1; // traps stop it, too
     static std::vector<RayHit> hits;
-    castRay({pos, step}, length(step), hits);
+    castRay({pos, step}, length(step), hits, allLayers);
     if (hits.empty())
-        castRay({{pos, 100}, {0, 0, -1}}, INFINITY, hits);
+        castRay({{pos, 100}, {0, 0, -1}}, INFINITY, hits, allLayers);
     for (auto& hit : hits)
         if (!hit.collider->object().inParents<ObjectMono>())
             return false;

@@ -13,7 +13,7 @@ void StateEffect::Open(StateBase& state, const std::string& resName)
     auto show = [this, state = Ref(&state), number = opened](SceneObject* loaded) {
         if (!loaded)
             return;
-        if (!state || !state->isIng || number != opened) // it was closed meanwhile
+        if (!state || !state->isVaild() || number != opened) // it was closed meanwhile
             return loaded->setActive(false);
         object = loaded;
         loaded->setParent(state->owner().root.get(), false);

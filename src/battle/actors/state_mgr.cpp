@@ -63,6 +63,12 @@ float StateBase::enterTime() const
     return FightTime::time - startTime;
 }
 
+bool StateBase::isVaild() const
+{
+    HOTFIX(isVaild);
+    return mgr && mgr->owner && isEnabled();
+}
+
 void StateMgr::Init(IObject* owner, const StateFactory* factory)
 {
     HOTFIX(Init, owner, factory);

@@ -20,6 +20,7 @@ public:
     /// Timers on battle time that end with the state.
     qTimer::ITimerMgr& timer();
     float enterTime() const; // seconds of battle time
+    bool isVaild() const;    // the actor is there, and does this
 
     StateMgr* mgr = nullptr;
     StateType st{};
@@ -47,7 +48,7 @@ struct StateFactory {
     REFLECT(StateFactory)
 };
 
-/// Holds an actor's state, on the root of its model.
+/// Holds an actor's state. It stands below the root of its model, and goes on with the next one.
 class StateMgr : public Component {
 public:
     void Init(IObject* owner, const StateFactory* factory);

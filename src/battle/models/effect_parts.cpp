@@ -12,10 +12,11 @@ void ActiveAnim::onUpdate()
 {
     HOTFIX(onUpdate);
     elapseTime += Clock::deltaTime();
-    if (elapseTime < time)
-        return;
-    elapseTime = 0;
-    if (++index >= gos.size())
+    if (elapseTime >= time) {
+        elapseTime = 0;
+        ++index;
+    }
+    if (index >= gos.size())
         index = 0;
     for (size_t i = 0; i < gos.size(); ++i)
         gos[i]->setActive(i == index);

@@ -14,6 +14,7 @@ void ImageModel::onCreated()
     boxCollider = get<BoxCollider>();
     sharedMaterial = std::make_unique<Material>(Tovu::ShaderLoad::Find("Unlit/Transparent"));
     meshRenderer->setSharedMaterials({sharedMaterial.get()});
+    mesh.setName("TileMapMesh");
     UpdateRenderer();
 }
 
@@ -24,11 +25,12 @@ void ImageModel::setTexture(Texture* texture)
     UpdateRenderer();
 }
 
-static MeshBuilder standing(Vector2 size)
+MeshBuilder ImageModel::CreateMesh(float width, float height)
 {
+    HOTFIX_STATIC(CreateMesh, width, height);
     MeshBuilder quad;
     for (Vector2 uv : {Vector2{0, 0}, {1, 0}, {0, 1}, {1, 1}})
-        quad.addVertex({(uv.x - 0.5f) * size.x, uv.y * size.y}, {}, uv);
+        quad.addVertex({(uv.x - 0.5f) * width, uv.y * height}, {}, uv);
     quad.addTriangle(0, 2, 3);
     quad.addTriangle(0, 3, 1);
     return quad;
@@ -44,7 +46,7 @@ void ImageModel::UpdateRenderer()
     if (!texture)
         return;
     Vector2 size = texture->size() / Sprite::pixelsPerUnit;
-    mesh.set(standing(size), std::vector<Vector3>(4, {0, 0, 1}));
+    mesh.set(CreateMesh(size.x, size.y), std::vector<Vector3>(4, {0, 0, 1}));
     meshRenderer->shape = &mesh;
     boxCollider->set({0, size.y / 2}, size);
 }

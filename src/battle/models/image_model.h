@@ -16,6 +16,9 @@ public:
     void onCreated() override;
     void onFieldChanged(std::string_view) override { UpdateRenderer(); }
 
+    /// A quad of that size, on its lower edge.
+    static MeshBuilder CreateMesh(float width, float height);
+
 private:
     void UpdateRenderer();
 

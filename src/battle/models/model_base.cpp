@@ -67,6 +67,8 @@ void ModelBase::loadTitle()
             if (auto* made = asset && asset->asset ? asset->Instantiate() : nullptr) {
                 made->setActive(false);
                 self->shownTitle = made->get<TitleBase>();
+                if (!self->shownTitle)
+                    made->destroy();
             }
             self->join();
         });
@@ -105,8 +107,7 @@ void ModelBase::assemble()
         placeBody();
     placeParts();
     chooseControllers();
-    title()->Init(this);
-    title()->SetActive(true);
+    showTitle();
     placeShadow();
     setAlpha(1);
     root->setLayer(Layer::role, true);
@@ -173,6 +174,21 @@ void ModelBase::chooseControllers()
         element->SetRAC(weapon);
 }
 
+/// One that fails makes way for none: the actor shall come all the same.
+void ModelBase::showTitle()
+{
+    HOTFIX(showTitle);
+    bool isShown = Log::Guard([&] {
+        title()->Init(this);
+        title()->SetActive(true);
+    });
+    if (isShown)
+        return;
+    title()->Destroy();
+    shownTitle = nullptr;
+    title()->Init(this);
+}
+
 void ModelBase::placeShadow()
 {
     HOTFIX(placeShadow);
@@ -187,6 +203,13 @@ void ModelBase::placeShadow()
 }
 
 // What others look up
+
+std::string ModelBase::GetLogName() const
+{
+    HOTFIX(GetLogName);
+    return filled("{0}({1}) fc:{2}", owner ? owner->name : "", std::hash<const void*>()(this),
+                  XTools::TimerMgrObj::frameCount);
+}
 
 ITitle* ModelBase::title() const
 {

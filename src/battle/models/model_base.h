@@ -42,6 +42,7 @@ public:
     bool isInitEnd() const { return state == State::Inited; }
 
     SceneObject* renderRoot() const; // of the body
+    std::string GetLogName() const;
     /// By name, or by a path "a/b"; the body itself if there is none.
     SceneObject* GetBone(const std::string& name);
     /// Never null: without a template it shows nothing.
@@ -59,6 +60,8 @@ public:
     void ResetAnimTrigger(std::string_view name);
     /// It stands still while anybody holds a key.
     void SetPause(const std::string& key, bool value);
+    /// Stands as the other one does.
+    void TakeLook(const ModelBase& other);
     bool isPause() const; // the key without a name
     void setIsPause(bool value) { SetPause("", value); }
 
@@ -67,6 +70,8 @@ public:
     void CloseChannel(ChannelType type);
     /// The colour; none while it is closed.
     std::optional<Color> IsOpenChannel(ChannelType type) const;
+    /// Tells the materials on what ground the model stands. Always true: a frame timer may run it.
+    bool Update();
     void SetShadowEnable(bool value);
     bool isShadowEnable() const { return shadowEnable; }
     void ForEach(const std::function<void(SkinnedMeshRenderer&)>& visit) const;
@@ -97,6 +102,7 @@ private:
     void takeCollider(SceneObject& body);
     void placeParts();
     void chooseControllers();
+    void showTitle();
     void placeShadow();
     void castShadow(); // or not
     std::vector<Ref<Material>> materials() const;

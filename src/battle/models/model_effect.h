@@ -33,6 +33,11 @@ public:
         effect->Open();
     }
     template <class T>
+    static void OpenAction(IModel* model)
+    {
+        Open<T>(model);
+    }
+    template <class T>
     static void Close(IModel* model, const Key& key = {})
     {
         if (auto* effect = model && model->root ? find<T>(*model, key) : nullptr)

@@ -66,6 +66,13 @@ public:
     REFLECT_DERIVED(RACs, Component, racs)
 };
 
+/// Older templates carry it.
+class ModelAC : public Component {
+public:
+    std::vector<Ref<AnimatorController>> racs;
+    REFLECT_DERIVED(ModelAC, Component, racs)
+};
+
 /// Marks a template.
 class KeepModel : public Component {
     REFLECT_DERIVED(KeepModel, Component)

@@ -88,6 +88,20 @@ void ModelBase::SetPause(const std::string& key, bool value)
             element->animator->setEnabled(wasPaused);
 }
 
+void ModelBase::TakeLook(const ModelBase& other)
+{
+    HOTFIX(TakeLook, other);
+    for (auto& key : other.pauses)
+        SetPause(key, true);
+    setSpeed(other.speed_);
+    setAlpha(other.alpha);
+    auto has = [](auto& element) { return element->playing(); };
+    if (!std::ranges::any_of(other.elements, has))
+        return;
+    SetAnimBool("Die", other.GetAnimBool("Die"));
+    SetAnimInteger("StateID", other.GetAnimInteger("StateID"));
+}
+
 bool ModelBase::isPause() const
 {
     return std::ranges::count(pauses, "") > 0;
@@ -149,6 +163,18 @@ void ModelBase::ForEach(const std::function<void(SkinnedMeshRenderer&)>& visit) 
         for (auto& one : element->smrs)
             if (one.smr)
                 visit(*one.smr);
+}
+
+bool ModelBase::Update()
+{
+    HOTFIX(Update);
+    static const PropertyId _ShadowPlane = propertyId("_ShadowPlane");
+    if (!root)
+        return true;
+    Vector3 forward = root->forward();
+    for (auto& material : materials())
+        material->setVector(_ShadowPlane, {forward.x, forward.y, forward.z, root->position().y});
+    return true;
 }
 
 void ModelBase::SetShadowEnable(bool value)

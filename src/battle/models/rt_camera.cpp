@@ -12,11 +12,26 @@
 
 namespace TQ {
 
-/// The object layers of models that are shown alone, the next one first.
-static std::deque<int32_t>& freeLayers()
+static std::deque<int32_t>& freeLayers() // the next one first
 {
     static std::deque<int32_t> all = {31, 30, 29, 28, 27, 26, 25};
     return all;
+}
+
+int32_t RTLayer::GetLayer()
+{
+    HOTFIX_STATIC(GetLayer);
+    if (freeLayers().empty())
+        return 0;
+    int32_t layer = freeLayers().front();
+    freeLayers().pop_front();
+    return layer;
+}
+
+void RTLayer::FreeLayer(int32_t layer)
+{
+    HOTFIX_STATIC(FreeLayer, layer);
+    freeLayers().push_back(layer);
 }
 
 // One view
@@ -25,6 +40,28 @@ void IRTCamera::Release()
 {
     HOTFIX(Release);
     owner.remove(*this);
+}
+
+ModelBase* IRTCamera::model() const
+{
+    HOTFIX(model);
+    return &owner.model;
+}
+
+/// Usually the feet stand at the lower edge.
+Vector3 IRTCamera::localPosition() const
+{
+    HOTFIX(localPosition);
+    float scale = owner.model.root->localScale().y;
+    return {x.value_or(0), y.value_or(orthographicSize / scale - 0.1f), z};
+}
+
+void IRTCamera::setLocalPosition(const Vector3& position)
+{
+    HOTFIX(setLocalPosition, position);
+    x = position.x;
+    y = position.y;
+    z = position.z;
 }
 
 void IRTCamera::SetData(const std::optional<Config::RTCameraInfo>& info)
@@ -75,12 +112,10 @@ bool ModelRTCameras::Data::has(const IRTCamera& view) const
     return std::ranges::any_of(views, [&](auto& one) { return one.get() == &view; });
 }
 
-void ModelRTCameras::Data::place(const IRTCamera& view, float scale)
+void ModelRTCameras::Data::place(const IRTCamera& view)
 {
     camera->orthographicSize = view.orthographicSize;
-    // The feet stand at the lower edge.
-    camera->transform().setLocalPosition(
-        {view.x.value_or(0), view.y.value_or(view.orthographicSize / scale - 0.1f), 3});
+    camera->transform().setLocalPosition(view.localPosition());
 }
 
 ModelRTCameras::Data& ModelRTCameras::dataOf(uint16_t width, uint16_t height)
@@ -116,12 +151,11 @@ bool ModelRTCameras::takeLayer()
     HOTFIX(takeLayer);
     if (rtLayer)
         return true;
-    if (freeLayers().empty()) {
+    rtLayer = RTLayer::GetLayer();
+    if (!rtLayer) {
         Log::Error("too many models are shown at once");
         return false;
     }
-    rtLayer = freeLayers().front();
-    freeLayers().pop_front();
     srcLayer = model.root->layer();
     model.root->setLayer(rtLayer, true);
     if (model.shadowPlane) // seen slightly from above
@@ -135,7 +169,7 @@ void ModelRTCameras::freeLayer()
     HOTFIX(freeLayer);
     if (!rtLayer)
         return;
-    freeLayers().push_back(std::exchange(rtLayer, 0));
+    RTLayer::FreeLayer(std::exchange(rtLayer, 0));
     std::exchange(update_frame, nullptr)->bCannel = true;
 }
 
@@ -149,7 +183,7 @@ IRTCamera* ModelRTCameras::BeginRT(uint16_t width, uint16_t height)
     view.orthographicSize = std::clamp(heightOf(*model.root) / 2, 1.0f, 4.0f);
     view.angle = model.dirType == DirType::Fix ? 180 : -20;
     if (data.views.size() == 1)
-        data.place(view, model.root->localScale().y);
+        data.place(view);
     return &view;
 }
 
@@ -193,7 +227,7 @@ bool ModelRTCameras::Update()
     }
     for (auto& data : sizes)
         if (data->has(*active))
-            data->place(*active, model.root->localScale().y);
+            data->place(*active);
     if (model.renderRoot())
         model.renderRoot()->setLocalEulerAngles({0, active->angle, 0});
     return true;

@@ -7,6 +7,13 @@ class RenderTexture;
 
 namespace TQ {
 
+/// The object layers of models that are shown alone.
+struct RTLayer {
+    static int32_t GetLayer(); // 0 if all are taken
+    static void FreeLayer(int32_t layer);
+    REFLECT(RTLayer, GetLayer, FreeLayer)
+};
+
 /// One view of a model in a texture. The model has it until `Release`; then every Ref is none.
 class IRTCamera : public Referable {
 public:
@@ -15,17 +22,23 @@ public:
     void Release();
     /// Frames the model otherwise than usual.
     void SetData(const std::optional<Config::RTCameraInfo>& info);
+    ModelBase* model() const;
+    /// Of the camera, seen from the model's root.
+    Vector3 localPosition() const;
+    void setLocalPosition(const Vector3& position);
 
     RenderTexture* const texture;
     float angle = 0;            // of the model
     float orthographicSize = 1; // half the height of the view
-    std::optional<float> x, y;  // of the camera, seen from the model's root; none: the usual place
-    int32_t priority = 0;       // the highest one is shown
+    std::optional<float> x, y;  // of the camera; none: the usual place
+    float z = 3;
+    int32_t priority = 0; // the highest one is shown
 
 private:
     ModelRTCameras& owner;
 
-    REFLECT(IRTCamera, angle, orthographicSize, priority, Release)
+    REFLECT(IRTCamera, angle, orthographicSize, priority, model, localPosition, setLocalPosition,
+            Release)
 };
 
 /// The views of one model: a camera and a texture for each size, whoever looks. Meanwhile the
@@ -55,7 +68,7 @@ private:
         Data(const Data&) = delete;
         ~Data();
         bool has(const IRTCamera& view) const;
-        void place(const IRTCamera& view, float scale);
+        void place(const IRTCamera& view);
     };
 
     bool takeLayer();

@@ -60,6 +60,8 @@ void RTModel::Set(const Config::RoleSkinLO* roleSkin, std::vector<ModelPart> par
     own->Init(data, [self = Ref(this)] {
         self->own->root->setPosition({-100, 0, 0}); // outside of every room
         self->show();
+        if (self->rtCamera) // a later view begins with its own
+            self->rtCamera->angle = self->angle;
     });
 }
 
@@ -91,8 +93,6 @@ void RTModel::show()
     rtCamera = shown->BeginRT(uint16_t(size.x), uint16_t(size.y));
     if (!rtCamera)
         return;
-    if (own)
-        rtCamera->angle = angle;
     rawImage->setTexture(rtCamera->texture);
     rawImage->setColor({});
 }

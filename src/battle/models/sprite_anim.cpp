@@ -48,7 +48,10 @@ void AnimSpriteRenderer::CheckUpdate(float seconds)
         return;
     mDelta += std::min(seconds, 1.0f);
     while (mDelta > rate) {
-        frameIndex = (frameIndex + 1) % int32_t(sprites.size());
+        if (++frameIndex >= int32_t(sprites.size())) {
+            frameIndex = 0;
+            count -= count > 0;
+        }
         mDelta = rate > 0 ? mDelta - rate : 0;
         if (rate <= 0)
             break;

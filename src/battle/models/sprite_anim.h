@@ -28,13 +28,14 @@ public:
 
     Ref<SpriteRenderer> sr;
     std::vector<Ref<Sprite>> sprites;
-    float rate = 0.5f; // seconds for each picture
+    float rate = 0.5f;  // seconds for each picture
+    int32_t count = -1; // rounds left; it goes on without any
 
 private:
     int32_t frameIndex = -1;
     float mDelta = 0;
 
-    REFLECT_DERIVED(AnimSpriteRenderer, Component, sr, sprites, rate)
+    REFLECT_DERIVED(AnimSpriteRenderer, Component, sr, sprites, rate, count)
 };
 
 } // namespace TQ

@@ -25,16 +25,15 @@ public:
     virtual void Init(IModel* model) { this->model = model; }
     virtual void Destroy() {}
     virtual SceneObject* root() { return nullptr; }
+    // The systems that can keep it in its place:
+    virtual IBindSys* t2d() const { return nullptr; }
+    virtual IBindSys* t3d() const { return nullptr; }
     virtual bool IsActive() const { return false; }
     virtual void SetActive(bool) {}
     virtual void SetName(const std::string&) {}
     virtual void SetTitle(const std::string&) {} // a second line; empty: none
 
-    template <class T>
-    void SetEvent(TitleSetEvent kind, const T& value)
-    {
-        Event.fireEvent(int32_t(kind), Any(value));
-    }
+    void SetEvent(TitleSetEvent kind, const Any& value);
     template <class F>
     CommonBase::IConnection Subscribe(TitleSetEvent kind, F handler)
     {

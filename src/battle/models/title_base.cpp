@@ -4,11 +4,17 @@
 
 namespace TQ {
 
+void ITitle::SetEvent(TitleSetEvent kind, const Any& value)
+{
+    HOTFIX(SetEvent, kind, value);
+    Event.fireEvent(int32_t(kind), value);
+}
+
 void TitleBase::Init(IModel* model)
 {
     HOTFIX(Init, model);
     this->model = model;
-    if (auto* system = IBindSys::Get(bindType))
+    if (auto* system = bindType == BindType::Two ? t2d() : t3d())
         system->Bind(std::make_unique<TransformTarget>(*model->root, offset, instanceId()),
                      object());
     // Binding takes pieces out of the title, with the parts on them.
@@ -92,7 +98,7 @@ private:
 void BindingTarget::Set(TitleBase& title)
 {
     HOTFIX(Set, title);
-    auto* system = IBindSys::Get(bindType);
+    auto* system = bindType == BindType::Two ? title.t2d() : title.t3d();
     if (auto* bone = title.model->GetBone(BoneName); bone && system)
         system->Bind(std::make_unique<BoneTarget>(*bone, *this, title.object()), object());
 }

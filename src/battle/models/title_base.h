@@ -13,6 +13,8 @@ public:
     void Init(IModel* model) override;
     void Destroy() override;
     SceneObject* root() override { return &object(); }
+    IBindSys* t2d() const override { return IBindSys::Get(BindType::Two); }
+    IBindSys* t3d() const override { return IBindSys::Get(BindType::Three); }
     bool IsActive() const override { return object().activeSelf(); }
     void SetActive(bool active) override;
     void SetName(const std::string& text) override;
@@ -28,7 +30,7 @@ private:
     std::vector<Ref<BindingTarget>> bindingTargets;
 
     REFLECT_DERIVED(TitleBase, Component, Name, Title, offset, bindType, Destroy, IsActive,
-                    SetActive, SetName, SetTitle, setNameColor)
+                    SetActive, SetName, SetTitle, SetEvent, setNameColor)
 };
 
 /// The title of every actor that has one.

@@ -75,7 +75,7 @@ bool Title2DSystem::prepare()
 {
     HOTFIX(prepare);
     if (!mainCamera && CameraManager::instance)
-        mainCamera = CameraManager::instance->terrainCamera;
+        mainCamera = CameraManager::instance->TerrainCamera();
     if (!mainCamera)
         return false;
     eye = mainCamera->transform().position();
@@ -95,6 +95,14 @@ void Title2DSystem::place(const ITarget& target, SceneObject& title)
             place = seen.xy() * unitsOfPixel;
     }
     title.rect()->setAnchoredPosition(place);
+}
+
+/// Its canvas is touched as the battle's camera sees it, unless the template names another one.
+void Title3DSystem::onStart()
+{
+    HOTFIX(onStart);
+    if (canvas && CameraManager::instance && canvas->camera() == Camera::main())
+        canvas->setCamera(CameraManager::instance->TerrainCamera());
 }
 
 void Title3DSystem::place(const ITarget& target, SceneObject& title)

@@ -92,6 +92,8 @@ private:
 /// In the world.
 class Title3DSystem : public IBindSys {
 public:
+    void onStart() override;
+
 protected:
     bool prepare() override { return true; }
     void place(const ITarget& target, SceneObject& title) override;

@@ -36,6 +36,26 @@ void CameraManager::onCreated()
     object().keep();
 }
 
+Camera* CameraManager::TerrainCamera() const
+{
+    HOTFIX(TerrainCamera);
+    return terrainCamera.get();
+}
+
+Camera* CameraManager::RoleCamera() const
+{
+    HOTFIX(RoleCamera);
+    return roleCamera.get();
+}
+
+SceneObject* CameraManager::SetTemp(SceneObject* parent, const std::string& name)
+{
+    HOTFIX_STATIC(SetTemp, parent, name);
+    auto& made = SceneObject::create(name, parent);
+    made.setActive(false);
+    return &made;
+}
+
 void CameraManager::SetMoveRect(Terrain2D* terrain)
 {
     HOTFIX(SetMoveRect, terrain);

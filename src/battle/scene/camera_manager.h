@@ -50,6 +50,11 @@ public:
     Vector3 ToObjectDir(Vector2 angles) const;
     Vector2 ToSrcDir(const Vector3& angles) const; // back
 
+    Camera* TerrainCamera() const;
+    Camera* RoleCamera() const;
+    /// Makes an empty, inactive object there.
+    static SceneObject* SetTemp(SceneObject* parent, const std::string& name);
+
     bool active() const { return object().activeSelf(); }
     void setActive(bool active) { object().setActive(active); }
 

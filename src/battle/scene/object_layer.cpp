@@ -32,6 +32,13 @@ ObjectLayer::Band ObjectLayer::GetCurrentValue() const
     return isDelayed ? Band(delay_type, delay_offset) : Band(type_, offset);
 }
 
+void ObjectLayer::SetSortingOrder(int32_t order)
+{
+    HOTFIX(SetSortingOrder, order);
+    for (auto* renderer : object().allInChildren<Renderer>())
+        renderer->sortingOrder = order;
+}
+
 void ObjectLayer::SetPositionZ(float z)
 {
     HOTFIX(SetPositionZ, z);
@@ -42,8 +49,7 @@ void ObjectLayer::Set(LayerType type, int32_t offset)
 {
     HOTFIX(Set, type, offset);
     constexpr int32_t layerBase[] = {-200, -100, 0, 100};
-    for (auto* renderer : object().allInChildren<Renderer>())
-        renderer->sortingOrder = layerBase[size_t(type) & 3] + offset;
+    SetSortingOrder(layerBase[size_t(type) & 3] + offset);
     if (type == LayerType::Object && offset == 0) {
         object().getOrAdd<VirtualZMono>().setEnabled(true);
     } else if (type == LayerType::Object) {

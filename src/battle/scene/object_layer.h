@@ -8,6 +8,8 @@ class ObjectLayer : public Component {
 public:
     /// `offset`: its place within the band.
     void Set(LayerType type, int32_t offset);
+    /// Of all that it draws.
+    void SetSortingOrder(int32_t order);
 
     void onEnabled() override;
     void onUpdate() override;

@@ -38,7 +38,12 @@ void SceneLogic::Init(const SceneLogicConfig& config, Action onend)
     this->config = &config;
     allMonsterDeath = config.batchs.empty();
     if (!allMonsterDeath)
-        return TemplateLoadAsset([=, self = Ref(this)] { self->CreateBatchNpc(0, onend); });
+        return TemplateLoadAsset([=, self = Ref(this)] {
+            if (self->CreateBatchNpc(0, onend))
+                return;
+            self->allMonsterDeath = true; // none of them is known
+            onend();
+        });
     EventSet::Global().fireEvent(EventID::OnMonsterBatchTimeUpdate);
     TimerMgrObj::Instance()->AddLateUpdate(onend);
 }
@@ -118,6 +123,7 @@ struct SceneLogic::LoadData {
     int32_t total = 1; // its owner counts, too
 };
 
+/// A batch of which nobody comes makes way for the next one.
 bool SceneLogic::CreateBatchNpc(int32_t batchNum, Action onend)
 {
     HOTFIX(CreateBatchNpc, batchNum, onend);
@@ -128,12 +134,14 @@ bool SceneLogic::CreateBatchNpc(int32_t batchNum, Action onend)
         return false;
     EventSet::Global().fireEvent(EventID::OnMonsterBatchTimeUpdate);
     CurBatch = batchNum;
-    auto loading = std::make_shared<LoadData>(std::move(onend));
+    auto loading = std::make_shared<LoadData>(onend);
     for (auto& npc : config->batchs[batchNum].npcs)
         if (auto* row = rowOf(npc.npcid)) {
             ++loading->total;
             spawn(npc, *row, [loading] { loading->OnEnd(); });
         }
+    if (loading->total == 1)
+        return CreateBatchNpc(++CurBatch, onend);
     loading->OnEnd();
     return true;
 }
@@ -326,9 +334,15 @@ Monster* SceneLogic::GetDis(Vector2 position) const
     });
     std::ranges::sort(Temps, {}, &std::pair<float, Monster*>::first);
     for (auto& [distance, monster] : Temps)
-        if (!Battle::LineFly::Linecast(position, monster->position()))
+        if (!HasObstructions(monster, position))
             return monster;
     return Temps.empty() ? nullptr : Temps[0].second;
+}
+
+bool SceneLogic::HasObstructions(const Monster* monster, Vector2 from) const
+{
+    HOTFIX(HasObstructions, monster, from);
+    return Battle::LineFly::Linecast(from, monster->position());
 }
 
 void SceneLogic::GetMonsters(Vector2 position, float radius, std::vector<IObject*>& list) const

@@ -36,6 +36,7 @@ public:
     void ForEach(const std::function<bool(IObject* obj)>& visitor) const;
     /// The nearest monster that one can see; the nearest of all if none is in sight.
     Monster* GetDis(Vector2 position) const;
+    bool HasObstructions(const Monster* monster, Vector2 from) const;
     /// Adds who is alive and seen within the radius.
     void GetMonsters(Vector2 position, float radius, std::vector<IObject*>& list) const;
     int32_t GetMonsterCount() const;

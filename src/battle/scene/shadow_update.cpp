@@ -150,14 +150,14 @@ void ShadowMono::onEnabled()
         shadow->setLocalScale({1, 1, 1});
         shadow->setActive(true);
     }
-    ShadowUpdate::Add(shadow.get(), materials());
+    opened = materials();
+    ShadowUpdate::Add(shadow.get(), opened);
 }
 
 void ShadowMono::onDisabled()
 {
     HOTFIX(onDisabled);
-    for (auto& mat : materials())
-        ShadowUpdate::DisableShadow(*mat);
+    ShadowUpdate::Remove(shadow.get(), std::exchange(opened, {}));
 }
 
 } // namespace TQ

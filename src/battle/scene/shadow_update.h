@@ -47,6 +47,8 @@ public:
 private:
     ShadowUpdate::Materials materials() const;
 
+    ShadowUpdate::Materials opened; // while it is enabled
+
     REFLECT_DERIVED(ShadowMono, Component, shadow)
 };
 

@@ -5,6 +5,7 @@
 #include "battle/models/model_base.h"
 #include "battle/projectiles/trap_base.h"
 #include "battle/scene/layer.h"
+#include "battle/scene/path_finder.h"
 #include "config/records/combat/dungeon.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/draw/text_renderer.h"
@@ -35,18 +36,58 @@ void Terrain2D::onCreated()
     CheckLayer();
 }
 
-/// Moves the terrain's pictures behind everything that moves; they keep their order.
 void Terrain2D::CheckLayer()
 {
     HOTFIX(CheckLayer);
     auto pictures = object().allInChildren<SpriteRenderer>(true);
-    std::set<int32_t> orders;
-    for (auto* picture : pictures)
-        orders.insert(picture->sortingOrder);
-    int32_t count = int32_t(orders.size()), first = count > 11 ? -count : -10;
-    for (auto* picture : pictures)
-        picture->sortingOrder =
-            first + int32_t(std::distance(orders.begin(), orders.find(picture->sortingOrder)));
+    if (pictures.empty())
+        return;
+    std::ranges::sort(pictures, {}, [](auto* picture) { return picture->sortingOrder; });
+    ResetSortingOrder(pictures, -10);
+    if (int32_t last = pictures.back()->sortingOrder; last > 0)
+        ResetSortingOrder(pictures, -last - 11);
+}
+
+void Terrain2D::ResetSortingOrder(const std::vector<SpriteRenderer*>& srs, int32_t startSorted)
+{
+    HOTFIX(ResetSortingOrder, srs, startSorted);
+    std::optional<int32_t> current;
+    for (auto* picture : srs) {
+        int32_t order = picture->sortingOrder;
+        if (order != std::exchange(current, order).value_or(order))
+            ++startSorted;
+        picture->sortingOrder = startSorted;
+    }
+}
+
+std::string Terrain2D::GetPathfindPath(std::string assetPath)
+{
+    HOTFIX_STATIC(GetPathfindPath, assetPath);
+    std::ranges::replace(assetPath, '\\', '/');
+    auto folder = assetPath.find("/Tovu/");
+    size_t start = folder == assetPath.npos ? std::min<size_t>(5, assetPath.size()) : folder + 6;
+    size_t end = std::max(start, assetPath.size() - std::min<size_t>(7, assetPath.size()));
+    return assetPath.substr(start, end - start);
+}
+
+int32_t Terrain2D::next_p2(int32_t value)
+{
+    HOTFIX_STATIC(next_p2, value);
+    return int32_t(std::bit_ceil(uint32_t(std::clamp(value, 1, 1 << 30))));
+}
+
+std::shared_ptr<PathFinder> Terrain2D::GenFindPath(float scene_width, float scene_height,
+                                                   bool isNot2)
+{
+    HOTFIX_STATIC(GenFindPath, scene_width, scene_height, isNot2);
+    int32_t nx = int32_t(scene_width / grid_size) + 1, ny = int32_t(scene_height / grid_size) + 1;
+    int32_t side = isNot2 ? std::max(next_p2(nx), next_p2(ny)) : 0;
+    auto grid = std::make_shared<PathFinder>(std::max(nx, side), std::max(ny, side));
+    for (int32_t Y = 0; Y < ny; ++Y)
+        for (int32_t X = 0; X < nx; ++X)
+            if (castRay({{X * grid_size, Y * grid_size, 100}, {0, 0, -1}}))
+                grid->setWalkable({X, Y}, true);
+    return grid;
 }
 
 bool Terrain2D::CheckPosition(Vector2& pos) const

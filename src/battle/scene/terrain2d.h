@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/object.h"
 
+class PathFinder;
+class SpriteRenderer;
 class TextRenderer;
 namespace Config {
 struct DungeonMapConfigLO;
@@ -43,6 +45,20 @@ public:
     void SetLogicEnd(const Config::DungeonMapConfigLO* config);
     void SetLogicEnd(int32_t num);
 
+    /// Moves the terrain's pictures behind everything that moves; they keep their order.
+    void CheckLayer();
+    /// Numbers pictures, which come by their orders, anew from there on.
+    void ResetSortingOrder(const std::vector<SpriteRenderer*>& srs, int32_t startSorted);
+
+    // Where one can walk:
+    /// "Assets/Tovu/Scene/Room01.object": "Scene/Room01"
+    static std::string GetPathfindPath(std::string assetPath);
+    /// The smallest power of two that is not below it.
+    static int32_t next_p2(int32_t value);
+    /// Wherever there is something below. `isNot2`: as a square whose side is a power of two.
+    static std::shared_ptr<PathFinder> GenFindPath(float scene_width, float scene_height,
+                                                   bool isNot2);
+
     void onCreated() override;
 
     int32_t Height = 1334;
@@ -51,9 +67,6 @@ public:
     Ref<TextRenderer> level; // the number on the floor
     Ref<TQ::UI::State::StateRoot> logicSR;
     std::vector<Ref<TQ::TrapBase>> traps;
-
-private:
-    void CheckLayer();
 
     REFLECT_DERIVED(Terrain2D, Component, Height, walkLeft, walkRight, walkBottom, walkTop, portal,
                     level, logicSR, width, height, IsCanMove, PointRandom, UpdateLogic)

@@ -14,34 +14,20 @@
 
 namespace TQ {
 
-static constexpr float pathfind_size = Terrain2D::grid_size;
-static std::optional<PathFinder> pathFinder;
+static std::shared_ptr<PathFinder> pathFinder;
 static int32_t loads = 0; // so far; only the last one counts
 
-static Cell cellAt(Vector2 pos)
+bool TerrainLoad::GetIndexByPathFind(Vector2 pos, Cell& index)
 {
-    return {saturate<int32_t>(pos.x / pathfind_size), saturate<int32_t>(pos.y / pathfind_size)};
+    HOTFIX_STATIC(GetIndexByPathFind, pos, index);
+    index = {saturate<int32_t>(pos.x / Terrain2D::grid_size),
+             saturate<int32_t>(pos.y / Terrain2D::grid_size)};
+    return pathFinder && pathFinder->isInside(index);
 }
 
-static Vector2 cornerOf(Cell cell)
+std::shared_ptr<PathFinder> TerrainLoad::CreatePathFinder(const Bytes& bytes)
 {
-    return {cell.X * pathfind_size, cell.Y * pathfind_size};
-}
-
-/// "Assets/Tovu/Scene/Room01.object": "Scene/Room01"
-static std::string GetPathfindPath(std::string assetPath)
-{
-    std::ranges::replace(assetPath, '\\', '/');
-    auto folder = assetPath.find("/Tovu/");
-    size_t start = folder == assetPath.npos ? std::min<size_t>(5, assetPath.size()) : folder + 6;
-    size_t end = std::max(start, assetPath.size() - std::min<size_t>(7, assetPath.size()));
-    return assetPath.substr(start, end - start);
-}
-
-/// Two numbers, width and height, then one bit for each cell: 1 where one can walk.
-static PathFinder readGrid(Stream& file)
-{
-    Bytes bytes = readAll(file);
+    HOTFIX_STATIC(CreatePathFinder, bytes);
     BinaryReader reader(bytes);
     int32_t width = BinaryWRExtensions::Read7BitEncodedInt(reader);
     int32_t height = BinaryWRExtensions::Read7BitEncodedInt(reader);
@@ -49,35 +35,26 @@ static PathFinder readGrid(Stream& file)
     if (width <= 0 || height <= 0 || (count + 7) / 8 > int64_t(reader.left()))
         throw std::runtime_error(
             filled("a grid of {0} x {1} cells in a shorter file", width, height));
-    PathFinder grid(width, height);
+    auto grid = std::make_shared<PathFinder>(width, height);
     uint8_t bits = 0;
     for (int32_t i = 0; i < count; ++i, bits >>= 1) {
         if (i % 8 == 0)
             bits = reader.readByte();
-        grid.setWalkable({i % width, i / width}, bits & 1);
+        grid->setWalkable({i % width, i / width}, bits & 1);
     }
     return grid;
 }
 
-/// One can walk where there is something below.
-static PathFinder GenFindPath(float width, float height)
+void TerrainLoad::InitPathFind(const std::string& assetPath)
 {
-    PathFinder grid(int32_t(width / pathfind_size) + 1, int32_t(height / pathfind_size) + 1);
-    for (int32_t Y = 0; Y < grid.height; ++Y)
-        for (int32_t X = 0; X < grid.width; ++X)
-            if (castRay({{cornerOf({X, Y}), 100}, {0, 0, -1}}))
-                grid.setWalkable({X, Y}, true);
-    return grid;
-}
-
-static void InitPathFind(const std::string& assetPath)
-{
-    auto file = RALoad::GetStream(filled("Data/Scene/{0}.bytes", GetPathfindPath(assetPath)));
-    if (file && Log::Guard([&] { pathFinder.emplace(readGrid(*file)); }))
+    HOTFIX_STATIC(InitPathFind, assetPath);
+    auto file =
+        RALoad::GetStream(filled("Data/Scene/{0}.bytes", Terrain2D::GetPathfindPath(assetPath)));
+    if (file && Log::Guard([&] { pathFinder = CreatePathFinder(readAll(*file)); }))
         return;
     Log::Error("assetPath:{0}无阻挡文件", assetPath);
-    auto& terrain = *TerrainLoad::currentTerran;
-    pathFinder.emplace(GenFindPath(terrain.width(), terrain.height() * 0.01f));
+    auto& terrain = *currentTerran;
+    pathFinder = Terrain2D::GenFindPath(terrain.width(), terrain.height() * 0.01f, true);
 }
 
 static void removeTerrain()
@@ -85,7 +62,7 @@ static void removeTerrain()
     if (TerrainLoad::currentTerran)
         TerrainLoad::currentTerran->object().destroy();
     TerrainLoad::currentTerran = nullptr;
-    pathFinder.reset();
+    pathFinder = nullptr;
 }
 
 static void show(Tovu::IAsset& asset, const std::string& assetPath)
@@ -108,7 +85,7 @@ static void show(Tovu::IAsset& asset, const std::string& assetPath)
             picture->sortingOrder = 0; // its depth decides
     if (CameraManager::instance)
         CameraManager::instance->SetMoveRect(terrain);
-    InitPathFind(assetPath);
+    TerrainLoad::InitPathFind(assetPath);
 }
 
 void TerrainLoad::Load(const std::string& assetPath, std::function<void()> onend)
@@ -134,7 +111,8 @@ void TerrainLoad::Destroy()
 bool TerrainLoad::lsWalker(Vector2 pos)
 {
     HOTFIX_STATIC(lsWalker, pos);
-    return pathFinder && pathFinder->isWalkable(cellAt(pos));
+    Cell cell;
+    return GetIndexByPathFind(pos, cell) && pathFinder->isWalkable(cell);
 }
 
 /// Takes so much off the end of a route.
@@ -157,12 +135,12 @@ const std::vector<Vector2>& TerrainLoad::FindPath(Vector2 start, Vector2 end, fl
     HOTFIX_STATIC(FindPath, start, end, distance);
     static std::vector<Vector2> route;
     route.clear();
-    Cell from = cellAt(start), to = cellAt(end);
-    if (!pathFinder || !pathFinder->isInside(from) || !pathFinder->isInside(to) ||
+    Cell from, to;
+    if (!GetIndexByPathFind(start, from) || !GetIndexByPathFind(end, to) ||
         !pathFinder->GetNearWalker(from) || !pathFinder->GetNearWalker(to))
         return route;
     for (Cell cell : pathFinder->FindPath(from, to))
-        route.push_back(cornerOf(cell));
+        route.push_back(Vector2(float(cell.X), float(cell.Y)) * Terrain2D::grid_size);
     if (route.empty())
         return route;
     route.front() = start;

@@ -2,6 +2,8 @@
 #include "battle/projectiles/block.h"
 #include "battle/scene/terrain2d.h"
 
+struct Cell;
+
 namespace TQ {
 
 /// The terrain of the present room, and where one can walk on it.
@@ -12,6 +14,12 @@ struct TerrainLoad {
     static void Load(const std::string& assetPath, std::function<void()> onend);
     static void Destroy();
 
+    /// Where one can walk on the present terrain, from its file or from what stands there.
+    static void InitPathFind(const std::string& assetPath);
+    /// From such a file: width and height, then one bit for each cell, 1 where one can walk.
+    static std::shared_ptr<PathFinder> CreatePathFinder(const Bytes& bytes);
+    /// False for a cell outside.
+    static bool GetIndexByPathFind(Vector2 pos, Cell& index);
     static bool lsWalker(Vector2 pos);
     /// From `start` to where `distance` is left to the end; empty without a way. What it answers is
     /// valid until the next call.

@@ -28,20 +28,23 @@ bool VirtualZUpdate::Update()
 {
     HOTFIX_STATIC(Update);
     std::erase_if(Alls, [](IVirtualZ* v) { return !v || v->isDestroy(); });
-    Lists.clear();
-    for (IVirtualZ* v : Alls) {
+    for (IVirtualZ* v : Alls)
         v->UpdateVirtualZ();
-        Lists.emplace_back(v->virtualZ(), v);
-    }
-    std::ranges::sort(Lists, {}, &std::pair<int32_t, IVirtualZ*>::first);
+    std::ranges::sort(Alls, [](auto* a, auto* b) { return SortByZ(a, b) < 0; });
     float z = -2;
-    for (auto& [key, v] : Lists) {
+    for (IVirtualZ* v : Alls) {
         v->SetZ(z);
         z -= v->interval();
     }
     if (Alls.empty())
         Update_Frame.reset();
     return !Alls.empty();
+}
+
+int32_t VirtualZUpdate::SortByZ(const IVirtualZ* a, const IVirtualZ* b)
+{
+    HOTFIX_STATIC(SortByZ, a, b);
+    return (a->virtualZ() > b->virtualZ()) - (a->virtualZ() < b->virtualZ());
 }
 
 int32_t virtualZOf(Vector2 position)

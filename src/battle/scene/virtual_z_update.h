@@ -15,10 +15,11 @@ public:
     static void Remove(IVirtualZ* v);
     /// False once nobody is left.
     static bool Update();
+    /// Below 0 if `a` stands higher on the screen.
+    static int32_t SortByZ(const IVirtualZ* a, const IVirtualZ* b);
 
 private:
-    static inline std::vector<IVirtualZ*> Alls;                      // null: has been removed
-    static inline std::vector<std::pair<int32_t, IVirtualZ*>> Lists; // of the present pass
+    static inline std::vector<IVirtualZ*> Alls; // null: has been removed
     static inline std::weak_ptr<XTools::TimerFrame::Frame> Update_Frame;
 };
 
