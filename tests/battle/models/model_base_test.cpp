@@ -3,6 +3,7 @@
 #include "battle/models/anim_event.h"
 #include "battle/models/image_model.h"
 #include "battle/scene/layer.h"
+#include "engine/hotfix.h"
 #include "engine/physics/collider.h"
 #include "engine/scene.h"
 #include "log_guard.h"
@@ -99,6 +100,24 @@ TEST(ModelBase, TheWeaponChoosesTheAnimations)
             data.modelParts.push_back({"weapon", weapon, ""});
         data.racName = key;
         EXPECT_EQ(client.load(data)->animator()->controller()->name(), controller) << key << weapon;
+    }
+}
+
+TEST(ModelBase, StandsWithoutATitleThatIsNone)
+{
+    TestModels client;
+    auto* slot = hotfix::find("TQ.TitleBase", "__Hotfix_Init");
+    for (auto* name : {"Title", "NoTitle"}) {
+        size_t before = Scene::current().roots().size();
+        slot->fill([](auto) -> Any { throw std::runtime_error("no bar"); });
+        allowError("no bar");
+        auto data = client.body();
+        data.titleName = name;
+        auto model = client.load(data);
+        client.frames(1);
+        EXPECT_FALSE(model->title()->root()) << name;
+        EXPECT_EQ(Scene::current().roots().size(), before + 1) << name;
+        slot->clear();
     }
 }
 

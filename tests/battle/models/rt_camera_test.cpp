@@ -1,8 +1,9 @@
 #include "battle/models/test_models.h"
 
-#include "battle/models/rt_camera.h"
+#include "battle/models/rt_model.h"
 #include "battle/scene/layer.h"
 #include "engine/draw/camera.h"
+#include "engine/ui/image.h"
 #include "log_guard.h"
 
 using namespace TQ;
@@ -39,6 +40,23 @@ TEST(IRTCamera, ViewsOfOneSizeShareTheirTexture)
     EXPECT_TRUE(isEnded);
     EXPECT_EQ(model->root->layer(), Layer::role);
     EXPECT_EQ(model->root->allInChildren<Camera>().size(), 0u);
+}
+
+TEST(RTModel, AKeptModelIsSeenFromTheViewsOwnAngleTheNextTime)
+{
+    TestModels client;
+    auto& picture = SceneObject::create("picture");
+    picture.addRect().setSize({100, 100});
+    picture.add<RawImage>();
+    auto& view = picture.add<RTModel>();
+    view.angle = 40;
+    view.SetModel("Body");
+    ASSERT_TRUE(client.until([&] { return bool(view.rtCamera); }));
+    EXPECT_EQ(view.rtCamera->angle, 40);
+    picture.setActive(false);
+    EXPECT_FALSE(view.rtCamera);
+    picture.setActive(true);
+    EXPECT_EQ(view.rtCamera->angle, -20);
 }
 
 TEST(IRTCamera, SevenModelsCanBeShownAtOnce)

@@ -48,6 +48,8 @@ struct TestModels : TestContent {
                 {"Assets/Tovu/Flat.object",
                  text(R"({"TQ.ImageModel": {"texture": "Assets/Art/flat.png"},
                  "MeshRenderer": {}, "BoxCollider": {}})")},
+                {"Assets/Tovu/Title.object", text(R"({"rect": {}, "TQ.PlayerTitle": {}})")},
+                {"Assets/Tovu/NoTitle.object", text(R"({"rect": {}})")},
                 {"Assets/Tovu/Bare.object", text("{\"children\": {" + skin + "}}")},
                 {"Assets/Tovu/Weapon_ShouQiang.object", text("{\"children\": {" + skin + "}}")},
             });

@@ -1,8 +1,12 @@
 #include "panels/battle/battle_test.h"
 
 #include "battle/actors/armor_object.h"
+#include "battle/actors/friendly_object.h"
 #include "battle/actors/pet_object.h"
+#include "battle/actors/repel.h"
 #include "battle/actors/state_mgr.h"
+#include "battle/hurm_num.h"
+#include "battle/models/model_base.h"
 #include "battle/needs.h"
 #include "battle/projectiles/fly_mgr.h"
 #include "battle/scene/camera_manager.h"
@@ -11,6 +15,9 @@
 #include "battle/skills/buff_mgr.h"
 #include "config/records/combat/buff.h"
 #include "config/records/combat/monster.h"
+#include "engine/animation/animator.h"
+#include "engine/hotfix.h"
+#include "engine/scene.h"
 
 using namespace TQ;
 
@@ -211,6 +218,110 @@ TEST_F(Actors, WhatASlimeLeavesBehindHoldsTheRoomOpen)
     EXPECT_TRUE(logic().isLogicComplete);
 }
 
+TEST_F(Actors, ABatchOfWhichNobodyIsKnownIsPassedOver)
+{
+    enter();
+    arena();
+    allowError("SceneLogic npcid:1 not find!");
+    for (auto& ids : {std::vector{1, 201, 1}, {201, 1, 201}, {1, 1}}) {
+        SceneLogicConfig config;
+        for (int32_t id : ids)
+            config.batchs.push_back({{{id, {3, 9}}}});
+        SceneLogic room;
+        int begun = 0, ended = 0;
+        room.Init(config, [&] { ++begun; });
+        playUntil("its first batch", [&] { return begun > 0; });
+        room.Begin([&] { ++ended; });
+        play([&] { return room.KillAllMonster(), false; }, 16); // longer than a batch waits
+        EXPECT_TRUE(room.allMonsterDeath);
+        EXPECT_EQ(ended, 1);
+    }
+}
+
+TEST_F(Actors, AKnockBackEndsAtWhatIsInTheWay)
+{
+    enter();
+    arena("street_4");
+    hero().stateMgr->Enter(StateType::Prison);
+    struct {
+        const char* what;
+        Vector2 from;
+        float distance, way;
+    } cases[] = {{"free", {4, 10}, 2, 2}, {"spikes", {3.3f, 7}, 3, 1.5f}};
+    for (auto& [what, from, distance, way] : cases) {
+        auto& monster = spawn(Walker, from);
+        monster.stateMgr->Enter(StateType::Repel, Repel::Data{{-1, 0}, distance, 0.5f});
+        playUntil("its end", [&] { return state(monster) != StateType::Repel; });
+        EXPECT_NEAR(from.x - monster.position().x, way, 0.3f) << what;
+        monster.attSet->setCurrentHp(0);
+    }
+}
+
+TEST_F(Actors, ANewModelGoesOnWithWhatTheActorDoes)
+{
+    enter();
+    arena();
+    hero().stateMgr->Enter(StateType::Prison);
+    auto& monster = spawn(Walker, {3, 9});
+    monster.stateMgr->Enter(StateType::Frozen, 3.0f);
+    Ref old = monster.root;
+    monster.RefreshModel();
+    playUntil("the new model", [&] { return !old; });
+    EXPECT_EQ(monster.position(), Vector2(3, 9));
+    EXPECT_FALSE(monster.model->animator()->isEnabled());
+    playFor(1);
+    EXPECT_EQ(state(monster), StateType::Frozen);
+    playUntil(
+        "the thaw", [&] { return state(monster) != StateType::Frozen; }, 3);
+    EXPECT_TRUE(monster.model->animator()->isEnabled());
+}
+
+TEST_F(Actors, EachHitShowsWhatItDidOverWhomItConcerns)
+{
+    enter();
+    arena();
+    hero().stateMgr->Enter(StateType::Prison);
+    hero().setPosition({3.75f, 2});
+    playFor(4); // until the last numbers have gone
+    using Battle::PropertyDamageType;
+    struct {
+        Battle::DamageResult result;
+        const char* text;
+        bool isOverHero;
+    } cases[] = {
+        {{.damage_value = 1234.9}, "1234", false},
+        {{.fire_CRIT = true, .damage_value = 50}, "50!", false},
+        {{.target_EVA = true}, "闪避!", true},
+        {{.fire_KILL = true, .fire_CRIT = true, .damage_value = 50}, "秒杀!", false},
+        {{.fire_CRIT = true, .damage_value = 50, .damageType = PropertyDamageType::FIRE},
+         "<color=#FF6A6A>50</color>",
+         false},
+        {{}, "", false},
+    };
+    auto numbers = [] {
+        auto all = Scene::current().findAll<HurmNum>();
+        std::erase_if(all, [](auto* number) { return !number->object().activeInHierarchy(); });
+        return all;
+    };
+    for (auto& [result, text, isOverHero] : cases) {
+        BattleMgr::instance->FireHurl(dummy.get(), {}, result);
+        playFor(0.1);
+        auto shown = numbers();
+        ASSERT_EQ(shown.size(), *text ? 1u : 0u) << text;
+        if (!*text)
+            continue;
+        EXPECT_EQ(shown[0]->value->text(), text);
+        EXPECT_EQ(shown[0]->object().rect()->anchoredPosition().y < 600, isOverHero) << text;
+        playFor(1);
+        EXPECT_TRUE(numbers().empty());
+    }
+    auto* taking = hotfix::find("TQ.AssetPools", "__Hotfix_Get");
+    taking->fill([](auto) { return Any(Ref(&SceneObject::create("Faulty"))); });
+    expectError("Faulty has no number");
+    BattleMgr::instance->FireHurl(dummy.get(), {}, cases[0].result);
+    taking->clear();
+}
+
 TEST_F(Actors, APauseHoldsEverybodyAndTheCountdownToTheNextBatch)
 {
     enter();
@@ -278,6 +389,25 @@ TEST_F(Actors, CompanionsFollowTheHeroAndPetsFight)
     double before = lost(*dummy);
     playFor(4);
     EXPECT_GT(lost(*dummy), before);
+}
+
+TEST_F(Actors, AConjuredFighterHelpsForItsTimeAndHoldsNoRoomOpen)
+{
+    enter();
+    arena();
+    hero().stateMgr->Enter(StateType::Prison);
+    logic().CreateFirendly(Spitter, &hero(), dummy->position() - Vector2(1, 1), 5, 0.5f);
+    Ref friendly = hero().friendlyObjects.at(0).get();
+    hero().setPosition(friendly->initState == InitState::Inited
+                           ? friendly->position()
+                           : dummy->position() - Vector2(1, 1));
+    playFor(4);
+    EXPECT_NEAR(friendly->attSet->ATTACK, hero().attSet->ATTACK / 2, 0.01);
+    EXPECT_EQ(logic().GetMonsterCount(), 1);
+    EXPECT_FALSE(hero().isEnemy(friendly.get()) || friendly->isEnemy(&hero()));
+    EXPECT_GT(lost(*dummy), 0);
+    playFor(1.2);
+    EXPECT_FALSE(friendly || !hero().friendlyObjects.empty());
 }
 
 TEST_F(Actors, TrapsHurtInChaptersWhoeverStandsInThem)

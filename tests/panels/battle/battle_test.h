@@ -8,6 +8,10 @@
 #include "battle/scene/terrain_load.h"
 #include "battle/skills/att_set.h"
 #include "client/screen_test.h"
+#include "engine/draw/renderer.h"
+#include "engine/physics/collider.h"
+#include "engine/scene.h"
+#include "panels/battle/choice_panels.h"
 #include "resources/asset_manager.h"
 
 #include <thread>
@@ -101,6 +105,15 @@ public:
         hero().attSet->SetItem("CURRENT_HP", hero().attSet->HP_MAX);
     }
     void killHero() { hero().attSet->setCurrentHp(0); }
+    /// Takes whatever is offered.
+    void accept()
+    {
+        for (auto* icon : Scene::current().findAll<TQ::UI::BuffEffectIcon>())
+            if (icon->canClick && icon->object().inParents<TQ::UI::BuffChoicePanel>())
+                return icon->OnClickBtn();
+        if (shows("DemonBuffPanel"))
+            client.press("接受");
+    }
 
     static TQ::BattleBase& battle() { return *Ref(TQ::BattleMgr::instance->current.get()); }
     static TQ::SceneLogic& logic() { return *Ref(TQ::BattleMgr::instance->logic()); }
@@ -115,6 +128,16 @@ public:
             return true;
         });
         return all;
+    }
+    /// The roots of all that can be seen or hit in the world.
+    static std::multiset<std::string> inWorld()
+    {
+        std::multiset<std::string> names;
+        for (auto* root : Scene::current().roots())
+            if (root->activeSelf() &&
+                (root->inChildren<Renderer>() || root->inChildren<Collider>()))
+                names.insert(root->name());
+        return names;
     }
 
     static constexpr double frame = 1.0 / 30;

@@ -6,13 +6,12 @@
 #include "battle/crusade_battle.h"
 #include "battle/needs.h"
 #include "battle/skills/buff_mgr.h"
-#include "engine/draw/renderer.h"
+#include "config/needs.h"
 #include "engine/files.h"
-#include "engine/physics/collider.h"
-#include "engine/scene.h"
+#include "engine/hotfix.h"
+#include "hex.h"
 #include "net/messages/adventure.h"
 #include "net/messages/dungeon.h"
-#include "panels/battle/choice_panels.h"
 
 using namespace TQ;
 using namespace TQ::NetProto;
@@ -21,15 +20,6 @@ namespace {
 
 class Battles : public BattleTest {
 public:
-    /// Takes whatever is offered, and begins what waits for that.
-    void accept()
-    {
-        for (auto* icon : Scene::current().findAll<UI::BuffEffectIcon>())
-            if (icon->canClick && icon->object().inParents<UI::BuffChoicePanel>())
-                return icon->OnClickBtn();
-        if (shows("DemonBuffPanel"))
-            client.press("接受");
-    }
     void playAlone(std::string_view what, const std::function<bool()>& isSo)
     {
         hero().setAutoBattle(true);
@@ -78,16 +68,6 @@ public:
         return all;
     }
     static std::string file() { return ChapterBattleData().temp_file(); }
-    /// The roots of all that can be seen or hit in the world.
-    static std::multiset<std::string> inWorld()
-    {
-        std::multiset<std::string> names;
-        for (auto* root : Scene::current().roots())
-            if (root->activeSelf() &&
-                (root->inChildren<Renderer>() || root->inChildren<Collider>()))
-                names.insert(root->name());
-        return names;
-    }
 };
 
 TEST_F(Battles, AHeroOnItsOwnFightsThroughAChapterAndIsPaid)
@@ -206,6 +186,67 @@ TEST_F(Battles, WhatHappensWhileTheResultIsOnItsWayChangesNothing)
     report();
 }
 
+TEST_F(Battles, AfterTheEndNoChestOpensAndNoPortalLeadsOn)
+{
+    enter();
+    BattleMgr::instance->BeginCapter(0); // stays for two seconds
+    awaitRoom();
+    dynamic_cast<ChapterBattle&>(battle()).data->mapConfig = Config::DungeonMapConfigLO::Get(104);
+    clearRoom();
+    playUntil("the box", [] { return !logic().treasures.empty(); });
+    approachPortal();
+    playFor(0.8);
+    battle().ShowEndPanel();
+    playFor(1.5);
+    EXPECT_FALSE(shows("SelectBuffPanel") || battle().isWaitTeleport || files::isFile(file()));
+    playUntil("the end", [] { return !BattleMgr::instance->isBattleing(); });
+}
+
+TEST_F(Battles, OnlyWhoClearsTheLastRoomAliveHasPassed)
+{
+    enter();
+    struct {
+        const char* what;
+        bool isCleared, isKilled;
+    } cases[] = {{"a victory", true, false}, {"a death", false, true}, {"a quit", false, false}};
+    for (auto& [what, isCleared, isKilled] : cases) {
+        chapter(1);
+        auto& data = *dynamic_cast<ChapterBattle&>(battle()).data;
+        data.mapConfig = data.Chapter->last();
+        battle().revivalConfig->revivalCount = 0;
+        if (isCleared)
+            clearRoom();
+        if (isKilled)
+            killHero();
+        else
+            battle().ShowEndPanel();
+        playUntil("BattleResultPanel");
+        EXPECT_EQ(reads("变得更强"), !isCleared) << what;
+        close("BattleResultPanel");
+    }
+}
+
+TEST_F(Battles, AnOfferWaitsForTheAnswerToTheOneBefore)
+{
+    enter();
+    chapter(1);
+    giveHero("START_PASSIVE", 1);
+    clearRoom();
+    playUntil("SelectBuffPanel"); // a new level
+    battle().OnGameStartReward({});
+    playUntil("both", [&] { return accept(), battle().battleData->buffers.size() == 2; });
+    EXPECT_TRUE(battle().isWaitTeleport);
+}
+
+TEST_F(Battles, WhatHoldsTheHeroStaysBehindInItsRoom)
+{
+    enter();
+    chapter(1);
+    hero().stateMgr->Enter(StateType::Prison);
+    finishRoom();
+    EXPECT_FALSE(hero().isIn(StateType::Prison));
+}
+
 TEST_F(Battles, ALostConnectionLeadsBackToTheRoomWithTheSameDrops)
 {
     enter();
@@ -250,6 +291,120 @@ TEST_F(Battles, AClientThatWasClosedOffersToGoOn)
     EXPECT_EQ(battle().battleData->buffers.size(), 1u);
     giveHero("HP_MAX", 1e6);
     playAlone("the next room", [&] { return battle().chapterMap()->id == 103; });
+}
+
+TEST_F(Battles, AFileHoldsWhatABattleNeedsToGoOn)
+{
+    enter();
+    ChapterBattleData data;
+    data.fightId = 1;
+    data.monsterRewards = {{1001, 5, {{RewardType::ITEM, 300, 1}}}};
+    data.logicFileName = "street_2";
+    data.buffers = {205};
+    data.currentHp = 1234.9;
+    data.currentMp = 7;
+    data.skillCdDic[12] = 2.7f;
+    data.random.seed = 0x1234;
+    data.mapConfig = Config::DungeonMapConfigLO::Get(102);
+    data.Chapter = data.mapConfig->chapter;
+    data.logics = {"a", "b"};
+    data.sceneExpValue = 100;
+    data.Save();
+    EXPECT_EQ(hex(files::read(file()).value()),
+              "01 00 00 00 00 00 00 00 00 "                            // the fight
+              "01 E9 07 05 01 02 AC 02 01 00 FF FF FF FF 00 "          // a monster's reward
+              "08 73 74 72 65 65 74 5F 32 01 CD 01 D2 09 07 01 0C 02 " // room, buff, HP, MP, skill
+              "34 12 00 00 00 00 00 00 01 66 02 01 61 01 62 64"); // draws, map, rooms, experience
+    data.mapConfig = Config::DungeonMapConfigLO::Get(1);          // of the newbie chapter
+    data.Chapter = data.mapConfig->chapter;
+    data.Save();
+    ChapterBattleData newbie;
+    EXPECT_TRUE(newbie.Reader());
+    EXPECT_EQ(newbie.Chapter, data.Chapter);
+}
+
+TEST_F(Battles, TheChaptersSpeedFollowsThePlayersPower)
+{
+    enter();
+    float even = float(Config::DungeonChapterConfigLO::Get(1)->controlFight);
+    struct {
+        int32_t map;
+        float power, ratio;
+    } cases[] = {{101, 1, 1},    {101, 4, 0.9f}, {101, 0.25f, 1.2f},
+                 {101, 0, 1.2f}, {1, 4, 1},      {101, 1 / 1.21f, 1.1f}};
+    for (auto& [id, power, ratio] : cases) {
+        needs::player = [&] { return needs::Player{.fight = int64_t(even * power)}; };
+        ChapterBattleData data;
+        data.mapConfig = Config::DungeonMapConfigLO::Get(id);
+        EXPECT_NEAR(data.FixRatio(), ratio, 0.001f) << id << " " << power;
+    }
+}
+
+TEST_F(Battles, ThePlayersOwnSeedDecidesTheDrops)
+{
+    enter();
+    auto drops = [&](int64_t own, int64_t others) {
+        BattleMgr::instance->BeginBattle(
+            {.fightId = 1,
+             .moduleInfo = 1,
+             .fightUnitVos = {{.playerId = 5, .rewardRandomSeed = others},
+                              {.playerId = world.player.id, .rewardRandomSeed = own}}});
+        awaitRoom();
+        logic().KillAllMonster();
+        return Network::Packet::ToString(battle().battleData->rewardings);
+    };
+    std::string first = drops(7, 1);
+    EXPECT_EQ(drops(7, 2), first);
+    EXPECT_NE(drops(8, 1), first);
+}
+
+TEST_F(Battles, ADemonBargainsNoMoreOftenThanItsMapAllows)
+{
+    enter();
+    struct {
+        const char* answer;
+        int32_t before;
+        size_t buffs;
+    } cases[] = {{"接受", 0, 2}, {"拒绝", 0, 0}, {"", 1, 0}};
+    for (auto& [answer, before, buffs] : cases) {
+        SCOPED_TRACE(answer);
+        chapter(1);
+        auto& chapter = dynamic_cast<ChapterBattle&>(battle());
+        Config::DungeonMapConfigLO map;
+        map.chapter = chapter.data->Chapter;
+        map.demon = {1, 1}; // one, and for certain
+        chapter.data->mapConfig = &map;
+        chapter.demonCount = before;
+        clearRoom();
+        approachPortal();
+        if (*answer) {
+            playUntil("DemonBuffPanel");
+            client.press(answer);
+        }
+        playUntil("the portal", [] { return battle().isWaitTeleport; });
+        EXPECT_EQ(chapter.data->buffers.size(), buffs);
+        EXPECT_EQ(chapter.demonCount, 1);
+        EXPECT_TRUE(logic().treasures.empty());
+        BattleMgr::instance->Release(); // before the map goes
+    }
+}
+
+TEST_F(Battles, ASingleRoomAsksWhatToDo)
+{
+    enter();
+    room("street_1");
+    killHero();
+    playUntil("the question", [&] { return reads("您被杀死了！"); });
+    settle();
+    tap("复活");
+    EXPECT_EQ(hero().attSet->CURRENT_HP, hero().attSet->HP_MAX);
+    clearRoom();
+    playUntil("the answer", [&] { return reads("你杀光了所有的怪！"); });
+    settle();
+    tap("返回主界面");
+    playUntil("MainPanel");
+    EXPECT_FALSE(BattleMgr::instance->isBattleing());
+    EXPECT_EQ(sent(13, 3).size(), 0u);
 }
 
 TEST_F(Battles, ADamagedFileIsDeletedOrStillMakesABattle)
@@ -340,6 +495,37 @@ TEST_F(Battles, ACrusadeGoesFromBossToBossAndCountsEachWoundOnce)
     close("CrusadeResultPanel");
     EXPECT_EQ(sent(44, 5).at(0).to<CrusadeFightEndVo>().damage, 5000);
     EXPECT_EQ(report().moduleResult.to<CrusadeFightEndVo>().remainHp, 0);
+}
+
+TEST_F(Battles, ACrusadeReportsTheBossWhateverItHasSummoned)
+{
+    enter();
+    for (double left : {3000, 0}) {
+        fight(FightType::CRUSADE, CrusadeFightModuleParams{0, 1, 5000, 1});
+        start("CrusadeRandomSkillPanel");
+        leaveRoom();
+        Ref boss = monsters().at(0);
+        logic().CreateMonster(201, {3.75f, 9});
+        playUntil("the other one", [] { return monsters().size() == 2; });
+        boss->attSet->setCurrentHp(left);
+        battle().ShowEndPanel();
+        close("CrusadeResultPanel");
+        auto wounds = sent(13, 3).back().to<FightEndVo>().moduleResult.to<CrusadeFightEndVo>();
+        EXPECT_EQ(wounds.remainHp, left);
+        EXPECT_EQ(wounds.damage, 5000 - left);
+    }
+}
+
+TEST_F(Battles, TheServersNumbersMayBeOfAnyWidth)
+{
+    enter();
+    world.answer(13, 3,
+                 [](auto&) { return StandIn::success(FightResultVo{.moduleResult = int64_t{3}}); });
+    fight(FightType::ADVENTURE, int64_t{4});
+    start("AdventureRandomSkillPanel");
+    battle().ShowEndPanel();
+    playUntil("AdventureResultPanel");
+    EXPECT_TRUE(reads("当前排名：3"));
 }
 
 TEST_F(Battles, AFightThatCannotBePlayedLeavesThePlayerAtTheMainScreen)

@@ -305,6 +305,49 @@ TEST_F(Scripts, ABattleIsLedFromItsRoomToItsEnd)
     }
 }
 
+TEST_F(Scripts, ABattleMayEndInsideWhateverKillsTheHero)
+{
+    auto kill = [](IObject* actor) {
+        if (actor->oid.type == ObjectType::Player)
+            actor->attSet->setCurrentHp(0);
+        return true;
+    };
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"a visit", [&] { logic().ForEach(kill); }},
+        {"a timer", [&] { FightTime::mgr()->Register(0.1f, 1, [&] { kill(&hero()); }); }},
+    };
+    for (auto& [what, begin] : cases) {
+        SCOPED_TRACE(what);
+        beginBattle("nil", IN_A_ROOM);
+        awaitRoom();
+        begin();
+        playUntil("MainPanel");
+        EXPECT_FALSE(BattleMgr::instance->isBattleing());
+    }
+}
+
+TEST_F(Scripts, WhatFailsInTheirPartOfAFileSpoilsAllOfIt)
+{
+    load(R"({name = 'hot.Data', fields = {{'isBroken', ''}}, methods = {
+        {'isCanSave', function(self) return true end},
+        {'OnWriter', function(self, file)
+            if self.isBroken then error('no') end
+            file:WriteInt32(5)
+        end},
+        {'OnReader', function(self, file) file:ReadInt32() end}}})");
+    auto data = BattleDataHot::New("hot.Data");
+    data->Save();
+    Bytes good = files::read(data->temp_file()).value();
+    allowError("");
+    data->refType.SetField("isBroken", true);
+    data->Save();
+    EXPECT_EQ(files::read(data->temp_file()), good);
+    EXPECT_TRUE(data->Reader()) << "it names no room, and needs none";
+    files::write(data->temp_file(), ByteView(good).first(good.size() - 1));
+    EXPECT_FALSE(data->Reader());
+    EXPECT_FALSE(files::isFile(data->temp_file()));
+}
+
 TEST_F(Scripts, ABattleThatFailsToBeginLeadsBackToTheMainScreen)
 {
     expectError("InvokeMethodReturn type:hot.Battle name:OnInit");

@@ -1,5 +1,6 @@
 #include "panels/battle/battle_test.h"
 
+#include "battle/skills/att_help.h"
 #include "battle/skills/buff_mgr.h"
 #include "modules/adventure/adventure_module.h"
 #include "modules/crusade/crusade_module.h"
@@ -132,6 +133,9 @@ TEST_F(Offers, AnAdventureBeginsWithDrawnBuffsAtAChosenLevel)
     expectOnHero(drawn);
 
     leaveRoom();
+    playFor(1);
+    AttHelp::OnColliderDamage(monsters().at(0).get());
+    EXPECT_LT(hero().attSet->CURRENT_HP, hero().attSet->HP_MAX) << "the restart protects nobody";
     clearRoom();
     playUntil("AdventureSuccessPanel");
     auto& banner = shown<AdventureSuccessPanel>();
