@@ -95,7 +95,7 @@ void ModelBase::TakeLook(const ModelBase& other)
         SetPause(key, true);
     setSpeed(other.speed_);
     setAlpha(other.alpha);
-    auto has = [](auto& element) { return element->playing(); };
+    auto has = [](auto& element) { return element->playing() != nullptr; };
     if (!std::ranges::any_of(other.elements, has))
         return;
     SetAnimBool("Die", other.GetAnimBool("Die"));

@@ -108,6 +108,7 @@ TEST(ModelBase, StandsWithoutATitleThatIsNone)
     TestModels client;
     auto* slot = hotfix::find("TQ.TitleBase", "__Hotfix_Init");
     for (auto* name : {"Title", "NoTitle"}) {
+        client.frames(1);
         size_t before = Scene::current().roots().size();
         slot->fill([](auto) -> Any { throw std::runtime_error("no bar"); });
         allowError("no bar");

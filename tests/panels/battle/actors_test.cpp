@@ -223,7 +223,7 @@ TEST_F(Actors, ABatchOfWhichNobodyIsKnownIsPassedOver)
     enter();
     arena();
     allowError("SceneLogic npcid:1 not find!");
-    for (auto& ids : {std::vector{1, 201, 1}, {201, 1, 201}, {1, 1}}) {
+    for (auto& ids : std::vector<std::vector<int32_t>>{{1, 201, 1}, {201, 1, 201}, {1, 1}}) {
         SceneLogicConfig config;
         for (int32_t id : ids)
             config.batchs.push_back({{{id, {3, 9}}}});

@@ -1,11 +1,13 @@
 #include "panels/battle/battle_test.h"
 
 #include "battle/adventure_battle.h"
+#include "battle/chapter_battle.h"
 #include "battle/projectiles/fly_mgr.h"
 #include "battle/skills/att_help.h"
 #include "battle/skills/buff_mgr.h"
 #include "battle/skills/skill_base.h"
 #include "engine/files.h"
+#include "engine/hotfix.h"
 #include "engine/random.h"
 #include "net/messages/crusade.h"
 
