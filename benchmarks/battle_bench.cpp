@@ -48,7 +48,7 @@ void busyFrame(benchmark::State& state)
         return state.SkipWithError("the battle does not begin");
     auto& logic = *BattleMgr::instance->logic();
     auto immortalize = [&] {
-        logic.ForEach([](auto* actor) { return makeImmortal(*actor), true; });
+        logic.ForEach([](auto actor) { return makeImmortal(*actor), true; });
     };
     for (int32_t i = logic.GetMonsterCount(); i < crowd; ++i)
         logic.CreateMonster(201 + i % 5, {1.0f + float(i % 6), 8.0f + float(i / 6) * 0.7f});

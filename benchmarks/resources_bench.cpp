@@ -20,7 +20,7 @@ struct TwoPacks {
             names.push_back(filled("AB/tovu_ui_{0}/{1}", i % 150, i));
             contents.emplace_back(size_t(200 + i * 37 % 4000), uint8_t(i));
             sources.emplace_back(names[i], std::make_unique<MemoryStream>(contents[i]));
-            auto* source = zip_source_buffer(file, contents[i].data(), contents[i].size(), 0);
+            auto source = zip_source_buffer(file, contents[i].data(), contents[i].size(), 0);
             auto index = zip_uint64_t(zip_file_add(file, names[i].c_str(), source, 0));
             zip_set_file_compression(file, index, ZIP_CM_STORE, 0);
         }

@@ -57,7 +57,7 @@ Json asJson(const SceneObject& object)
         json["Element"] = {{"text", "label"}, {"fontSize", 24},        {"alignment", 4},
                            {"spacing", 1.0},  {"color", {1, 1, 1, 1}}, {"hitTarget", true},
                            {"target", ""}};
-    for (auto* child : object.children())
+    for (auto child : object.children())
         json["children"].push_back(asJson(*child));
     return json;
 }

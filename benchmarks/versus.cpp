@@ -98,7 +98,7 @@ Wanted below(double limit)
 bool versus(std::string what, Benchmark ours, Benchmark peer, Wanted wanted, Time time)
 {
     auto add = [time](const std::string& name, Benchmark run) {
-        auto* added = benchmark::RegisterBenchmark(name.c_str(), run)->MinTime(0.1)->Repetitions(5);
+        auto added = benchmark::RegisterBenchmark(name.c_str(), run)->MinTime(0.1)->Repetitions(5);
         if (time == Time::Real)
             added->UseRealTime();
     };

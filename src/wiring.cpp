@@ -70,7 +70,7 @@ static void wireResources()
     };
     needs::translate = [](auto& text) { return Lang::To(text); };
     needs::localize = [](auto& object) {
-        if (auto* root = object.template get<TQ::UI::StateRoot>())
+        if (auto root = object.template get<TQ::UI::StateRoot>())
             localize(*root);
     };
     needs::loadSettings = TQ::GameQuality::Load;
@@ -128,10 +128,10 @@ static std::function<void()> hiderOf(TQ::UI::DialogBase* dialog, std::function<v
 
 static std::function<void()> showTwoButtons(const needs::TwoButtons& asked)
 {
-    auto* dialogs = TQ::UI::DialogPanel::instance.get();
+    auto dialogs = TQ::UI::DialogPanel::instance.get();
     if (!dialogs)
         return nullptr;
-    auto* shown = dialogs->ShowDoubleBtn(
+    auto shown = dialogs->ShowDoubleBtn(
         asked.title, asked.content, asked.first.empty() ? Lang::To("确定") : asked.first,
         asked.second.empty() ? Lang::To("取消") : asked.second, asked.onFirst, asked.onSecond);
     return hiderOf(shown, asked.onHide);
@@ -140,10 +140,10 @@ static std::function<void()> showTwoButtons(const needs::TwoButtons& asked)
 static bool showOneButton(const std::string& title, const std::string& text,
                           const std::string& button, bool isClosable, std::function<void()> action)
 {
-    auto* dialogs = TQ::UI::DialogPanel::instance.get();
+    auto dialogs = TQ::UI::DialogPanel::instance.get();
     if (!dialogs)
         return false;
-    auto* shown = dialogs->ShowSingleBtn(title, text, button.empty() ? Lang::To("确定") : button,
+    auto shown = dialogs->ShowSingleBtn(title, text, button.empty() ? Lang::To("确定") : button,
                                          std::move(action));
     shown->Set("closeBtn", isClosable);
     return true;
@@ -159,11 +159,11 @@ static void wireDialogs()
     };
     // Before the interface stands, nobody could see them:
     needs::waiting = [](bool show) {
-        if (auto* system = UISystem::instance.get())
+        if (auto system = UISystem::instance.get())
             show ? system->Waiting.Show() : system->Waiting.Hide();
     };
     needs::toast = [](auto text) {
-        if (auto* system = UISystem::instance.get())
+        if (auto system = UISystem::instance.get())
             system->NotifyList->AddText(std::string(text));
     };
 }
@@ -190,11 +190,11 @@ static void wireConnection()
     needs::moduleName = [](int16_t id) { return TQ::Module::Help::GetName(id); };
     needs::hotRecords = qel::HotRecords;
     needs::resultText = [](int32_t code, int16_t module, int16_t command) {
-        auto* row = Config::NetResultCodeLO::Get(code);
+        auto row = Config::NetResultCodeLO::Get(code);
         return row ? row->isHandle(module, command) : "";
     };
     needs::callHot = [](auto type, auto method) {
-        if (auto* found = qel::IL::Help::TryGetTypeByFullName(type))
+        if (auto found = qel::IL::Help::TryGetTypeByFullName(type))
             qel::RefType(*found).TryInvokeMethod(method);
     };
 }
@@ -295,7 +295,7 @@ static void wireThings()
         ItemModule::instance->SendUseSingleItem(item, onDone);
     };
     needs::learnSkill = [](int32_t book, auto onDone) {
-        if (auto* skill = SkillModule::instance->GetSkillConfigLO(book))
+        if (auto skill = SkillModule::instance->GetSkillConfigLO(book))
             SkillModule::instance->SendLearnSkill(skill->id, true, onDone);
     };
     needs::wearEquip = [](auto& equip) {
@@ -376,6 +376,6 @@ void wireClient()
 void forgetFeatures()
 {
     for (auto& feature : features())
-        if (auto* instance = feature.native->field("instance"))
+        if (auto instance = feature.native->field("instance"))
             instance->type().pointer->reset(instance->fixed);
 }

@@ -51,7 +51,7 @@ int main(int argc, char** argv)
     screen::setSize(size);
     Window window;
     screen::setSize(size);
-    auto* shown = archive->loadNow<Template>("Assets/" + path.substr(content + 8));
+    auto shown = archive->loadNow<Template>("Assets/" + path.substr(content + 8));
     if (!shown) {
         std::cerr << "there is no " << path << "\n";
         return 1;

@@ -147,7 +147,7 @@ Routine App::initInterface()
 
     auto root = std::make_shared<Ref<SceneObject>>();
     auto done = std::make_shared<bool>(false);
-    RALoad::InstantiateTemplate("UIRoot", [root, done](SceneObject* made) {
+    RALoad::InstantiateTemplate("UIRoot", [root, done](Ptr<SceneObject> made) {
         *root = made;
         *done = true;
     });
@@ -186,7 +186,7 @@ void App::RegHotNet()
     qel::RegHotNet(netMgr);
 }
 
-IModule* App::GetModule(int32_t mid)
+Ptr<IModule> App::GetModule(int32_t mid)
 {
     HOTFIX(GetModule, mid);
     return moduleMgr->GetModule(int16_t(mid));

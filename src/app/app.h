@@ -43,7 +43,7 @@ private:
 /// brings them back to a clean state for another login.
 class App : public Referable {
 public:
-    static inline App* my = nullptr; // from the main scene to the end of the program
+    static inline Ptr<App> my; // from the main scene to the end of the program
 
     explicit App(Main& main);
     ~App();
@@ -63,7 +63,7 @@ public:
     void OnApplicationFocus(bool hasFocus); // for scripts
     void OnApplicationPause(bool pauseStatus);
 
-    IModule* GetModule(int32_t mid);
+    Ptr<IModule> GetModule(int32_t mid);
     void InitModule();
     void RegHotNet();
 

@@ -43,7 +43,7 @@ void BeginLoginState::OnEnter(const Any& p)
 void GameInState::OnEnter(const Any& p)
 {
     HOTFIX(OnEnter, p);
-    auto* isNewRole = p.get<bool>();
+    auto isNewRole = p.get<bool>();
     if (!isNewRole || !*isNewRole)
         return needs::showPanel("MainPanel", {}, true);
     needs::beginChapter(0);
@@ -84,7 +84,7 @@ void AppStateMgr::Update()
         current->Update();
 }
 
-std::shared_ptr<IAppState> AppStateMgr::Create(AppStateType type)
+Shared<IAppState> AppStateMgr::Create(AppStateType type)
 {
     HOTFIX(Create, type);
     switch (type) {

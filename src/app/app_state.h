@@ -69,12 +69,12 @@ public:
     /// A state that is leaving says so.
     void Level(AppStateType type);
     void Update();
-    std::shared_ptr<IAppState> Create(AppStateType type);
+    Shared<IAppState> Create(AppStateType type);
 
-    std::shared_ptr<IAppState> currentState;
+    Shared<IAppState> currentState;
 
 private:
-    std::vector<std::shared_ptr<IAppState>> left_;
+    std::vector<Shared<IAppState>> left_;
 };
 
 } // namespace TQ

@@ -20,7 +20,7 @@ namespace needs {
 // the interface
 /// Calls back for each clicked object before the object hears of it, the highest priority first;
 /// false ends that, and so does the end of the answered token.
-inline Need<std::shared_ptr<void>(std::function<bool(SceneObject* clicked)> function,
+inline Need<std::shared_ptr<void>(std::function<bool(Ptr<SceneObject> clicked)> function,
                                   int32_t priority)>
     interceptClicks{[](auto&&...) { return nullptr; }};
 

@@ -16,7 +16,7 @@ SoundMgr::SoundMgr(qTimer::ITimerMgr& mainTimer)
     go->add<AudioListener>();
     go->keep();
     clicks_ = needs::interceptClicks(
-        [self = Ref(this)](SceneObject* clicked) {
+        [self = Ref(this)](Ptr<SceneObject> clicked) {
             self->onClick(clicked);
             return true;
         },
@@ -30,12 +30,12 @@ void SoundMgr::Release()
     clicks_ = nullptr;
 }
 
-void SoundMgr::onClick(SceneObject* clicked)
+void SoundMgr::onClick(Ptr<SceneObject> clicked)
 {
     HOTFIX(onClick, clicked);
     if (!clicked)
         return;
-    if (auto* own = clicked->get<OnClickSound>())
+    if (auto own = clicked->get<OnClickSound>())
         PlayOnceSound(own->soundName);
     else if (handles(*clicked, EventKind::PointerClick))
         PlayOnceSound("点击");
@@ -69,7 +69,7 @@ AudioSource& SoundMgr::GetOrCreate()
     return *source;
 }
 
-void SoundMgr::play(AudioSource& source, AudioClip* clip, bool loop)
+void SoundMgr::play(AudioSource& source, Ptr<AudioClip> clip, bool loop)
 {
     source.setEnabled(true);
     source.loop = loop;
@@ -82,7 +82,7 @@ void SoundMgr::PlayOnceSound(const std::string& name)
     HOTFIX(PlayOnceSound, name);
     if (!GameQuality::current.isOpenMusicEffect || name.empty())
         return;
-    AutoAudioClip::Set(name, [self = Ref(this)](AudioClip* clip) {
+    AutoAudioClip::Set(name, [self = Ref(this)](Ptr<AudioClip> clip) {
         AudioSource& source = self->GetOrCreate();
         source.volume = GameQuality::current.musicEffectVolume;
         self->play(source, clip, false);
@@ -90,7 +90,7 @@ void SoundMgr::PlayOnceSound(const std::string& name)
     });
 }
 
-AudioSource* SoundMgr::PlayLoop(const std::string& name)
+Ptr<AudioSource> SoundMgr::PlayLoop(const std::string& name)
 {
     HOTFIX(PlayLoop, name);
     if (!GameQuality::current.isOpenMusicEffect)
@@ -99,7 +99,7 @@ AudioSource* SoundMgr::PlayLoop(const std::string& name)
     Sources.pop_back(); // while the clip loads, nobody else may take it
     source.clip = nullptr;
     source.setEnabled(true);
-    AutoAudioClip::Set(&source, name, [self = Ref(this)](AudioSource& source, AudioClip* clip) {
+    AutoAudioClip::Set(&source, name, [self = Ref(this)](AudioSource& source, Ptr<AudioClip> clip) {
         if (source.isEnabled()) // its caller still wants the sound
             self->play(source, clip, true);
         self->Sources.push_back(&source);
@@ -112,7 +112,7 @@ void SoundMgr::PlayLoop(const std::string& name, float time)
     HOTFIX(PlayLoop, name, time);
     if (name.empty())
         return;
-    AutoAudioClip::Set(name, [self = Ref(this), time](AudioClip* clip) {
+    AutoAudioClip::Set(name, [self = Ref(this), time](Ptr<AudioClip> clip) {
         AudioSource& source = self->GetOrCreate();
         self->play(source, clip, true);
         // A new login drops the timer, too: the sound ends with it.
@@ -136,7 +136,7 @@ void SoundMgr::PlayBackage(const std::string& name)
         return;
     lastbackage = name;
     AutoAudioClip::Set(backage.get(), name,
-                       [self = Ref(this)](AudioSource& source, AudioClip* clip) {
+                       [self = Ref(this)](AudioSource& source, Ptr<AudioClip> clip) {
                            self->UpdateBackage();
                            self->play(source, clip, true);
                        });

@@ -29,13 +29,13 @@ public:
 
     void PlayOnceSound(const std::string& name);
     /// Until the caller disables the answered source. None if effects are off.
-    AudioSource* PlayLoop(const std::string& name);
+    Ptr<AudioSource> PlayLoop(const std::string& name);
     void PlayLoop(const std::string& name, float time); // seconds
     AudioSource& GetOrCreate();
 
 private:
-    void onClick(SceneObject* clicked);
-    void play(AudioSource& source, AudioClip* clip, bool loop);
+    void onClick(Ptr<SceneObject> clicked);
+    void play(AudioSource& source, Ptr<AudioClip> clip, bool loop);
 
     Ref<SceneObject> go;
     Ref<AudioSource> backage;

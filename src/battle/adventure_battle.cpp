@@ -24,14 +24,14 @@ static void hideSuccess()
     UI::UISystem::instance->HidePanel("AdventureSuccessPanel");
 }
 
-std::shared_ptr<BattleBase> AdventureBattleData::Create()
+Shared<BattleBase> AdventureBattleData::Create()
 {
     HOTFIX(Create);
     return std::make_shared<AdventureBattle>(
         std::static_pointer_cast<AdventureBattleData>(shared_from_this()));
 }
 
-AdventureBattle::AdventureBattle(std::shared_ptr<AdventureBattleData> data)
+AdventureBattle::AdventureBattle(Shared<AdventureBattleData> data)
     : LevelBattle(data), data(data)
 {
 }
@@ -40,7 +40,7 @@ void AdventureBattle::BeginChapter(int32_t level)
 {
     HOTFIX(BeginChapter, level);
     FightTime::Reset();
-    IBuff* shield = nullptr; // which the clock no longer ends
+    Ptr<IBuff> shield = nullptr; // which the clock no longer ends
     if (my && my->buffMgr->HasBuff(AttHelp::TempWidiBuff, shield))
         shield->End();
     BattleMgr::instance->SetPause(false); // the screen that begins it anew has held it
@@ -50,13 +50,13 @@ void AdventureBattle::BeginChapter(int32_t level)
     data->mapConfig = AdventureLevelConfigLO::Get(level - 1);
     data->logicFileName = data->mapConfig ? RandomLogic(data->mapConfig->resPaths) : "";
     isEmptyRoom = true;
-    auto* room = Config::AdventureConstantConfigLO::Get("EMPTY_ROOM");
+    auto room = Config::AdventureConstantConfigLO::Get("EMPTY_ROOM");
     BeginLogic(room ? room->content : "");
 }
 
 LevelBattle::Level AdventureBattle::level() const
 {
-    auto* map = data->mapConfig;
+    auto map = data->mapConfig;
     return map ? Level{map->id, &map->baseAtts} : Level();
 }
 
@@ -93,7 +93,7 @@ void AdventureBattle::OnSceneLogicEnd()
 {
     HOTFIX(OnSceneLogicEnd);
     OnSceneReward([self = Ref(this)] {
-        if (auto* terrain = TerrainLoad::currentTerran.get())
+        if (auto terrain = TerrainLoad::currentTerran.get())
             terrain->SetLogicEnd(self->level().id);
         self->isWaitTeleport = true;
         AttHelp::AddTempWiDiBuff(self->my.get());
@@ -116,7 +116,7 @@ void AdventureBattle::OnNextLogic()
     HOTFIX(OnNextLogic);
     hideSuccess();
     int32_t next = (isEmptyRoom ? data->level : data->mapConfig->id) + 1;
-    auto* map = AdventureLevelConfigLO::TryGetValue(next);
+    auto map = AdventureLevelConfigLO::TryGetValue(next);
     if (!map)
         return ShowEndPanel();
     isEmptyRoom = false;

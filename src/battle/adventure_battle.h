@@ -6,10 +6,10 @@ namespace TQ {
 
 class AdventureBattleData : public LevelBattleData {
 public:
-    std::shared_ptr<BattleBase> Create() override;
+    Shared<BattleBase> Create() override;
 
     int32_t level = 0;                                         // the one before the first
-    const Config::AdventureLevelConfigLO* mapConfig = nullptr; // the one that is played
+    Ptr<const Config::AdventureLevelConfigLO> mapConfig; // the one that is played
 
 protected:
     void OnReader(BinaryReader&) override {}
@@ -22,7 +22,7 @@ protected:
 class AdventureBattle : public LevelBattle {
 public:
     explicit AdventureBattle(
-        std::shared_ptr<AdventureBattleData> data = std::make_shared<AdventureBattleData>());
+        Shared<AdventureBattleData> data = std::make_shared<AdventureBattleData>());
 
     /// Also begins the running adventure anew.
     void BeginChapter(int32_t level) override;
@@ -36,7 +36,7 @@ public:
     void ShowEndPanel(int32_t level, const std::vector<RewardData>& rewards);
     using BattleBase::ShowEndPanel;
 
-    const std::shared_ptr<AdventureBattleData> data;
+    const Shared<AdventureBattleData> data;
     bool isEmptyRoom = true;
 
 protected:

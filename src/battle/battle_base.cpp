@@ -38,14 +38,14 @@ struct BattleBase::Loading {
         if (--pending == 0)
             onEnd();
     }
-    static Action add(const std::shared_ptr<Loading>& loading)
+    static Action add(const Shared<Loading>& loading)
     {
         ++loading->pending;
         return [loading] { loading->done(); };
     }
 };
 
-BattleBase::BattleBase(std::shared_ptr<BattleDataBase> data) : battleData(std::move(data))
+BattleBase::BattleBase(Shared<BattleDataBase> data) : battleData(std::move(data))
 {
     HOTFIX_CTOR(data);
 }
@@ -56,7 +56,7 @@ void BattleBase::Init(const Any& start)
 {
     HOTFIX(Init, start);
     FightTime::Reset();
-    if (auto* fight = start.as<NetProto::FightStartVo>()) {
+    if (auto fight = start.as<NetProto::FightStartVo>()) {
         revivalConfig = std::make_shared<RevivalConfig>(fight->fightType);
         battleData->fightId = fight->fightId;
         battleData->fightType = fight->fightType;
@@ -117,7 +117,7 @@ void BattleBase::BeginLogicImp(const std::string& name, Action end)
 {
     HOTFIX(BeginLogicImp, name, end);
     isBeginBattle = false;
-    auto* room = SceneLogicConfig::Get(name);
+    auto room = SceneLogicConfig::Get(name);
     if (!room) {
         EndBattle();
         end();
@@ -146,20 +146,20 @@ void BattleBase::dropRoom()
     freeLate(std::shared_ptr(std::move(logic)));
 }
 
-void BattleBase::createActors(const std::shared_ptr<Loading>& loading)
+void BattleBase::createActors(const Shared<Loading>& loading)
 {
     auto begin = [&](ObjectBase& actor) {
-        actor.Init({}, [loaded = Loading::add(loading)](auto*) { loaded(); });
+        actor.Init({}, [loaded = Loading::add(loading)](auto) { loaded(); });
     };
     my = new LocalPlayer({ObjectType::Player, 0});
     begin(*my);
     for (auto& pet : needs::battlePets())
-        if (auto* row = Config::PetConfigLO::Get(pet.baseId))
+        if (auto row = Config::PetConfigLO::Get(pet.baseId))
             begin(
                 *petObjects.emplace_back(new PetObject({ObjectType::Pet, pet.id}, my.get(), row)));
     my->petObjects = petObjects;
     if (int32_t id = needs::wornArmor())
-        if (auto* row = Config::ArmorConfigLO::Get(id))
+        if (auto row = Config::ArmorConfigLO::Get(id))
             begin(*armorObjects.emplace_back(
                 new ArmorObject({ObjectType::Armor, id}, my.get(), row)));
 }
@@ -190,7 +190,7 @@ void BattleBase::showScreen()
     auto& ui = *UI::UISystem::instance;
     if (ui.IsShow("BattlePanel"))
         return;
-    ui.HideAllPanel([](auto& panel) { return !dynamic_cast<UI::SceneLoadPanel*>(&panel); });
+    ui.HideAllPanel([](auto& panel) { return !cast<UI::SceneLoadPanel>(&panel); });
     ui.ShowPanel("BattlePanel");
     App::my->soundMgr.PlayBackage("战斗音乐");
 }
@@ -220,10 +220,10 @@ void BattleBase::placeActors(Vector2 born)
 void BattleBase::fireBoss()
 {
     Ref<Monster> boss;
-    logic->ForEach([&](IObject* actor) {
+    logic->ForEach([&](Ptr<IObject> actor) {
         if (actor == my.get())
             return true;
-        auto* monster = dynamic_cast<Monster*>(actor);
+        auto monster = cast<Monster>(actor);
         if (!monster || !monster->config->isBoss)
             return false;
         boss = monster;
@@ -238,7 +238,7 @@ bool BattleBase::Update()
     HOTFIX(Update);
     if (isBeginBattle && logic)
         logic->Update();
-    auto* terrain = TerrainLoad::currentTerran.get();
+    auto terrain = TerrainLoad::currentTerran.get();
     if (!isWaitTeleport || isEnded || !terrain || my->isDeath())
         return true;
     if (!terrain->portal) {

@@ -44,7 +44,7 @@ public:
     using Action = std::function<void()>;
     using Rewards = std::vector<NetProto::Reward>;
 
-    explicit BattleBase(std::shared_ptr<BattleDataBase> data);
+    explicit BattleBase(Shared<BattleDataBase> data);
     BattleBase(const BattleBase&) = delete;
     virtual ~BattleBase();
 
@@ -62,8 +62,8 @@ public:
     float fixRatio() const { return battleData ? battleData->FixRatio() : 1; }
 
     // What its actors tell it:
-    virtual void OnMonsterInitAtt(Monster* monster) = 0;
-    virtual void OnRewardMonster(Monster* monster); // it has died
+    virtual void OnMonsterInitAtt(Ptr<Monster> monster) = 0;
+    virtual void OnRewardMonster(Ptr<Monster> monster); // it has died
     virtual void OnRoleDeath();
     virtual void OnAddBuff(int32_t buffid);
 
@@ -83,14 +83,14 @@ public:
     virtual UI::BattlePanelData ShowBattlePanelData() const;
     virtual void OnGameStartReward(Action onend) = 0;
     /// The chapter's map that is played; none in other battles.
-    virtual const Config::DungeonMapConfigLO* chapterMap() const { return nullptr; }
+    virtual Ptr<const Config::DungeonMapConfigLO> chapterMap() const { return nullptr; }
 
     Ref<LocalPlayer> my; // the hero, from the first room on
     std::vector<Ref<PetObject>> petObjects;
     std::vector<Ref<ArmorObject>> armorObjects;
     std::unique_ptr<SceneLogic> logic; // the room
-    std::shared_ptr<BattleDataBase> battleData;
-    std::shared_ptr<RevivalConfig> revivalConfig; // none: no revival is for sale
+    Shared<BattleDataBase> battleData;
+    Shared<RevivalConfig> revivalConfig; // none: no revival is for sale
     bool isBeginBattle = false;                   // the room is there, the loading screen gone
     bool isWaitTeleport = false;                  // the portal leads out of the room
     /// "OnLoadEnd" and "SceneLogicEnd", with a Ref to the battle.
@@ -104,7 +104,7 @@ protected:
     virtual void OnSceneLogicEnd() = 0;
     virtual void OnNextLogic() = 0;
     /// None: the kill gives nothing at all, not even coins.
-    virtual std::optional<RewardData> OnMonsterReward(Monster* monster) = 0;
+    virtual std::optional<RewardData> OnMonsterReward(Ptr<Monster> monster) = 0;
     virtual void OnShowEndPanel() = 0;
     virtual void OnPause(bool) {}
     virtual void OnEndBattle() {}
@@ -128,7 +128,7 @@ private:
     void Resume();
     void attempt(const Action& step);
     void BeginLogicImp(const std::string& name, Action end);
-    void createActors(const std::shared_ptr<Loading>& loading);
+    void createActors(const Shared<Loading>& loading);
     void OnLoadEnd(const SceneLogicConfig& room);
     void showScreen();
     void placeActors(Vector2 born);

@@ -125,7 +125,7 @@ void BattleDataBase::UpdateSkillCd(int32_t skillId, int32_t cd)
 void BattleDataBase::OnBattleEnd()
 {
     HOTFIX(OnBattleEnd);
-    if (auto* hero = LocalPlayer::instance.get()) {
+    if (auto hero = LocalPlayer::instance.get()) {
         currentHp = hero->attSet->CURRENT_HP;
         currentMp = hero->attSet->CURRENT_MP;
     }
@@ -133,28 +133,28 @@ void BattleDataBase::OnBattleEnd()
     rewardings.clear();
 }
 
-std::vector<std::shared_ptr<BattleDataBase::Factory>>& BattleDataBase::Factorys()
+std::vector<Shared<BattleDataBase::Factory>>& BattleDataBase::Factorys()
 {
-    static std::vector<std::shared_ptr<Factory>> all{
+    static std::vector<Shared<Factory>> all{
         std::make_shared<Factory>(std::make_shared<ChapterBattleData>),
         std::make_shared<Factory>(std::make_shared<SingleBattleData>)};
     return all;
 }
 
-std::shared_ptr<BattleDataBase::Factory>
-BattleDataBase::Reg(std::function<std::shared_ptr<BattleDataBase>()> create)
+Shared<BattleDataBase::Factory>
+BattleDataBase::Reg(std::function<Shared<BattleDataBase>()> create)
 {
     HOTFIX_STATIC(Reg, create);
     return Factorys().emplace_back(std::make_shared<Factory>(std::move(create)));
 }
 
-bool BattleDataBase::Remove(const std::shared_ptr<Factory>& factory)
+bool BattleDataBase::Remove(const Shared<Factory>& factory)
 {
     HOTFIX_STATIC(Remove, factory);
     return std::erase(Factorys(), factory) > 0;
 }
 
-std::shared_ptr<BattleDataBase> BattleDataBase::ReaderCache()
+Shared<BattleDataBase> BattleDataBase::ReaderCache()
 {
     HOTFIX_STATIC(ReaderCache);
     for (auto& factory : Factorys())

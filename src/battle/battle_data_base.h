@@ -18,7 +18,7 @@ public:
 
     virtual bool isCanSave() const { return false; }
     /// A battle of this kind that goes on from here.
-    virtual std::shared_ptr<BattleBase> Create() = 0;
+    virtual Shared<BattleBase> Create() = 0;
     /// The class, which names the file.
     virtual std::string GetFileSuffix() const;
     virtual std::vector<RewardData> GetTotalRewards() const { return monsterRewards; }
@@ -40,12 +40,12 @@ public:
 
     /// A kind that can be read back.
     struct Factory {
-        std::function<std::shared_ptr<BattleDataBase>()> create;
+        std::function<Shared<BattleDataBase>()> create;
     };
-    static std::shared_ptr<Factory> Reg(std::function<std::shared_ptr<BattleDataBase>()> create);
-    static bool Remove(const std::shared_ptr<Factory>& factory);
+    static Shared<Factory> Reg(std::function<Shared<BattleDataBase>()> create);
+    static bool Remove(const Shared<Factory>& factory);
     /// The first saved battle that can be read, or none.
-    static std::shared_ptr<BattleDataBase> ReaderCache();
+    static Shared<BattleDataBase> ReaderCache();
 
     std::vector<RewardData> monsterRewards; // of the rooms that the hero has left
     std::vector<RewardData> rewardings;     // of the present one; lost if the battle breaks off
@@ -65,7 +65,7 @@ private:
     void Reader(BinaryReader& reader);
     void Writer(BinaryWriter& writer) const;
 
-    static std::vector<std::shared_ptr<Factory>>& Factorys();
+    static std::vector<Shared<Factory>>& Factorys();
 
 public:
     REFLECT(BattleDataBase, monsterRewards, rewardings, logicFileName, buffers, fightId, fightType,

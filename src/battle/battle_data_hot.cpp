@@ -33,7 +33,7 @@ struct ResumeWriter : Referable {
 /// Unlike a hook that fails, a part of the file that does spoils all of it.
 static void callOrThrow(const qel::RefType& data, std::string_view name, Any file)
 {
-    auto* method = data.type.hot ? data.type.hot->method(name) : nullptr;
+    auto method = data.type.hot ? data.type.hot->method(name) : nullptr;
     if (method)
         data.type.domain->invoke(*method, data.instance, std::span(&file, 1));
     else
@@ -45,7 +45,7 @@ BattleDataHot::BattleDataHot(const std::string& typeName) : refType(typeName)
     HOTFIX_CTOR(typeName);
 }
 
-std::shared_ptr<BattleDataHot> BattleDataHot::New(const std::string& typeName)
+Shared<BattleDataHot> BattleDataHot::New(const std::string& typeName)
 {
     HOTFIX_STATIC(New, typeName);
     return std::make_shared<BattleDataHot>(typeName);
@@ -57,12 +57,12 @@ bool BattleDataHot::isCanSave() const
     return refType.InvokeMethod("isCanSave") == Any(true);
 }
 
-std::shared_ptr<BattleBase> BattleDataHot::Create()
+Shared<BattleBase> BattleDataHot::Create()
 {
     HOTFIX(Create);
     Any made = refType.InvokeMethod("Create");
     if (made.as<BattleBase>())
-        return made.to<std::shared_ptr<BattleBase>>();
+        return made.to<Shared<BattleBase>>();
     Log::Error("type:{0} Create is no battle!", refType.type.fullName);
     return nullptr;
 }

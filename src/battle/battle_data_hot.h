@@ -13,10 +13,10 @@ namespace TQ {
 class BattleDataHot : public BattleDataBase {
 public:
     explicit BattleDataHot(const std::string& typeName);
-    static std::shared_ptr<BattleDataHot> New(const std::string& typeName); // for scripts
+    static Shared<BattleDataHot> New(const std::string& typeName); // for scripts
 
     bool isCanSave() const override;
-    std::shared_ptr<BattleBase> Create() override;
+    Shared<BattleBase> Create() override;
     std::string GetFileSuffix() const override;
 
     const qel::RefType refType;

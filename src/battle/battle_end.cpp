@@ -25,7 +25,7 @@ using NetProto::RewardType;
 
 RevivalConfig::RevivalConfig(NetProto::FightType type)
 {
-    if (auto* row = Config::FightConfigLO::Get(type)) {
+    if (auto row = Config::FightConfigLO::Get(type)) {
         revivalCount = row->reviveCount;
         costs = row->reviveCostStrs;
     }
@@ -91,7 +91,7 @@ Routine BattleBase::GreateReward(const RewardData& rd, Vector2 center)
     return dropAll(this, DealRewardGold(rd.rewards), center);
 }
 
-void BattleBase::OnRewardMonster(Monster* monster)
+void BattleBase::OnRewardMonster(Ptr<Monster> monster)
 {
     HOTFIX(OnRewardMonster, monster);
     if (my)
@@ -130,10 +130,10 @@ void BattleBase::BeginDelayRevive(const std::string& title, const std::string& c
     HOTFIX_STATIC(BeginDelayRevive, title, content, btn, totalTime, onRevival);
     static const std::string key = "DelayRevive";
     FightTime::SetPause(key, true);
-    auto* dialog = UI::UISystem::instance->dialogMgr()->ShowSingleBtn(title, content, {});
+    auto dialog = UI::UISystem::instance->dialogMgr()->ShowSingleBtn(title, content, {});
     dialog->setClickSpaceClose(false);
     dialog->Set("closeBtn", false);
-    dialog->Set("okBtn", UI::Dialog::BtnData::Create(btn, totalTime, true, [onRevival](auto*) {
+    dialog->Set("okBtn", UI::Dialog::BtnData::Create(btn, totalTime, true, [onRevival](auto) {
                     FightTime::SetPause(key, false);
                     onRevival();
                     return true;
@@ -145,7 +145,7 @@ void BattleBase::OnRoleDeath()
     HOTFIX(OnRoleDeath);
     if (isEnded)
         return;
-    IBuff* buff = nullptr;
+    Ptr<IBuff> buff = nullptr;
     if (!my->buffMgr->CheckBuffAvailable(Config::BuffType::Revive, buff))
         return sellRevival();
     auto revive = [hero = my, buff = Ref(buff)] {

@@ -24,7 +24,7 @@ namespace TQ {
 struct BattleMgrOwner : Component {
     void onApplicationQuit() override { owned = nullptr; } // while the scene is there
 
-    std::shared_ptr<BattleMgr> owned;
+    Shared<BattleMgr> owned;
     REFLECT_DERIVED(BattleMgrOwner, Component)
 };
 
@@ -58,7 +58,7 @@ BattleMgr::~BattleMgr()
 
 // Beginnings
 
-static std::shared_ptr<BattleBase> makeBattle(NetProto::FightType type)
+static Shared<BattleBase> makeBattle(NetProto::FightType type)
 {
     switch (type) {
     case NetProto::FightType::DUNGEON:
@@ -86,7 +86,7 @@ void BattleMgr::BeginCapter(int32_t capter)
     start(std::make_shared<ChapterBattle>(), capter);
 }
 
-void BattleMgr::Begin(std::shared_ptr<BattleDataBase> cbd)
+void BattleMgr::Begin(Shared<BattleDataBase> cbd)
 {
     HOTFIX(Begin, cbd);
     if (cbd)
@@ -99,7 +99,7 @@ void BattleMgr::BeginLogic(const std::string& name)
     start(std::make_shared<SingleLogicBattle>(), name);
 }
 
-void BattleMgr::start(std::shared_ptr<BattleBase> battle, const Any& how)
+void BattleMgr::start(Shared<BattleBase> battle, const Any& how)
 {
     bool wasBattleing = isBattleing();
     Release();
@@ -134,14 +134,14 @@ void BattleMgr::Release()
     TerrainLoad::Destroy();
     flyMgr->Release();
     assetCache.Destroy();
-    if (auto* ui = UI::UISystem::instance.get(); ui && App::my) { // screens need the application
+    if (auto ui = UI::UISystem::instance.get(); ui && App::my) { // screens need the application
         ui->HidePanel("BattlePanel");
         // They may have opened in the battle's last moment.
         for (auto name :
              {"BattlePausePanel", "SelectBuffPanel", "AngelBuffPanel", "DemonBuffPanel"})
             ui->HidePanel(name, false);
     }
-    for (auto* numbers :
+    for (auto numbers :
          {&hurmNum, &hurmNum_crit, &hurmNum_kill, &hurmNum_eva, &hurmNum_property, &hurmNum_cure})
         numbers->DestroyCache();
     if (auto battle = current)
@@ -160,13 +160,13 @@ void BattleMgr::SetPause(bool value)
 
 // Frost
 
-void BattleMgr::FrozenEnemy(IObject* obj, Vector2 center, float raduis, float time,
+void BattleMgr::FrozenEnemy(Ptr<IObject> obj, Vector2 center, float raduis, float time,
                             const std::string& effect)
 {
     HOTFIX(FrozenEnemy, obj, center, raduis, time, effect);
     if (!logic())
         return;
-    logic()->ForEach([&](IObject* target) {
+    logic()->ForEach([&](Ptr<IObject> target) {
         if (target == obj || !obj->isEnemy(target) || target->isDeath() ||
             distance(target->position(), center) > raduis)
             return true;
@@ -178,12 +178,12 @@ void BattleMgr::FrozenEnemy(IObject* obj, Vector2 center, float raduis, float ti
     });
 }
 
-void BattleMgr::FrozenAll(IObject* obj, const std::string& effect, float time)
+void BattleMgr::FrozenAll(Ptr<IObject> obj, const std::string& effect, float time)
 {
     HOTFIX(FrozenAll, obj, effect, time);
     if (!logic())
         return;
-    logic()->ForEach([&](IObject* target) {
+    logic()->ForEach([&](Ptr<IObject> target) {
         if (target != obj && obj->isEnemy(target) && !target->isDeath()) // or it would thaw alive
             target->stateMgr->Enter(StateType::Frozen, Frozen::Data{effect, time});
         return true;

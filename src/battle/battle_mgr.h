@@ -27,18 +27,18 @@ public:
     // Each of these ends the battle that runs.
     void BeginBattle(const NetProto::FightStartVo& fightStartVo);
     void BeginCapter(int32_t capter); // without the server
-    void Begin(std::shared_ptr<BattleDataBase> cbd);
+    void Begin(Shared<BattleDataBase> cbd);
     void BeginLogic(const std::string& name); // one room
     void Release();
     /// Loads every room that there is, one after the other: a check of the content.
     Routine LogicAll();
 
     // Of the running battle; null, false and 1 without one.
-    SceneLogic* logic() const { return current ? current->logic.get() : nullptr; }
+    Ptr<SceneLogic> logic() const { return current ? current->logic.get() : nullptr; }
     bool isBattleing() const { return current != nullptr; }
     bool isBeginBattle() const { return current && current->isBeginBattle; }
     float fixRatio() const { return current ? current->fixRatio() : 1; }
-    const Config::DungeonMapConfigLO* chapterMap() const
+    Ptr<const Config::DungeonMapConfigLO> chapterMap() const
     {
         return current ? current->chapterMap() : nullptr;
     }
@@ -46,20 +46,20 @@ public:
     /// Only the battle clock calls it.
     void SetPause(bool value);
 
-    void FrozenEnemy(IObject* obj, Vector2 center, float raduis, float time,
+    void FrozenEnemy(Ptr<IObject> obj, Vector2 center, float raduis, float time,
                      const std::string& effect);
-    void FrozenAll(IObject* obj, const std::string& effect, float time);
+    void FrozenAll(Ptr<IObject> obj, const std::string& effect, float time);
     /// The number that floats up from a hit; the offset is in the actor's frame.
-    void FireHurl(IObject* obj, Vector2 offset, const Battle::DamageResult& damageResult);
+    void FireHurl(Ptr<IObject> obj, Vector2 offset, const Battle::DamageResult& damageResult);
     void OnCureHP(); // of the hero
     void PlayFullScreenEffect(const std::string& effect, std::function<void()> onend);
 
-    std::shared_ptr<BattleBase> current;
+    Shared<BattleBase> current;
     const std::unique_ptr<FlyMgr> flyMgr;
     AssetCache assetCache;
 
 private:
-    void start(std::shared_ptr<BattleBase> battle, const Any& how);
+    void start(Shared<BattleBase> battle, const Any& how);
     void shakeCamera();
 
     AssetPools hurmNum, hurmNum_crit, hurmNum_kill, hurmNum_eva, hurmNum_property, hurmNum_cure;

@@ -26,14 +26,14 @@ private:
     const int32_t id = nextInstanceId();
 };
 
-static void show(AssetPools& pool, IObject* obj, Vector2 offset, int32_t value,
+static void show(AssetPools& pool, Ptr<IObject> obj, Vector2 offset, int32_t value,
                  const std::string& colorcode)
 {
-    auto* titles = IBindSys::Get(BindType::Two);
-    SceneObject* shown = titles && obj && obj->root ? pool.Get() : nullptr;
+    auto titles = IBindSys::Get(BindType::Two);
+    Ptr<SceneObject> shown = titles && obj && obj->root ? pool.Get() : nullptr;
     if (!shown)
         return;
-    auto* number = shown->get<HurmNum>();
+    auto number = shown->get<HurmNum>();
     if (!number) {
         Log::Error("{0} has no number", shown->name());
         return shown->setActive(false);
@@ -43,7 +43,7 @@ static void show(AssetPools& pool, IObject* obj, Vector2 offset, int32_t value,
     titles->Bind(std::make_unique<HurmTarget>(*shown, point), *shown);
 }
 
-void BattleMgr::FireHurl(IObject* obj, Vector2 offset, const Battle::DamageResult& damageResult)
+void BattleMgr::FireHurl(Ptr<IObject> obj, Vector2 offset, const Battle::DamageResult& damageResult)
 {
     HOTFIX(FireHurl, obj, offset, damageResult);
     auto& result = damageResult;
@@ -71,12 +71,12 @@ void BattleMgr::shakeCamera()
 void BattleMgr::OnCureHP()
 {
     HOTFIX(OnCureHP);
-    auto* hero = LocalPlayer::instance.get();
+    auto hero = LocalPlayer::instance.get();
     if (!hero)
         return;
     Vector2 offset{chance::between(-1.0f, 1.0f), chance::between(2.0f, 3.0f)};
     show(hurmNum_cure, hero, offset, saturate<int32_t>(hero->attSet->CURRENT_HP_ADD), {});
-    assetCache.LoadTemplate("jiaxue", [hero = Ref(hero)](SceneObject* effect) {
+    assetCache.LoadTemplate("jiaxue", [hero = Ref(hero)](Ptr<SceneObject> effect) {
         if (!effect || !hero || !hero->root)
             return;
         effect->setParent(hero->root.get(), false);
@@ -88,7 +88,7 @@ void BattleMgr::OnCureHP()
 void BattleMgr::PlayFullScreenEffect(const std::string& effect, std::function<void()> onend)
 {
     HOTFIX(PlayFullScreenEffect, effect, onend);
-    assetCache.LoadTemplate(effect, [onend](SceneObject* shown) {
+    assetCache.LoadTemplate(effect, [onend](Ptr<SceneObject> shown) {
         if (shown) {
             Vector3 place = CameraManager::instance->TerrainCamera()->object().position();
             shown->setPosition({place.x, place.y, -50});

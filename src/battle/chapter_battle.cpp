@@ -17,7 +17,7 @@ namespace TQ {
 
 using Config::DungeonMapConfigLO;
 
-ChapterBattle::ChapterBattle(std::shared_ptr<ChapterBattleData> data)
+ChapterBattle::ChapterBattle(Shared<ChapterBattleData> data)
     : LevelBattle(data), data(data)
 {
 }
@@ -58,7 +58,7 @@ void ChapterBattle::OnNextLogic()
 
 LevelBattle::Level ChapterBattle::level() const
 {
-    auto* map = data->mapConfig;
+    auto map = data->mapConfig;
     return map ? Level{map->id, &map->baseAtts} : Level();
 }
 
@@ -93,7 +93,7 @@ void ChapterBattle::ShowEndPanel(int32_t chapter, int32_t level,
                                  const std::vector<RewardData>& rewards)
 {
     HOTFIX(ShowEndPanel, chapter, level, rewards);
-    auto* row = Config::DungeonChapterConfigLO::Get(chapter);
+    auto row = Config::DungeonChapterConfigLO::Get(chapter);
     UI::BattleResultData shown;
     shown.chapter = row ? row->chapterType : 0;
     shown.level = level;

@@ -16,7 +16,7 @@ enum class ShowState : int32_t;
 class ChapterBattle : public LevelBattle {
 public:
     explicit ChapterBattle(
-        std::shared_ptr<ChapterBattleData> data = std::make_shared<ChapterBattleData>());
+        Shared<ChapterBattleData> data = std::make_shared<ChapterBattleData>());
 
     void BeginChapter(int32_t id) override;
     int32_t GetCurrentLevel() const;
@@ -26,9 +26,9 @@ public:
 
     UI::BattlePanelData ShowBattlePanelData() const override;
     void OnGameStartReward(Action onend) override;
-    const Config::DungeonMapConfigLO* chapterMap() const override { return data->mapConfig; }
+    Ptr<const Config::DungeonMapConfigLO> chapterMap() const override { return data->mapConfig; }
 
-    const std::shared_ptr<ChapterBattleData> data;
+    const Shared<ChapterBattleData> data;
     int32_t demonCount = 0; // bargains in this battle
 
 protected:
@@ -55,7 +55,7 @@ private:
     void OpenBox(std::vector<NetProto::Reward> rewards, size_t next, Action onend);
     void GetGameStartReward(int32_t count, float delay, Action onend);
     void Choose(Buff::List buffs, UI::ShowState state, float delay, Action onend);
-    void AddBuff(const Buff* buff);
+    void AddBuff(Ptr<const Buff> buff);
 
     std::deque<Action> offers; // to choose from; the first one is shown
 

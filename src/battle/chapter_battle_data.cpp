@@ -11,7 +11,7 @@ using Config::DungeonMapConfigLO;
 
 namespace TQ {
 
-std::shared_ptr<BattleBase> ChapterBattleData::Create()
+Shared<BattleBase> ChapterBattleData::Create()
 {
     HOTFIX(Create);
     return std::make_shared<ChapterBattle>(
@@ -29,7 +29,7 @@ float ChapterBattleData::FixRatio() const
 /// The chapter's power against the player's. The newbie chapter is the same for everybody.
 float ChapterBattleData::computeRatio() const
 {
-    auto* row = mapConfig && mapConfig->chapterId != 0
+    auto row = mapConfig && mapConfig->chapterId != 0
                     ? Config::DungeonChapterConfigLO::TryGetValue(mapConfig->chapterId)
                     : nullptr;
     auto player = needs::player();

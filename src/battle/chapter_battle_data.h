@@ -9,11 +9,11 @@ namespace TQ {
 class ChapterBattleData : public LevelBattleData {
 public:
     bool isCanSave() const override { return true; }
-    std::shared_ptr<BattleBase> Create() override;
+    Shared<BattleBase> Create() override;
     float FixRatio() const override;
 
-    const Config::DungeonMapConfigLO::Chapter* Chapter = nullptr;
-    const Config::DungeonMapConfigLO* mapConfig = nullptr; // the one that is played
+    Ptr<const Config::DungeonMapConfigLO::Chapter> Chapter;
+    Ptr<const Config::DungeonMapConfigLO> mapConfig; // the one that is played
     int32_t sceneExpValue = 0;
 
 protected:
@@ -23,7 +23,7 @@ protected:
 private:
     float computeRatio() const;
 
-    mutable const Config::DungeonMapConfigLO* ratioMap = nullptr; // for which `ratio` holds
+    mutable Ptr<const Config::DungeonMapConfigLO> ratioMap; // for which `ratio` holds
     mutable float ratio = 1;
 
     REFLECT_DERIVED(ChapterBattleData, LevelBattleData, mapConfig, sceneExpValue)

@@ -5,8 +5,8 @@ namespace TQ {
 
 /// Whether a chapter was passed.
 struct ChapterRecord {
-    const Config::DungeonChapterConfigLO* chapter = nullptr;
-    const Config::DungeonMapConfigLO* mapConfig = nullptr;
+    Ptr<const Config::DungeonChapterConfigLO> chapter;
+    Ptr<const Config::DungeonMapConfigLO> mapConfig;
 
     bool isPass() const { return mapConfig && mapConfig->chapter->last() == mapConfig; }
     REFLECT(ChapterRecord, chapter, mapConfig, isPass)

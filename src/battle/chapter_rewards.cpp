@@ -31,13 +31,13 @@ static bool isSkill(const Reward& reward)
 }
 
 /// None for a reward that is no skill.
-static const BuffEffectConfigLO* buffOf(const Reward& reward)
+static Ptr<const BuffEffectConfigLO> buffOf(const Reward& reward)
 {
     auto id = isSkill(reward) ? parseNumber<int32_t>(reward.content) : std::nullopt;
     return id ? BuffEffectConfigLO::Get(*id) : nullptr;
 }
 
-static void addBuff(BuffEffectConfigLO::List& list, const BuffEffectConfigLO* buff)
+static void addBuff(BuffEffectConfigLO::List& list, Ptr<const BuffEffectConfigLO> buff)
 {
     if (buff)
         list.push_back(buff);
@@ -48,7 +48,7 @@ void ChapterBattle::OnSceneLogicEnd()
     HOTFIX(OnSceneLogicEnd);
     isRewardEnd = false;
     OnSceneReward(0, [self = Ref(this)] {
-        if (auto* terrain = TerrainLoad::currentTerran.get())
+        if (auto terrain = TerrainLoad::currentTerran.get())
             terrain->SetLogicEnd(self->data->mapConfig);
         self->isWaitTeleport = true;
         AttHelp::AddTempWiDiBuff(self->my.get());
@@ -76,12 +76,12 @@ void ChapterBattle::OnSceneReward(size_t step, Action onend)
 void ChapterBattle::PlaceTreasure(Action onOpen, const Action& onend)
 {
     HOTFIX(PlaceTreasure, onOpen, onend);
-    auto* terrain = TerrainLoad::currentTerran.get();
+    auto terrain = TerrainLoad::currentTerran.get();
     if (!terrain || !terrain->portal)
         return onend();
     Vector3 portal = terrain->portal->position();
     logic->CreateTreasure(box_monster_id, {portal.x, portal.y - box_offset},
-                          [self = Ref(this), onOpen](auto*) {
+                          [self = Ref(this), onOpen](auto) {
                               if (!self->isEnded)
                                   onOpen();
                           });
@@ -100,7 +100,7 @@ void ChapterBattle::OnBoxReward(Action onend)
 {
     HOTFIX(OnBoxReward, onend);
     auto& map = *data->mapConfig;
-    auto* box = map.depotType > 0 ? MonsterConfigLO::TryGetValue(map.depotType) : nullptr;
+    auto box = map.depotType > 0 ? MonsterConfigLO::TryGetValue(map.depotType) : nullptr;
     if (!box)
         return onend();
     RewardData rd{box->id, map.id, box->ComputeReward(data->random)};
@@ -122,7 +122,7 @@ void ChapterBattle::OpenBox(std::vector<Reward> rewards, size_t next, Action one
     }
     if (next == rewards.size())
         return LeaveTreasure(onend);
-    if (auto* buff = buffOf(rewards[next]))
+    if (auto buff = buffOf(rewards[next]))
         return Choose({buff}, ShowState::BoxReward, 0, [self = Ref(this), rewards, next, onend] {
             self->OpenBox(rewards, next + 1, onend);
         });
@@ -148,7 +148,7 @@ void ChapterBattle::OnAngleReward(Action onend)
             Log::Error("关卡:{0} 福利奖励，抽到非技能奖励!", map.id, map.welfare->depotType);
         if (buffs.empty())
             return self->LeaveTreasure(onend);
-        auto choose = [self, onend](auto* chosen) {
+        auto choose = [self, onend](auto chosen) {
             self->AddBuff(chosen);
             self->LeaveTreasure(onend);
         };
@@ -177,7 +177,7 @@ void ChapterBattle::OnDamonReward(Action onend)
         ++self->demonCount;
         auto answer = [self, buffs, onend](bool isTaken) {
             if (isTaken)
-                for (auto* buff : buffs)
+                for (auto buff : buffs)
                     self->AddBuff(buff);
             self->LeaveTreasure(onend);
         };
@@ -236,7 +236,7 @@ void ChapterBattle::Choose(BuffEffectConfigLO::List buffs, ShowState state, floa
     if (buffs.empty())
         return onend();
     UI::BuffChoice choice{std::move(buffs)};
-    choice.onEnd = [self = Ref(this), onend](auto* chosen) {
+    choice.onEnd = [self = Ref(this), onend](auto chosen) {
         self->AddBuff(chosen);
         onend();
         self->offers.pop_front();
@@ -251,7 +251,7 @@ void ChapterBattle::Choose(BuffEffectConfigLO::List buffs, ShowState state, floa
         offers.front()();
 }
 
-void ChapterBattle::AddBuff(const BuffEffectConfigLO* buff)
+void ChapterBattle::AddBuff(Ptr<const BuffEffectConfigLO> buff)
 {
     HOTFIX(AddBuff, buff);
     if (buff && my)

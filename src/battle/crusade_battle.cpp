@@ -18,21 +18,21 @@ namespace TQ {
 
 using Config::CrusadeBossConfigLO;
 
-std::shared_ptr<BattleBase> CrusadeBattleData::Create()
+Shared<BattleBase> CrusadeBattleData::Create()
 {
     HOTFIX(Create);
     return std::make_shared<CrusadeBattle>(
         std::static_pointer_cast<CrusadeBattleData>(shared_from_this()));
 }
 
-CrusadeBattle::CrusadeBattle(std::shared_ptr<CrusadeBattleData> data) : BattleBase(data), data(data)
+CrusadeBattle::CrusadeBattle(Shared<CrusadeBattleData> data) : BattleBase(data), data(data)
 {
 }
 
 bool CrusadeBattle::OnInit(const Any& start)
 {
     HOTFIX(OnInit, start);
-    auto* fight = start.as<NetProto::FightStartVo>();
+    auto fight = start.as<NetProto::FightStartVo>();
     if (!fight)
         return false;
     BeginChapter(fight->moduleInfo.to<NetProto::CrusadeFightModuleParams>());
@@ -56,7 +56,7 @@ void CrusadeBattle::OnTerrainLoadEnd()
     TerrainLoad::currentTerran->SetLogicConfig(data->bossConfig->id, false);
 }
 
-void CrusadeBattle::OnMonsterInitAtt(Monster* monster)
+void CrusadeBattle::OnMonsterInitAtt(Ptr<Monster> monster)
 {
     HOTFIX(OnMonsterInitAtt, monster);
     if (!bossRow || (monster->config->isBoss && !bossRow->isBoss)) {
@@ -64,7 +64,7 @@ void CrusadeBattle::OnMonsterInitAtt(Monster* monster)
         bossRow = monster->config;
     }
     auto& config = *data->bossConfig;
-    auto* row = Config::CrusadeBossRationConfigLO::Get(int32_t(data->crusadeParams.ratioConfigId));
+    auto row = Config::CrusadeBossRationConfigLO::Get(int32_t(data->crusadeParams.ratioConfigId));
     InitBaseAtt(*monster, config.initAttr, row ? row->ratio : 1);
     monster->attSet->InitAtt("HP_MAX", double(config.initHp), true);
     monster->attSet->InitAtt("CURRENT_HP", double(data->crusadeParams.bossLeaveHp), true);
@@ -89,7 +89,7 @@ NetProto::CrusadeFightEndVo CrusadeBattle::wounds(double endHp) const
 
 void CrusadeBattle::openPortal()
 {
-    if (auto* terrain = TerrainLoad::currentTerran.get())
+    if (auto terrain = TerrainLoad::currentTerran.get())
         terrain->SetLogicEnd(1);
     isWaitTeleport = true;
 }
@@ -100,17 +100,17 @@ void CrusadeBattle::OnSceneLogicEnd()
     if (data->isRest)
         return openPortal();
     needs::continueCrusade(wounds(GetEndHp()),
-                           [self = Ref(this)](auto* next) { self->OnSendContinueChallenge(next); });
+                           [self = Ref(this)](auto next) { self->OnSendContinueChallenge(next); });
 }
 
 /// Without a next boss the crusade is over.
-void CrusadeBattle::OnSendContinueChallenge(const NetProto::ContinueChallengeVo* next)
+void CrusadeBattle::OnSendContinueChallenge(Ptr<const NetProto::ContinueChallengeVo> next)
 {
     HOTFIX(OnSendContinueChallenge, next);
     if (isEnded) // the player has left meanwhile
         return;
     bool isOver = !next || next->currentBossConfigId == -1;
-    auto* config = isOver ? nullptr : CrusadeBossConfigLO::Get(next->currentBossConfigId);
+    auto config = isOver ? nullptr : CrusadeBossConfigLO::Get(next->currentBossConfigId);
     if (!config)
         return ShowEndPanel();
     allDamge += wounds(GetEndHp()).damage; // that of the last room comes with the result

@@ -10,10 +10,10 @@ namespace TQ {
 
 class CrusadeBattleData : public BattleDataBase {
 public:
-    std::shared_ptr<BattleBase> Create() override;
+    Shared<BattleBase> Create() override;
     std::vector<RewardData> GetTotalRewards() const override { return {}; }
 
-    const Config::CrusadeBossConfigLO* bossConfig = nullptr;
+    Ptr<const Config::CrusadeBossConfigLO> bossConfig;
     bool isRest = false;                              // in the room before the boss
     NetProto::CrusadeFightModuleParams crusadeParams; // of the boss, as the room began
 
@@ -28,14 +28,14 @@ protected:
 class CrusadeBattle : public BattleBase {
 public:
     explicit CrusadeBattle(
-        std::shared_ptr<CrusadeBattleData> data = std::make_shared<CrusadeBattleData>());
+        Shared<CrusadeBattleData> data = std::make_shared<CrusadeBattleData>());
 
-    void OnMonsterInitAtt(Monster* monster) override;
-    void OnRewardMonster(Monster*) override {}
+    void OnMonsterInitAtt(Ptr<Monster> monster) override;
+    void OnRewardMonster(Ptr<Monster>) override {}
     UI::BattlePanelData ShowBattlePanelData() const override;
     void OnGameStartReward(Action onend) override;
 
-    const std::shared_ptr<CrusadeBattleData> data;
+    const Shared<CrusadeBattleData> data;
     int64_t allDamge = 0; // to all bosses of this battle
 
 protected:
@@ -43,7 +43,7 @@ protected:
     void OnTerrainLoadEnd() override;
     void OnSceneLogicEnd() override;
     void OnNextLogic() override;
-    std::optional<RewardData> OnMonsterReward(Monster*) override { return {}; }
+    std::optional<RewardData> OnMonsterReward(Ptr<Monster>) override { return {}; }
     void OnShowEndPanel() override;
 
 private:
@@ -52,13 +52,13 @@ private:
     double GetEndHp() const;
     /// What the boss has lost in this room.
     NetProto::CrusadeFightEndVo wounds(double endHp) const;
-    void OnSendContinueChallenge(const NetProto::ContinueChallengeVo* next);
+    void OnSendContinueChallenge(Ptr<const NetProto::ContinueChallengeVo> next);
     void NextBoss(); // for scripts to fill
     void ShowEndPanel2(double endHp);
     void openPortal();
 
     Ref<Monster> boss;                                // none once it is dead
-    const Config::MonsterConfigLO* bossRow = nullptr; // none until it comes
+    Ptr<const Config::MonsterConfigLO> bossRow; // none until it comes
 
     REFLECT_DERIVED(CrusadeBattle, BattleBase, allDamge)
 };

@@ -6,7 +6,7 @@
 
 namespace TQ {
 
-qTimer::ITimerMgr* FightTime::mgr()
+Ptr<qTimer::ITimerMgr> FightTime::mgr()
 {
     static qTimer::TimerMgr timers(std::make_shared<FightGetTime>());
     return &timers;

@@ -21,7 +21,7 @@ struct FightTime {
     static inline float deltaTime = 0; // of the present frame; 0 while it stands
     static inline bool isPause = false;
 
-    static qTimer::ITimerMgr* mgr();
+    static Ptr<qTimer::ITimerMgr> mgr();
 
     /// Tells everybody when the first key comes and when the last one goes.
     static void SetPause(const std::string& key, bool value);

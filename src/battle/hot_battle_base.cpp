@@ -6,21 +6,21 @@
 
 namespace TQ {
 
-static qel::RefType make(const std::string& type, BattleBase* battle)
+static qel::RefType make(const std::string& type, Ptr<BattleBase> battle)
 {
     Any parent = Ref(battle);
     return qel::RefType(type, &parent);
 }
 
 /// Every battle notes its progress somewhere: without data of its own, in some that is never saved.
-HotBattleBase::HotBattleBase(const std::string& typeName, std::shared_ptr<BattleDataBase> bd)
+HotBattleBase::HotBattleBase(const std::string& typeName, Shared<BattleDataBase> bd)
     : BattleBase(bd ? bd : std::make_shared<SingleBattleData>()), refType(make(typeName, this))
 {
     HOTFIX_CTOR(typeName, bd);
 }
 
-std::shared_ptr<HotBattleBase> HotBattleBase::Create(const std::string& typeName,
-                                                     std::shared_ptr<BattleDataBase> bd)
+Shared<HotBattleBase> HotBattleBase::Create(const std::string& typeName,
+                                                     Shared<BattleDataBase> bd)
 {
     HOTFIX_STATIC(Create, typeName, bd);
     return std::make_shared<HotBattleBase>(typeName, std::move(bd));
@@ -62,17 +62,17 @@ void HotBattleBase::OnPause(bool value)
     refType.InvokeMethod("OnPause", value);
 }
 
-void HotBattleBase::OnMonsterInitAtt(Monster* monster)
+void HotBattleBase::OnMonsterInitAtt(Ptr<Monster> monster)
 {
     HOTFIX(OnMonsterInitAtt, monster);
     refType.InvokeMethod("OnMonsterInitAtt", Ref(monster));
 }
 
-std::optional<RewardData> HotBattleBase::OnMonsterReward(Monster* monster)
+std::optional<RewardData> HotBattleBase::OnMonsterReward(Ptr<Monster> monster)
 {
     HOTFIX(OnMonsterReward, monster);
     Any given = refType.InvokeMethod("OnMonsterReward", Ref(monster)); // owns what it holds
-    auto* reward = given.as<RewardData>();
+    auto reward = given.as<RewardData>();
     return reward ? std::optional(*reward) : std::nullopt;
 }
 

@@ -8,11 +8,11 @@ namespace TQ {
 /// is called by the names of the hooks.
 class HotBattleBase : public BattleBase {
 public:
-    explicit HotBattleBase(const std::string& typeName, std::shared_ptr<BattleDataBase> bd = {});
-    static std::shared_ptr<HotBattleBase> Create(const std::string& typeName,
-                                                 std::shared_ptr<BattleDataBase> bd); // for scripts
+    explicit HotBattleBase(const std::string& typeName, Shared<BattleDataBase> bd = {});
+    static Shared<HotBattleBase> Create(const std::string& typeName,
+                                                 Shared<BattleDataBase> bd); // for scripts
 
-    void OnMonsterInitAtt(Monster* monster) override;
+    void OnMonsterInitAtt(Ptr<Monster> monster) override;
     void OnGameStartReward(Action onend) override;
 
     const qel::RefType refType;
@@ -22,7 +22,7 @@ protected:
     void OnTerrainLoadEnd() override;
     void OnSceneLogicEnd() override;
     void OnNextLogic() override;
-    std::optional<RewardData> OnMonsterReward(Monster* monster) override;
+    std::optional<RewardData> OnMonsterReward(Ptr<Monster> monster) override;
     void OnShowEndPanel() override;
     void OnPause(bool value) override;
     void OnEndBattle() override;

@@ -24,7 +24,7 @@ void LevelBattleData::InitRandom(int64_t rewardSeed)
     localRandom = CustomRandom2(anySeed());
 }
 
-LevelBattle::LevelBattle(std::shared_ptr<LevelBattleData> data) : BattleBase(std::move(data)) {}
+LevelBattle::LevelBattle(Shared<LevelBattleData> data) : BattleBase(std::move(data)) {}
 
 static bool isAmong(const LevelBattle::Rooms& rooms, const std::string& room)
 {
@@ -61,11 +61,11 @@ void LevelBattle::Begin()
 bool LevelBattle::OnInit(const Any& start)
 {
     HOTFIX(OnInit, start);
-    if (auto* number = start.get<int32_t>()) {
+    if (auto number = start.get<int32_t>()) {
         BeginChapter(*number);
         return true;
     }
-    auto* fight = start.as<NetProto::FightStartVo>();
+    auto fight = start.as<NetProto::FightStartVo>();
     if (!fight)
         return false;
     auto player = needs::player();
@@ -77,7 +77,7 @@ bool LevelBattle::OnInit(const Any& start)
     return true;
 }
 
-std::optional<RewardData> LevelBattle::OnMonsterReward(Monster* monster)
+std::optional<RewardData> LevelBattle::OnMonsterReward(Ptr<Monster> monster)
 {
     HOTFIX(OnMonsterReward, monster);
     AttHelp::AddMP(my.get(), monster);
@@ -85,10 +85,10 @@ std::optional<RewardData> LevelBattle::OnMonsterReward(Monster* monster)
     return RewardData{row.id, level().id, row.ComputeReward(data().random)};
 }
 
-void LevelBattle::OnMonsterInitAtt(Monster* monster)
+void LevelBattle::OnMonsterInitAtt(Ptr<Monster> monster)
 {
     HOTFIX(OnMonsterInitAtt, monster);
-    if (auto* atts = level().baseAtts)
+    if (auto atts = level().baseAtts)
         InitBaseAtt(*monster, *atts);
     fillHp(*monster);
 }

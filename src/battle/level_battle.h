@@ -23,11 +23,11 @@ class LevelBattle : public BattleBase {
 public:
     using Rooms = std::vector<std::string>;
 
-    explicit LevelBattle(std::shared_ptr<LevelBattleData> data);
+    explicit LevelBattle(Shared<LevelBattleData> data);
 
     virtual void BeginChapter(int32_t id) = 0;
     void Begin(); // for scripts to fill
-    void OnMonsterInitAtt(Monster* monster) override;
+    void OnMonsterInitAtt(Ptr<Monster> monster) override;
 
     /// One of the rooms, rather one that this battle has not seen yet. None of none.
     std::string RandomLogic(const Rooms& rooms);
@@ -39,12 +39,12 @@ public:
 protected:
     struct Level {
         int32_t id = 0;
-        const Config::AttributeMap* baseAtts = nullptr; // of its monsters
+        Ptr<const Config::AttributeMap> baseAtts; // of its monsters
     };
     virtual Level level() const = 0;
 
     bool OnInit(const Any& start) override;
-    std::optional<RewardData> OnMonsterReward(Monster* monster) override;
+    std::optional<RewardData> OnMonsterReward(Ptr<Monster> monster) override;
     /// The hero has cleared the room and lives.
     bool isCleared() const;
     /// The level itself if the hero has cleared it, else the one before.

@@ -57,7 +57,7 @@ inline Need<void(int32_t chapter, int32_t level)> setChapterProgress{[](auto, au
 inline Need<void(int32_t level)> adventureReached{[](int32_t) {}};
 /// Answers with the next boss; none if the server refuses.
 inline Need<void(const TQ::NetProto::CrusadeFightEndVo& wounds,
-                 std::function<void(const TQ::NetProto::ContinueChallengeVo* next)> onReply)>
+                 std::function<void(Ptr<const TQ::NetProto::ContinueChallengeVo> next)> onReply)>
     continueCrusade;
 inline Need<int64_t()> crusadeDamage{[] { return 0; }}; // of this day, before the battle
 inline Need<bool()> isRatingDue{[] { return false; }};

@@ -22,7 +22,7 @@ struct BattlePanelData {
 /// or the player closes it.
 struct RevivalOffer {
     float limitTime = 0;
-    std::shared_ptr<RevivalConfig> config;
+    Shared<RevivalConfig> config;
     std::function<void(bool isPaying)> onEnd;
     REFLECT(RevivalOffer, limitTime, config, onEnd)
 };
@@ -32,7 +32,7 @@ enum class ShowState : int32_t { GameStartReward, UpgradeReward, BoxReward };
 /// SelectBuffPanel and AngelBuffPanel let the player choose one of the buffs.
 struct BuffChoice {
     Config::BuffEffectConfigLO::List buffs;
-    std::function<void(const Config::BuffEffectConfigLO* chosen)> onEnd;
+    std::function<void(Ptr<const Config::BuffEffectConfigLO> chosen)> onEnd;
     // For the former alone:
     ShowState state{};
     float delayShow = 0;

@@ -13,13 +13,13 @@
 
 namespace TQ {
 
-std::shared_ptr<BattleBase> SingleBattleData::Create()
+Shared<BattleBase> SingleBattleData::Create()
 {
     HOTFIX(Create);
     return std::make_shared<SingleLogicBattle>(shared_from_this());
 }
 
-SingleLogicBattle::SingleLogicBattle(std::shared_ptr<BattleDataBase> data)
+SingleLogicBattle::SingleLogicBattle(Shared<BattleDataBase> data)
     : BattleBase(std::move(data)), random(chance::between(INT32_MIN, INT32_MAX))
 {
 }
@@ -27,19 +27,19 @@ SingleLogicBattle::SingleLogicBattle(std::shared_ptr<BattleDataBase> data)
 bool SingleLogicBattle::OnInit(const Any& start)
 {
     HOTFIX(OnInit, start);
-    auto* room = start.get<std::string>();
+    auto room = start.get<std::string>();
     if (room)
         BeginLogic(*room);
     return room;
 }
 
-void SingleLogicBattle::OnMonsterInitAtt(Monster* monster)
+void SingleLogicBattle::OnMonsterInitAtt(Ptr<Monster> monster)
 {
     HOTFIX(OnMonsterInitAtt, monster);
     fillHp(*monster);
 }
 
-std::optional<RewardData> SingleLogicBattle::OnMonsterReward(Monster* monster)
+std::optional<RewardData> SingleLogicBattle::OnMonsterReward(Ptr<Monster> monster)
 {
     HOTFIX(OnMonsterReward, monster);
     AttHelp::AddMP(my.get(), monster);

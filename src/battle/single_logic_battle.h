@@ -6,7 +6,7 @@ namespace TQ {
 
 class SingleBattleData : public BattleDataBase {
 public:
-    std::shared_ptr<BattleBase> Create() override;
+    Shared<BattleBase> Create() override;
 
 protected:
     void OnReader(BinaryReader&) override {}
@@ -18,9 +18,9 @@ protected:
 class SingleLogicBattle : public BattleBase {
 public:
     explicit SingleLogicBattle(
-        std::shared_ptr<BattleDataBase> data = std::make_shared<SingleBattleData>());
+        Shared<BattleDataBase> data = std::make_shared<SingleBattleData>());
 
-    void OnMonsterInitAtt(Monster* monster) override;
+    void OnMonsterInitAtt(Ptr<Monster> monster) override;
     void OnRoleDeath() override;
     void OnGameStartReward(Action onend) override;
 
@@ -29,7 +29,7 @@ protected:
     void OnTerrainLoadEnd() override {}
     void OnSceneLogicEnd() override;
     void OnNextLogic() override { EndBattle(); }
-    std::optional<RewardData> OnMonsterReward(Monster* monster) override;
+    std::optional<RewardData> OnMonsterReward(Ptr<Monster> monster) override;
     void OnShowEndPanel() override { EndBattle(); }
 
 private:

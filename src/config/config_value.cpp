@@ -7,7 +7,7 @@ namespace Config {
 
 bool ConfigValue::IsGAOpen()
 {
-    auto* row = ConfigValueLO::TryGetValue("SYSTEM:GOOGLE_ACHIEVEMENT");
+    auto row = ConfigValueLO::TryGetValue("SYSTEM:GOOGLE_ACHIEVEMENT");
     if (!row || row->content.empty())
         return false;
     auto flag = trimmed(row->content);

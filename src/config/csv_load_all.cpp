@@ -147,7 +147,7 @@ const std::vector<TableEntry>& CsvLoadAll::tables()
 {
     static const std::vector<TableEntry> all = [] {
         std::vector<TableEntry> tables = {table<ConfigValueLO>(), table<FormulaLO>()};
-        for (auto* family : {&combatTables, &growthTables, &contentTables})
+        for (auto family : {&combatTables, &growthTables, &contentTables})
             tables.insert(tables.end(), family->begin(), family->end());
         std::ranges::sort(tables, {}, &TableEntry::name);
         return tables;

@@ -233,7 +233,7 @@ struct DefaultParam : IParam {
     {
         static const MaxFun max;
         static const MinFun min;
-        if (auto* own = agent ? agent->GetFunction(name) : nullptr)
+        if (auto own = agent ? agent->GetFunction(name) : nullptr)
             return own;
         if (name == "max")
             return &max;
@@ -249,7 +249,7 @@ struct DefaultParam : IParam {
 double callFunction(const Node& call, const IParam& param)
 {
     try {
-        auto* function = param.GetFunction(call.name);
+        auto function = param.GetFunction(call.name);
         check(function, "no such function");
         return function->Execute(call.operands, param);
     } catch (const std::exception& error) {

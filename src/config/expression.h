@@ -71,7 +71,7 @@ public:
 
 /// A parsed formula. Copies share their tree.
 struct Expression {
-    std::shared_ptr<const Node> exp;
+    Shared<const Node> exp;
 
     bool isVaild() const { return exp != nullptr; }
     double GetValue(const IParam* param = nullptr) const;

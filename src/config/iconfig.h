@@ -7,5 +7,5 @@ class RefType;
 
 /// The base of every table row and of the values that rows hold.
 struct IConfig {
-    std::shared_ptr<qel::RefType> hotValue; // belongs to the scripts
+    Shared<qel::RefType> hotValue; // belongs to the scripts
 };

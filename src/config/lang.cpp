@@ -23,8 +23,8 @@ static std::string writeEscapes(std::string text)
     return text;
 }
 
-const std::shared_ptr<ILang> Lang::defaultLang = std::make_shared<CNLang>();
-std::shared_ptr<ILang> Lang::current = defaultLang;
+const Shared<ILang> Lang::defaultLang = std::make_shared<CNLang>();
+Shared<ILang> Lang::current = defaultLang;
 
 ILang::~ILang() = default;
 
@@ -72,7 +72,7 @@ void ConfigLang::loadFont()
     font_asset = Tovu::AssetManager::Load<Font>(path, [self = Ref(this)](const auto& request) {
         self->isDone = true;
         if (self->font_asset) // not released meanwhile
-            self->defaultFont = dynamic_cast<Font*>(request->asset.get());
+            self->defaultFont = cast<Font>(request->asset.get());
     });
     if (!font_asset)
         isDone = true;
@@ -123,7 +123,7 @@ std::vector<std::string>& Lang::To(std::vector<std::string>& texts)
     return texts;
 }
 
-void Lang::SetLang(std::shared_ptr<ILang> lang)
+void Lang::SetLang(Shared<ILang> lang)
 {
     HOTFIX_STATIC(SetLang, lang);
     if (!isDefault())
@@ -160,7 +160,7 @@ void Lang::ResetUISystem(const std::function<void()>& onEnd)
         onEnd();
 }
 
-std::shared_ptr<ILang> LangFactory::Create(int32_t systemLanguage)
+Shared<ILang> LangFactory::Create(int32_t systemLanguage)
 {
     HOTFIX_STATIC(Create, systemLanguage);
     switch (systemLanguage) {

@@ -67,8 +67,8 @@ public:
 ///     Lang::To("{0}级开放", level);
 class Lang {
 public:
-    static const std::shared_ptr<ILang> defaultLang;
-    static std::shared_ptr<ILang> current;
+    static const Shared<ILang> defaultLang;
+    static Shared<ILang> current;
 
     static bool isDefault() { return current == defaultLang; }
 
@@ -82,7 +82,7 @@ public:
         return filled(To(format), args...);
     }
 
-    static void SetLang(std::shared_ptr<ILang> lang);
+    static void SetLang(Shared<ILang> lang);
     /// Switches while the client runs: saves the choice and builds the interface anew.
     static void SwitchLang(int32_t systemLanguage, std::function<void()> onEnd = {});
     static void ResetUISystem(const std::function<void()>& onEnd);
@@ -93,7 +93,7 @@ public:
 class LangFactory {
 public:
     /// The default language for all that has no translation.
-    static std::shared_ptr<ILang> Create(int32_t systemLanguage);
+    static Shared<ILang> Create(int32_t systemLanguage);
     /// The device's language for the settings of a new player.
     static int32_t GetSystemLanguage();
 };

@@ -150,7 +150,7 @@ void TableEntry::GetLang(std::unordered_set<std::string>& texts) const
 
 Any TableEntry::get(const Any& key) const
 {
-    if (auto* row = rows().find(key))
+    if (auto row = rows().find(key))
         return pointer(row);
     logMissing(name(), key.text());
     return {};

@@ -178,13 +178,13 @@ struct Table : IConfig {
     static inline Index& Alls = *new Index;
 
     static const Index& GetAll() { return Alls; }
-    static const Row* TryGetValue(Argument id) { return static_cast<Row*>(Alls.rows.get(id)); }
-    static bool TryGetValue(Argument id, const Row*& row) { return (row = TryGetValue(id)); }
+    static Ptr<const Row> TryGetValue(Argument id) { return static_cast<Row*>(Alls.rows.get(id)); }
+    static bool TryGetValue(Argument id, Ptr<const Row>& row) { return (row = TryGetValue(id)); }
     static bool Has(Argument id) { return TryGetValue(id); }
     /// Logs a key that is not there.
-    static const Row* Get(Argument id)
+    static Ptr<const Row> Get(Argument id)
     {
-        auto* row = TryGetValue(id);
+        auto row = TryGetValue(id);
         if (!row)
             TableEntry::logMissing(typeName<Row>(), filled("{0}", id));
         return row;

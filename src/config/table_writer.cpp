@@ -189,7 +189,7 @@ Bytes writeBlock(const std::vector<const TableRows*>& variants, const Column& re
 {
     BinaryWriter directory, rows;
     Write7BitEncodedUInt(directory, uint32_t(variants.size()));
-    for (auto* variant : variants) {
+    for (auto variant : variants) {
         Bytes bytes = writeRows(*variant, record);
         writeText(directory, variant->variant);
         Write7BitEncodedUInt(directory, uint32_t(bytes.size()));

@@ -220,7 +220,7 @@ bool adaptNumber(const Type& wanted, void* target, const Any& value)
 
 bool adaptList(const Type& wanted, void* target, const Any& value)
 {
-    auto* from = value.type().list;
+    auto from = value.type().list;
     if (!from)
         return false;
     void* source = const_cast<void*>(value.data());
@@ -237,7 +237,7 @@ bool adaptList(const Type& wanted, void* target, const Any& value)
 
 bool adaptMap(const Type& wanted, void* target, const Any& value)
 {
-    auto* from = value.type().map;
+    auto from = value.type().map;
     if (!from)
         return false;
     bool fits = true;

@@ -77,7 +77,7 @@ public:
     }
     /// The object inside or behind the value, seen as a T; null if it is none.
     template <class T>
-    T* as() const
+    Ptr<T> as() const
     {
         return static_cast<T*>(object(typeOf<std::remove_const_t<T>>()));
     }

@@ -36,7 +36,7 @@ public:
 
     /// The first component of that class on the same object.
     template <class T>
-    T* get() const;
+    Ptr<T> get() const;
 
     /// Of a screen or a row, the base that it shares with others: references of the classes above
     /// it that a template leaves empty get plain elements. Null: they stay empty.

@@ -53,7 +53,7 @@ const Folders& folders()
 
 void setFolders(Folders folders)
 {
-    for (auto* path :
+    for (auto path :
          {&folders.data, &folders.streamingAssets, &folders.persistent, &folders.temporaryCache})
         *path = tidy(*path);
     currentFolders() = std::move(folders);

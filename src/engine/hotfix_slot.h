@@ -8,7 +8,10 @@ template <class T>
 Any box(T& value)
 {
     using Value = std::remove_const_t<T>;
-    if constexpr (std::is_pointer_v<Value>) {
+    if constexpr (reflection::isA<Value, Ptr>) {
+        auto* object = value.get();
+        return box(object);
+    } else if constexpr (std::is_pointer_v<Value>) {
         using Target = std::remove_cv_t<std::remove_pointer_t<Value>>;
         if constexpr (std::is_base_of_v<Referable, Target>)
             return Any(Ref<Target>(const_cast<Target*>(value)));

@@ -145,7 +145,7 @@ void Lifecycle::step(size_t index)
         hosted.routine = Routine();
         return;
     }
-    auto* wait = hosted.routine.wait();
+    auto wait = hosted.routine.wait();
     routines[index].wake = wait->kind == Wait::GameTime ? wait->until : -1;
 }
 
@@ -240,7 +240,7 @@ void Lifecycle::flush()
 
         memory.insert(memory.end(), objects.begin(), objects.end());
         auto gone = [](auto& entry) { return entry.component->removed_; };
-        for (auto* list : {&updates, &lateUpdates}) {
+        for (auto list : {&updates, &lateUpdates}) {
             std::erase_if(list->all, gone);
             std::erase_if(list->joined, gone);
         }
@@ -304,12 +304,12 @@ Scene& Scene::current()
     return scene;
 }
 
-SceneObject* Scene::find(std::string_view path) const
+Ptr<SceneObject> Scene::find(std::string_view path) const
 {
     auto slash = path.find('/');
     for (SceneObject* root : roots_)
         if (root->name() == path.substr(0, slash))
-            if (auto* found = slash == path.npos ? root : root->find(path.substr(slash + 1)))
+            if (auto found = slash == path.npos ? Ptr(root) : root->find(path.substr(slash + 1)))
                 return found;
     return nullptr;
 }

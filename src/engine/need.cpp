@@ -11,7 +11,7 @@ NeedBase::NeedBase(std::source_location place) : place_(place), next_(std::excha
 
 void NeedBase::resetAll()
 {
-    for (auto* need = newest; need; need = need->next_) {
+    for (auto need = newest; need; need = need->next_) {
         need->reset();
         need->warned_ = false;
     }

@@ -105,7 +105,7 @@ void SceneObject::copySettings(const SceneObject& source)
 
 void SceneObject::touchTree()
 {
-    for (auto* object = parent_; object; object = object->parent_)
+    for (auto object = parent_; object; object = object->parent_)
         ++object->treeVersion_;
 }
 
@@ -189,12 +189,23 @@ void SceneObject::setSiblingIndex(size_t index)
         parent_->notify(&Component::onChildrenChanged);
 }
 
-SceneObject* SceneObject::find(std::string_view path) const
+std::string SceneObject::path() const { return parent_ ? parent_->path() + "/" + name_ : name_; }
+
+Ptr<SceneObject> SceneObject::find(std::string_view path) const
+{
+    if (SceneObject* found = below(path))
+        return found;
+    missing::path(path);
+    missing::lastAt<SceneObject> = instanceId_;
+    return nullptr;
+}
+
+SceneObject* SceneObject::below(std::string_view path) const
 {
     auto slash = path.find('/');
     for (SceneObject* child : children_)
         if (child->name_ == path.substr(0, slash))
-            if (auto* found = slash == path.npos ? child : child->find(path.substr(slash + 1)))
+            if (auto found = slash == path.npos ? child : child->below(path.substr(slash + 1)))
                 return found;
     return nullptr;
 }
@@ -215,14 +226,14 @@ Component& SceneObject::attach(std::unique_ptr<Component> owned, const Type& typ
     return component;
 }
 
-Component* SceneObject::add(const Type& type)
+Ptr<Component> SceneObject::add(const Type& type)
 {
     if (!type.construct || !type.is(typeOf<Component>())) {
         console::error("{0} is no component", type.name);
         return nullptr;
     }
     void* made = type.create();
-    auto* component = static_cast<Component*>(castObject(made, type, typeOf<Component>()));
+    auto component = static_cast<Component*>(castObject(made, type, typeOf<Component>()));
     return &attach(std::unique_ptr<Component>(component), type);
 }
 
@@ -234,15 +245,15 @@ void SceneObject::remove(Component& component)
     Lifecycle::current().dyingComponents.push_back(&component);
 }
 
-Component* SceneObject::get(const Type& type) const
+Ptr<Component> SceneObject::get(const Type& type) const
 {
     auto at = std::ranges::find_if(components_, [&](Component* c) { return c->type().is(type); });
     return at == components_.end() ? nullptr : *at;
 }
 
-Component* SceneObject::get_(const std::string& component) const
+Ptr<Component> SceneObject::get_(const std::string& component) const
 {
-    auto* type = findType(component);
+    auto type = findType(component);
     return type ? get(*type) : nullptr;
 }
 
@@ -266,7 +277,7 @@ void SceneObject::notify(void (Component::*hook)())
 void SceneObject::send(std::string_view name, const Any& argument)
 {
     for (Component* component : Lifecycle::componentsOf(*this)) {
-        auto* method = component->removed_ ? nullptr : component->type().method(name);
+        auto method = component->removed_ ? nullptr : component->type().method(name);
         if (!method)
             continue;
         guarded([&] {

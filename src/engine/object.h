@@ -47,8 +47,10 @@ public:
     /// Grows whenever an object below comes, goes, changes its place in the order or is switched.
     uint32_t treeVersion() const { return treeVersion_; }
 
+    /// "Canvas/Bag/Row", from the root.
+    std::string path() const;
     /// "a/b": by the names of children, inactive ones included.
-    SceneObject* find(std::string_view path) const;
+    Ptr<SceneObject> find(std::string_view path) const;
 
     const std::vector<Component*>& components() const { return components_; }
     template <class T>
@@ -57,29 +59,29 @@ public:
         return static_cast<T&>(attach(std::unique_ptr<Component>(new T), typeOf<T>()));
     }
     /// Null, with an error in the log, for what is no component.
-    Component* add(const Type& type);
+    Ptr<Component> add(const Type& type);
     void remove(Component& component);
 
     // By class, base class or interface:
     template <class T>
-    T* get() const;
+    Ptr<T> get() const;
     template <class T>
     std::vector<T*> getAll() const;
     template <class T>
     T& getOrAdd()
     {
-        T* present = get<T>();
+        T* present = has<T>();
         return present ? *present : add<T>();
     }
     /// Itself first, then depth first; objects that are inactive in the hierarchy only if asked.
     template <class T>
-    T* inChildren(bool inactive = false) const;
+    Ptr<T> inChildren(bool inactive = false) const;
     template <class T>
     std::vector<T*> allInChildren(bool inactive = false) const;
     /// Itself, then the nearest ancestor first.
     template <class T>
-    T* inParents() const;
-    Component* get(const Type& type) const;
+    Ptr<T> inParents() const;
+    Ptr<Component> get(const Type& type) const;
 
     /// Calls the method of that name on every component here and below, inactive included.
     void send(std::string_view method, const Any& argument = {});
@@ -100,8 +102,8 @@ public:
     void keep() { kept_ = true; }
 
     // For scripts: row:find("Icon"):get("Image").sprite
-    Component* get_(const std::string& component) const;
-    static SceneObject* of(const Component& component) { return &component.object(); }
+    Ptr<Component> get_(const std::string& component) const;
+    static Ptr<SceneObject> of(const Component& component) { return &component.object(); }
 
 private:
     friend class Component;
@@ -111,6 +113,11 @@ private:
     friend struct Lifecycle;
     friend class Cloner;
 
+    template <class T>
+    T* has() const;
+    template <class T>
+    T* below(bool inactive) const;
+    SceneObject* below(std::string_view path) const;
     explicit SceneObject(std::string_view name);
     void enter(SceneObject* parent);
     void runFirstHooks();
@@ -138,11 +145,33 @@ public:
 };
 
 template <class T>
-T* SceneObject::get() const
+T* SceneObject::has() const
 {
     for (Component* component : components_)
-        if (auto* seen = dynamic_cast<T*>(component))
+        if (auto seen = dynamic_cast<T*>(component))
             return seen;
+    return nullptr;
+}
+
+template <class T>
+T* SceneObject::below(bool inactive) const
+{
+    if (!inactive && !active_)
+        return nullptr;
+    if (T* own = has<T>())
+        return own;
+    for (SceneObject* child : children_)
+        if (T* found = child->below<T>(inactive))
+            return found;
+    return nullptr;
+}
+
+template <class T>
+Ptr<T> SceneObject::get() const
+{
+    if (T* found = has<T>())
+        return found;
+    missing::lastAt<T> = instanceId_;
     return nullptr;
 }
 
@@ -151,21 +180,17 @@ std::vector<T*> SceneObject::getAll() const
 {
     std::vector<T*> all;
     for (Component* component : components_)
-        if (auto* seen = dynamic_cast<T*>(component))
+        if (auto seen = dynamic_cast<T*>(component))
             all.push_back(seen);
     return all;
 }
 
 template <class T>
-T* SceneObject::inChildren(bool inactive) const
+Ptr<T> SceneObject::inChildren(bool inactive) const
 {
-    if (!inactive && !active_)
-        return nullptr;
-    if (T* own = get<T>())
-        return own;
-    for (SceneObject* child : children_)
-        if (T* found = child->inChildren<T>(inactive))
-            return found;
+    if (T* found = below<T>(inactive))
+        return found;
+    missing::lastAt<T> = instanceId_;
     return nullptr;
 }
 
@@ -183,16 +208,17 @@ std::vector<T*> SceneObject::allInChildren(bool inactive) const
 }
 
 template <class T>
-T* SceneObject::inParents() const
+Ptr<T> SceneObject::inParents() const
 {
-    for (auto* object = this; object; object = object->parent())
-        if (T* found = object->get<T>())
+    for (const SceneObject* object = this; object; object = object->parent_)
+        if (T* found = object->has<T>())
             return found;
+    missing::lastAt<T> = instanceId_;
     return nullptr;
 }
 
 template <class T>
-T* Component::get() const
+Ptr<T> Component::get() const
 {
     return object_->get<T>();
 }

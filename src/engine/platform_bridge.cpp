@@ -51,7 +51,7 @@ Any PlatformBridge::staticValue(std::string_view className, std::string_view mem
     };
     const auto& chosen = device::settings().statics;
     const std::string name = filled("{0}.{1}", className, member);
-    for (auto* statics : {&chosen, &desktop})
+    for (auto statics : {&chosen, &desktop})
         if (auto at = statics->find(name); at != statics->end())
             return at->second;
     return {};

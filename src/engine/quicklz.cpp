@@ -179,7 +179,7 @@ private:
     void readFarFromEnds()
     {
         constexpr size_t mostRead = 40, mostWritten = 320; // in one round
-        auto* in = in_;
+        auto in = in_;
         size_t here = here_;
         uint32_t flags = flags_;
         while (size_t(inEnd_ - in) >= mostRead && size_ - here >= mostWritten) {

@@ -1,6 +1,38 @@
 #include "engine/ref.h"
 
+#include "engine/scene.h"
 #include "engine/text.h"
+
+namespace missing {
+namespace {
+
+thread_local std::string lastPath;
+
+const SceneObject* objectOf(int32_t id)
+{
+    const SceneObject* found = nullptr;
+    for (SceneObject* root : Scene::current().roots())
+        root->each([&](SceneObject& object) {
+            if (object.instanceId() == id)
+                found = &object;
+        });
+    return found;
+}
+
+} // namespace
+
+void path(std::string_view path) { lastPath = path; }
+
+void fail(const std::string& type, int32_t lastAt, const void* place)
+{
+    bool isChild = type == typeName<SceneObject>() && !lastPath.empty();
+    std::string text = isChild ? filled("no object \"{0}\"", lastPath) : "no " + type;
+    if (auto object = lastAt ? objectOf(lastAt) : nullptr)
+        text += (isChild ? " below " : " on ") + object->path();
+    throw Gone(std::move(text), place);
+}
+
+} // namespace missing
 
 namespace life {
 namespace {
@@ -11,7 +43,7 @@ Slot* freeSlots = nullptr;
 Slot* newSlots()
 {
     constexpr int count = 1024;
-    auto* slots = new Slot[count]; // kept for the whole run: any Ref may still look at it
+    auto slots = new Slot[count]; // kept for the whole run: any Ref may still look at it
     for (int i = 0; i + 1 < count; ++i)
         slots[i].next = &slots[i + 1];
     return slots;
@@ -58,7 +90,7 @@ life::Slot* Referable::makeSlot() const
 void Referable::endLife()
 {
     ended_ = true;
-    if (auto* slot = slot_.exchange(nullptr, std::memory_order_acq_rel)) {
+    if (auto slot = slot_.exchange(nullptr, std::memory_order_acq_rel)) {
         slot->generation.fetch_add(1, std::memory_order_release);
         life::giveSlot(slot);
     }

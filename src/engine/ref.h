@@ -1,11 +1,8 @@
 #pragma once
-#include "engine/type_name.h"
+#include "engine/ptr.h"
 
 #include <atomic>
-#include <concepts>
 #include <cstdint>
-#include <exception>
-#include <string>
 #include <type_traits>
 
 /// Ref<T> points at what may be gone: scene objects, components, assets, modules.
@@ -28,18 +25,6 @@ void giveSlot(Slot* slot);
 [[noreturn]] void throwGone(const std::string& type, const void* place);
 
 } // namespace life
-
-/// Thrown by the use of a Ref whose object is gone.
-class Gone : public std::exception {
-public:
-    Gone(std::string text, const void* place) : place(place), text_(std::move(text)) {}
-    const char* what() const noexcept override { return text_.c_str(); }
-
-    const void* const place; // the code address that used the Ref
-
-private:
-    std::string text_;
-};
 
 /// The base of whatever a Ref can point at.
 class Referable {
@@ -84,13 +69,15 @@ public:
         generation_ = slot_ ? slot_->generation.load(std::memory_order_relaxed) : 0;
     }
     template <class U>
+    requires std::convertible_to<U*, T*> Ref(const Ptr<U>& object) : Ref(object.get()) {}
+    template <class U>
     requires(!std::same_as<U, T> && std::convertible_to<U*, T*>) Ref(const Ref<U>& other)
         : object_(other.get()), slot_(object_ ? other.slot_ : nullptr),
           generation_(other.generation_)
     {
     }
 
-    T* get() const { return alive() ? object_ : nullptr; }
+    Ptr<T> get() const { return alive() ? object_ : nullptr; }
     explicit operator bool() const { return alive(); }
 
     T* operator->() const { return &**this; }
@@ -104,6 +91,7 @@ public:
     friend bool operator==(const Ref& a, const Ref& b) { return a.get() == b.get(); }
     friend bool operator==(const Ref& a, std::nullptr_t) { return !a.alive(); }
     friend bool operator==(const Ref& a, const T* b) { return a.get() == b; }
+    friend bool operator==(const Ref& a, const Ptr<T>& b) { return a.get() == b; }
 
 private:
     template <class>
@@ -125,6 +113,8 @@ private:
 
 template <class T>
 Ref(T*) -> Ref<T>;
+template <class T>
+Ref(Ptr<T>) -> Ref<T>;
 
 template <class T>
 struct std::hash<Ref<T>> {

@@ -21,7 +21,7 @@ const Wait* Routine::wait() const
 
 bool Routine::step()
 {
-    auto* present = wait();
+    auto present = wait();
     return present && !present->over() ? true : resume();
 }
 

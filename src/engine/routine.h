@@ -158,7 +158,7 @@ inline auto Routine::operator co_await() && noexcept
         std::coroutine_handle<> await_suspend(Handle outer) const noexcept
         {
             auto& promise = inner.promise();
-            auto* chain = outer.promise().chain;
+            auto chain = outer.promise().chain;
             for (Handle part = promise.own.innermost; part; part = part.promise().outer)
                 part.promise().chain = chain;
             promise.outer = outer;

@@ -7,7 +7,7 @@ public:
     static Scene& current();
 
     const std::vector<SceneObject*>& roots() const { return roots_; }
-    SceneObject* find(std::string_view path) const;
+    Ptr<SceneObject> find(std::string_view path) const;
     /// In hierarchy order, active ones only unless asked. Stored templates are never found.
     template <class T>
     std::vector<T*> findAll(bool inactive = false) const
@@ -20,7 +20,7 @@ public:
         return all;
     }
     template <class T>
-    T* findAny(bool inactive = false) const
+    Ptr<T> findAny(bool inactive = false) const
     {
         for (SceneObject* root : roots_)
             if (T* found = root->inChildren<T>(inactive))

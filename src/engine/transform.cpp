@@ -7,7 +7,7 @@ SceneObject& Transform::object()
     return static_cast<SceneObject&>(*this); // nothing else derives from it
 }
 
-SceneObject* Transform::root()
+Ptr<SceneObject> Transform::root()
 {
     SceneObject* top = &object();
     while (top->parent())
@@ -221,7 +221,7 @@ static Vector2 origin(const RectTransform& rect, Vector2 parentSize, const RectT
 void RectTransform::update()
 {
     Vector2 around = parentSize();
-    auto* parent = owner_.parent_ ? owner_.parent_->rect() : nullptr;
+    auto parent = owner_.parent_ ? owner_.parent_->rect() : nullptr;
     Vector2 place = origin(*this, around, parent) + anchored_;
     if (owner_.position_.xy() != place) {
         owner_.position_ = {place, owner_.position_.z};
@@ -232,14 +232,14 @@ void RectTransform::update()
         return;
     size_ = size;
     for (size_t i = 0; i < owner_.children_.size(); ++i)
-        if (auto* child = owner_.children_[i]->rect())
+        if (auto child = owner_.children_[i]->rect())
             child->update();
     owner_.object().notify(&Component::onRectChanged);
 }
 
 void RectTransform::takePosition()
 {
-    auto* parent = owner_.parent_ ? owner_.parent_->rect() : nullptr;
+    auto parent = owner_.parent_ ? owner_.parent_->rect() : nullptr;
     anchored_ = owner_.position_.xy() - origin(*this, parentSize(), parent);
 }
 

@@ -43,17 +43,17 @@ public:
     Vector3 forward() const { return rotation() * Vector3(0, 0, 1); }
 
     /// Null for what is no UI element.
-    RectTransform* rect() const { return rect_.get(); }
+    Ptr<RectTransform> rect() const { return rect_.get(); }
     /// Makes it a UI element, 100 x 100 in the middle of its parent.
     RectTransform& addRect();
 
-    SceneObject* parent() const { return parent_; }
+    Ptr<SceneObject> parent() const { return parent_; }
     const std::vector<SceneObject*>& children() const { return children_; }
-    SceneObject* child(size_t index) const { return children_[index]; }
+    Ptr<SceneObject> child(size_t index) const { return index < children_.size() ? children_[index] : nullptr; }
     size_t childCount() const { return children_.size(); }
     SceneObject& object();
     const SceneObject& object() const { return const_cast<Transform*>(this)->object(); }
-    SceneObject* root();
+    Ptr<SceneObject> root();
     bool isBelow(const Transform& other) const; // or the same
 
 protected:

@@ -137,7 +137,7 @@ const Method* Type::method(std::string_view wanted) const
 
 void Type::eachField(const std::function<void(const Field&)>& visit) const
 {
-    if (auto* below = base())
+    if (auto below = base())
         below->eachField(visit);
     for (auto& field : fields)
         visit(field);
@@ -166,7 +166,7 @@ void* castObject(void* object, const Type& from, const Type& to)
 void registerTypes(std::initializer_list<const Type*> types)
 {
     auto& all = registry();
-    for (auto* type : types) {
+    for (auto type : types) {
         if (!all.byName.emplace(type->name, type).second)
             continue;
         all.ordered.push_back(type);

@@ -18,7 +18,7 @@ template <class T>
 concept ListLike = isA<T, std::vector> || isA<T, Array>;
 template <class T>
 concept PointerLike = (std::is_pointer_v<T> && !std::is_function_v<std::remove_pointer_t<T>>) ||
-                      isA<T, Ref> || isA<T, std::shared_ptr>;
+                      isA<T, Ref> || isA<T, Ptr> || isA<T, std::shared_ptr> || isA<T, Shared>;
 
 template <class T>
 constexpr Kind kindOf()
@@ -444,8 +444,12 @@ template <class T>
 template <class T>
 const Type& typeOf()
 {
-    static const Type& type = reflection::describe<T>();
-    return type;
+    if constexpr (reflection::isA<T, Ptr> || reflection::isA<T, Shared>) {
+        return typeOf<typename T::Plain>(); // which is all that they hold
+    } else {
+        static const Type& type = reflection::describe<T>();
+        return type;
+    }
 }
 
 template <class T>

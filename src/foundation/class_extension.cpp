@@ -6,16 +6,16 @@
 
 namespace TQ {
 
-void ClassExtension::SetSprite(SpriteRenderer* sr, const std::string& name)
+void ClassExtension::SetSprite(Ptr<SpriteRenderer> sr, const std::string& name)
 {
     HOTFIX_STATIC(SetSprite, sr, name);
-    SetSprite(sr, name, [](SpriteRenderer* renderer, Sprite* sprite) {
+    SetSprite(sr, name, [](Ptr<SpriteRenderer> renderer, Ptr<Sprite> sprite) {
         if (renderer)
             renderer->setSprite(sprite);
     });
 }
 
-void ClassExtension::SetSprite(SpriteRenderer* sr, const std::string& name, OnEnd onend)
+void ClassExtension::SetSprite(Ptr<SpriteRenderer> sr, const std::string& name, OnEnd onend)
 {
     HOTFIX_STATIC(SetSprite, sr, name, onend);
     if (sr && !name.empty())
@@ -25,12 +25,12 @@ void ClassExtension::SetSprite(SpriteRenderer* sr, const std::string& name, OnEn
     onend(sr, nullptr);
 }
 
-void ClassExtension::SetSprite(SpriteRenderer* sr, const std::string& name, int32_t sz)
+void ClassExtension::SetSprite(Ptr<SpriteRenderer> sr, const std::string& name, int32_t sz)
 {
     HOTFIX_STATIC(SetSprite, sr, name, sz);
     if (sr)
         sr->setSprite(nullptr);
-    SetSprite(sr, name, [sz](SpriteRenderer* renderer, Sprite* sprite) {
+    SetSprite(sr, name, [sz](Ptr<SpriteRenderer> renderer, Ptr<Sprite> sprite) {
         if (!renderer || !sprite)
             return;
         renderer->setSprite(sprite);

@@ -74,7 +74,7 @@ class MultKeyMap {
 public:
     /// Null if there is none and none is to be made.
     template <class K>
-    std::shared_ptr<Map<K, T>> Get(bool iscreate)
+    Shared<Map<K, T>> Get(bool iscreate)
     {
         auto at = maps_.find(typeid(K));
         if (at == maps_.end() && iscreate)
@@ -88,7 +88,7 @@ public:
             throw std::invalid_argument("the key is already there");
     }
     template <class K>
-    bool TryGetValue(std::shared_ptr<Map<K, T>>& map)
+    bool TryGetValue(Shared<Map<K, T>>& map)
     {
         return (map = Get<K>(false)) != nullptr;
     }

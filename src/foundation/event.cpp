@@ -14,7 +14,7 @@ namespace {
 
 struct Slot {
     IConnection connection;
-    std::shared_ptr<const Call>
+    Shared<const Call>
         call; // lives in the lists alone: the handler may hold its connection
 };
 using List = std::vector<Slot>;
@@ -24,10 +24,10 @@ using List = std::vector<Slot>;
 /// Whoever changes the list replaces it, so a firing walks the one that it found.
 template <class Mutex>
 struct BasicEvent<Mutex>::Slots final : IEvent {
-    std::shared_ptr<const List> list;
+    Shared<const List> list;
     Mutex mutex;
 
-    std::shared_ptr<const List> present()
+    Shared<const List> present()
     {
         std::lock_guard lock(mutex);
         return list;
@@ -35,7 +35,7 @@ struct BasicEvent<Mutex>::Slots final : IEvent {
 
     void insert(Slot slot)
     {
-        std::shared_ptr<const List> old; // is freed without the lock
+        Shared<const List> old; // is freed without the lock
         std::lock_guard lock(mutex);
         auto changed = list ? std::make_shared<List>(*list) : std::make_shared<List>();
         auto lower = [&](auto& other) { return other.connection->group < slot.connection->group; };
@@ -45,7 +45,7 @@ struct BasicEvent<Mutex>::Slots final : IEvent {
 
     bool unsubscribe(const Connection& connection) override
     {
-        std::shared_ptr<const List> old;
+        Shared<const List> old;
         std::lock_guard lock(mutex);
         auto isIt = [&](auto& slot) { return slot.connection.get() == &connection; };
         if (!list || std::none_of(list->begin(), list->end(), isIt))
@@ -71,7 +71,7 @@ IConnection BasicEvent<Mutex>::add(int32_t group, Call call)
 }
 
 template <class Mutex>
-IConnection BasicEvent<Mutex>::Subscribe(int32_t group, std::shared_ptr<IAction> action)
+IConnection BasicEvent<Mutex>::Subscribe(int32_t group, Shared<IAction> action)
 {
     return add(group, [action = std::move(action)](std::span<const Any> args) {
         if (args.empty())
@@ -114,7 +114,7 @@ bool BasicEvent<Mutex>::unsubscribe(const IConnection& connection)
 template <class Mutex>
 void BasicEvent<Mutex>::Release()
 {
-    std::shared_ptr<const List> old;
+    Shared<const List> old;
     std::lock_guard lock(slots_->mutex);
     old.swap(slots_->list);
 }

@@ -31,7 +31,7 @@ private:
     const std::weak_ptr<IEvent> event_;
     std::atomic<bool> connected_;
 };
-using IConnection = std::shared_ptr<Connection>;
+using IConnection = Shared<Connection>;
 
 /// A handler of every form in one object.
 class IAction {
@@ -82,11 +82,11 @@ public:
     {
         return add(group, plainCall(std::move(handler)));
     }
-    IConnection Subscribe(std::shared_ptr<IAction> action)
+    IConnection Subscribe(Shared<IAction> action)
     {
         return Subscribe(-1, std::move(action));
     }
-    IConnection Subscribe(int32_t group, std::shared_ptr<IAction> action);
+    IConnection Subscribe(int32_t group, Shared<IAction> action);
     IConnection add(int32_t group, Call call);
 
     /// True if at least one handler was reached.
@@ -108,7 +108,7 @@ private:
 
     bool fire(std::span<const Any> args);
 
-    std::shared_ptr<Slots> slots_; // connections and firings may outlive the event
+    Shared<Slots> slots_; // connections and firings may outlive the event
 };
 
 using Event = BasicEvent<NoMutex>;

@@ -28,7 +28,7 @@ void tooFewArguments(bool mayStop, size_t given, std::initializer_list<const Typ
                      const char* handler)
 {
     std::string text = "Subscriber<";
-    for (auto* type : wanted)
+    for (auto type : wanted)
         text.append(type == *wanted.begin() ? "" : mayStop ? "," : ", ").append(label(*type));
     text += ">";
     if (wanted.size() == 2)

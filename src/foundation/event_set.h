@@ -10,7 +10,7 @@ template <class Key, class Mutex = NoMutex>
 class EventSet {
 public:
     using Event = BasicEvent<Mutex>;
-    using EventPointer = std::shared_ptr<Event>;
+    using EventPointer = Shared<Event>;
 
     EventPointer getEvent(const Key& name, bool bCreateIfMissing)
     {
@@ -87,7 +87,7 @@ private:
         }
     };
 
-    std::shared_ptr<Events> events_ = std::make_shared<Events>();
+    Shared<Events> events_ = std::make_shared<Events>();
 };
 
 /// For use from several threads; it keeps events that have lost their subscribers.

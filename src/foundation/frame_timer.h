@@ -25,7 +25,7 @@ public:
 
         bool OnCall();
     };
-    using FramePointer = std::shared_ptr<Frame>;
+    using FramePointer = Shared<Frame>;
 
     template <class F, class... Args>
     requires std::invocable<F&, Args&...> FramePointer Add(F fun, Args... args)

@@ -7,9 +7,9 @@
 namespace {
 
 std::mutex mutex;
-std::shared_ptr<Log::I> active;
+Shared<Log::I> active;
 
-std::shared_ptr<Log::I> sink()
+Shared<Log::I> sink()
 {
     std::lock_guard lock(mutex);
     return active;
@@ -17,7 +17,7 @@ std::shared_ptr<Log::I> sink()
 
 } // namespace
 
-void Log::Set(std::shared_ptr<I> next)
+void Log::Set(Shared<I> next)
 {
     std::lock_guard lock(mutex);
     active.swap(next);

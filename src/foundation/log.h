@@ -32,7 +32,7 @@ public:
     };
 
     /// The first sink drops everything, as does none.
-    static void Set(std::shared_ptr<I> sink);
+    static void Set(Shared<I> sink);
 
     template <class... T>
     static void Debug(std::string_view format, const T&... args)

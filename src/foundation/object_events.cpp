@@ -31,7 +31,7 @@ void ObjEventSet::fireKey(uint64_t key, const Any& argument)
 CommonBase::IConnection ObjEventAgent::subscribeKey(uint64_t key, const CommonBase::Call& handler)
 {
     HOTFIX(subscribeKey, key, handler);
-    auto* set = eventSet();
+    auto set = eventSet();
     if (!set)
         return nullptr;
     Connects.push_back(set->subscribeKey(key, handler));
@@ -41,14 +41,14 @@ CommonBase::IConnection ObjEventAgent::subscribeKey(uint64_t key, const CommonBa
 void ObjEventAgent::fireKey(uint64_t key)
 {
     HOTFIX(fireKey, key);
-    if (auto* set = eventSet())
+    if (auto set = eventSet())
         set->fireKey(key);
 }
 
 void ObjEventAgent::fireKey(uint64_t key, const Any& argument)
 {
     HOTFIX(fireKey, key, argument);
-    if (auto* set = eventSet())
+    if (auto set = eventSet())
         set->fireKey(key, argument);
 }
 

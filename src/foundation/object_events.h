@@ -48,7 +48,7 @@ private:
 class ObjEventAgent final : public ObjEvents {
 public:
     /// `eventSet` answers the actor's present set, null for none.
-    explicit ObjEventAgent(std::function<ObjEventSet*()> eventSet) : eventSet(std::move(eventSet))
+    explicit ObjEventAgent(std::function<Ptr<ObjEventSet>()> eventSet) : eventSet(std::move(eventSet))
     {
     }
     ObjEventAgent(const ObjEventAgent&) = delete;
@@ -63,7 +63,7 @@ public:
     std::vector<IConnection> Connects;
 
 private:
-    std::function<ObjEventSet*()> eventSet;
+    std::function<Ptr<ObjEventSet>()> eventSet;
 };
 
 } // namespace TQ

@@ -18,7 +18,7 @@ T& GetOrAddComponent(Component& go)
 
 /// With a count the listener ends after that many calls; an empty one is not added.
 template <class... Arg>
-std::shared_ptr<UiListener> AddListener(UiEvent<Arg...>& event,
+Shared<UiListener> AddListener(UiEvent<Arg...>& event,
                                         std::type_identity_t<std::function<void(Arg...)>> fun,
                                         int32_t count = 0)
 {
@@ -55,7 +55,7 @@ inline UiEvent<EventData*>& GetEntry(PointerTrigger& trigger, EventKind ett)
 {
     return trigger.on(ett);
 }
-inline std::shared_ptr<UiListener> AddListener(PointerTrigger& trigger, EventKind ett,
+inline Shared<UiListener> AddListener(PointerTrigger& trigger, EventKind ett,
                                                EventCall call, int32_t count = 0)
 {
     return AddListener(trigger.on(ett), std::move(call), count);

@@ -8,7 +8,7 @@ namespace qTimer {
 /// Any number of timers.
 class SimpleTimer final : public ITimerMgr {
 public:
-    explicit SimpleTimer(ITimerMgr* mgr) : mgr(mgr) {}
+    explicit SimpleTimer(Ptr<ITimerMgr> mgr) : mgr(mgr) {}
     ~SimpleTimer() { Release(); }
 
     int32_t Add(int64_t start, int64_t interval, int32_t num, CommonBase::Handler handler) override;
@@ -27,13 +27,13 @@ private:
         int32_t id = 0;
         int32_t total; // firings left
     };
-    std::unordered_map<int32_t, std::shared_ptr<Data>> Datas_;
+    std::unordered_map<int32_t, Shared<Data>> Datas_;
 };
 
 /// At most one timer: registering another cancels the one before.
 class SingleTimer final : public Registration {
 public:
-    explicit SingleTimer(ITimerMgr* mgr) : mgr(mgr) {}
+    explicit SingleTimer(Ptr<ITimerMgr> mgr) : mgr(mgr) {}
     ~SingleTimer() { Release(); }
 
     int32_t Add(int64_t start, int64_t interval, int32_t num, CommonBase::Handler handler) override;
@@ -50,7 +50,7 @@ private:
 /// The same with a shorter question.
 class TimerHandler {
 public:
-    explicit TimerHandler(ITimerMgr* timerMgr) : timer_(timerMgr) {}
+    explicit TimerHandler(Ptr<ITimerMgr> timerMgr) : timer_(timerMgr) {}
 
     template <class... Args>
     int32_t Register(Args&&... args)

@@ -12,7 +12,7 @@
 template <class T>
 class Singleton {
 public:
-    static std::shared_ptr<T> Instance()
+    static Shared<T> Instance()
     {
         std::lock_guard lock(mutex);
         return sInstance;
@@ -36,7 +36,7 @@ public:
     }
     static void ReleaseInstance()
     {
-        std::shared_ptr<T> released; // may be destroyed here, but not under the lock
+        Shared<T> released; // may be destroyed here, but not under the lock
         std::lock_guard lock(mutex);
         released.swap(sInstance);
         IsCreate = false;
@@ -44,6 +44,6 @@ public:
 
 private:
     static inline std::mutex mutex;
-    static inline std::shared_ptr<T> sInstance;
+    static inline Shared<T> sInstance;
     static inline bool IsCreate = false;
 };

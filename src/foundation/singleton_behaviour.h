@@ -10,7 +10,7 @@
 template <class T>
 class SingletonBehaviour : public Component {
 public:
-    static T* Instance() { return sInstance.get(); }
+    static Ptr<T> Instance() { return sInstance.get(); }
     static bool isCreate() { return IsCreate; }
 
     static void CreateInstance()

@@ -60,7 +60,7 @@ int32_t Registration::RegisterMonth(uint8_t month, uint8_t day, uint8_t hour, ui
                CommonBase::Handler(std::move(fun)));
 }
 
-TimerMgr::TimerMgr(std::shared_ptr<qTimer::GetTime> clock)
+TimerMgr::TimerMgr(Shared<qTimer::GetTime> clock)
     : GetTime(clock ? std::move(clock) : std::make_shared<DefalutGetTime>())
 {
 }

@@ -78,7 +78,7 @@ public:
 class TimerMgr final : public ITimerMgr {
 public:
     /// The device's clock unless another one is given.
-    explicit TimerMgr(std::shared_ptr<qTimer::GetTime> clock = nullptr);
+    explicit TimerMgr(Shared<qTimer::GetTime> clock = nullptr);
     ~TimerMgr() { Release(); }
 
     int32_t Add(int64_t start, int64_t interval, int32_t num, CommonBase::Handler handler) override;
@@ -88,11 +88,11 @@ public:
     void CheckTimer() override;
     void Release() override;
 
-    std::shared_ptr<qTimer::GetTime> GetTime;
+    Shared<qTimer::GetTime> GetTime;
 
 private:
     struct TimerData;
-    using Timer = std::shared_ptr<TimerData>;
+    using Timer = Shared<TimerData>;
     using TimerList = std::multimap<int64_t, Timer>;
     struct TimerData {
         int32_t id;

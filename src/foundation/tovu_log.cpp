@@ -28,9 +28,9 @@ class DL : public LOG::I {
 };
 
 std::mutex mutex;
-std::shared_ptr<LOG::I> active = std::make_shared<DL>();
+Shared<LOG::I> active = std::make_shared<DL>();
 
-std::shared_ptr<LOG::I> sink()
+Shared<LOG::I> sink()
 {
     std::lock_guard lock(mutex);
     return active;
@@ -38,7 +38,7 @@ std::shared_ptr<LOG::I> sink()
 
 } // namespace
 
-void LOG::Set(std::shared_ptr<I> next)
+void LOG::Set(Shared<I> next)
 {
     HOTFIX_STATIC(Set, next);
     std::lock_guard lock(mutex);

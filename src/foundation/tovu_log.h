@@ -8,7 +8,7 @@ class LOG {
 public:
     using I = Log::I;
 
-    static void Set(std::shared_ptr<I> sink);
+    static void Set(Shared<I> sink);
 
     static void Debug(const std::string& text);
     static void Warning(const std::string& text);

@@ -55,10 +55,10 @@ OnSuccess<F> onSuccess(F action)
 
 /// A record that came as the untyped part of a message; null if it is something else.
 template <class T>
-std::shared_ptr<T> recordOf(const Any& value)
+Shared<T> recordOf(const Any& value)
 {
-    std::shared_ptr<T> record;
-    value.into(typeOf<std::shared_ptr<T>>(), &record);
+    Shared<T> record;
+    value.into(typeOf<Shared<T>>(), &record);
     return record;
 }
 

@@ -7,17 +7,17 @@ namespace TQ {
 
 /// Things whose row the tables lack are shown without a name and a picture.
 template <class Row>
-const Row* rowOrEmpty(const Row* row)
+Ptr<const Row> rowOrEmpty(Ptr<const Row> row)
 {
     static const Row empty;
-    return row ? row : &empty;
+    return row ? row : Ptr(&empty);
 }
 
 /// In the order of the table.
 template <class Row>
-std::vector<const Row*> allRows()
+std::vector<Ptr<const Row>> allRows()
 {
-    std::vector<const Row*> rows;
+    std::vector<Ptr<const Row>> rows;
     for (auto& [id, row] : Row::GetAll())
         rows.push_back(row);
     return rows;
@@ -35,19 +35,19 @@ const T& entryOf(const std::vector<T>& column, size_t index = 0)
 ///
 ///     int32_t free = numberIn(AdventureConstantConfigLO::TryGetValue("FREE_TIMES"));
 template <class Row>
-std::string textIn(const Row* row)
+std::string textIn(Ptr<const Row> row)
 {
     return row ? std::string(row->content) : "";
 }
 
 template <class Row>
-int32_t numberIn(const Row* row)
+int32_t numberIn(Ptr<const Row> row)
 {
     return parseNumber<int32_t>(textIn(row)).value_or(0);
 }
 
 template <class Row>
-Config::CostSO costIn(const Row* row)
+Config::CostSO costIn(Ptr<const Row> row)
 {
     return row ? Config::CostSO::Create(textIn(row)).value_or(Config::CostSO()) : Config::CostSO();
 }

@@ -108,7 +108,7 @@ EnumValue readEnum(Context& context)
 {
     auto code = int32_t(readVarInt32(context.buffer));
     auto value = int32_t(readVarInt32(context.buffer));
-    auto* def = context.desc.getEnumDef(code);
+    auto def = context.desc.getEnumDef(code);
     if (!def)
         throw FormatError(filled("枚举类型[{0}]不存在", code));
     def->getValue(value);
@@ -122,7 +122,7 @@ const TypeDef& readTypeDef(Context& context, uint8_t tag)
     if (signalOf(tag))
         failSignal("类型[Object]", tag);
     auto code = int32_t(readVarInt32(context.buffer));
-    auto* def = code ? context.defOf(code) : nullptr;
+    auto def = code ? context.defOf(code) : nullptr;
     if (!def || def->code < 0)
         throw FormatError(filled("类型定义[{0}]无效", code));
     return *def;
@@ -377,7 +377,7 @@ Fit store(void* target, T value)
 
 Fit storeText(Context& context, uint8_t tag, void* target)
 {
-    auto* text = readText(context, tag);
+    auto text = readText(context, tag);
     if (!text)
         return Fit::None;
     context.spend(text->size());
@@ -416,7 +416,7 @@ Any readRecord(Context& context, uint8_t tag)
     auto& def = readTypeDef(context, tag);
     const Type& type = clientType(def);
     Any record = def.client->make();
-    auto* behind = record.type().pointer;
+    auto behind = record.type().pointer;
     readFields(context, def, type, behind ? behind->get(record.data()) : record.data());
     return record;
 }

@@ -70,7 +70,7 @@ void writeDate(ProtocolByteBuffer& buffer, DateTime date)
 
 [[gnu::noinline]] void writeEnum(Context& context, const Type& type, const void* value)
 {
-    auto* def = context.desc.getEnumDef(type);
+    auto def = context.desc.getEnumDef(type);
     if (!def)
         throw FormatError(filled("无法识别的枚举类型:{0}", type.name));
     context.buffer.writeByte(Enumeration);
@@ -86,7 +86,7 @@ void writeDate(ProtocolByteBuffer& buffer, DateTime date)
     context.buffer.writeByte(type.kind == Kind::Array ? ArrayOf : Collection);
     putVarInt64(context.buffer, int64_t(size));
     const Type& element = type.element();
-    auto* item = size ? static_cast<char*>(type.list->at(list, 0)) : nullptr; // side by side
+    auto item = size ? static_cast<char*>(type.list->at(list, 0)) : nullptr; // side by side
     for (size_t i = 0; i < size; ++i, item += element.size)
         writePart(context, element, item);
 }
@@ -112,7 +112,7 @@ void writeDate(ProtocolByteBuffer& buffer, DateTime date)
     Context::Level level(context);
     void* object = const_cast<void*>(value);
     const Type& type = declared.dynamic ? declared.dynamic(object) : declared;
-    auto* def = context.defOf(type);
+    auto def = context.defOf(type);
     if (!def || def->code < 0)
         throw FormatError(filled("不存在类型:{0},的定义", type.name));
     if (def->fields.size() > 255)

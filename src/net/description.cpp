@@ -43,7 +43,7 @@ const Type& described(const Type& type)
 {
     if (!type.name.ends_with('>'))
         return type;
-    auto* plain = NetProto::Help::Get(NetProto::plainName(type));
+    auto plain = NetProto::Help::Get(NetProto::plainName(type));
     return plain ? *plain->type : type;
 }
 
@@ -84,7 +84,7 @@ const FieldPlan& TypeDef::newPlan(const Type& owner, const void* object) const
     auto plan = std::make_unique<FieldPlan>(FieldPlan{&owner, {}});
     for (auto& def : fields) {
         FieldPlan::Place place;
-        if (auto* field = owner.field(def.name); field && !field->fixed)
+        if (auto field = owner.field(def.name); field && !field->fixed)
             place = {&field->type(), static_cast<char*>(field->at(castObject(
                                          const_cast<void*>(object), owner, *field->owner))) -
                                          static_cast<const char*>(object)};
@@ -165,7 +165,7 @@ void Description::add(EnumDef def)
 namespace {
 
 template <class Map, class Key>
-auto* found(const Map& map, const Key& key)
+auto found(const Map& map, const Key& key)
 {
     auto at = map.find(key);
     return at == map.end() ? nullptr : &*at->second;
@@ -180,7 +180,7 @@ const TypeDef* Description::getTypeDef(int32_t code) const
 
 const TypeDef* Description::getTypeDef(const Type& client) const
 {
-    auto* def = found(typeTypes, &client);
+    auto def = found(typeTypes, &client);
     return def ? def : found(typeTypes, &described(client));
 }
 

@@ -82,10 +82,10 @@ public:
     const EnumDef* getEnumDef(const Type& client) const;
     const EnumDef* getEnumDef(std::string_view name) const;
 
-    OrderedMap<std::string, std::shared_ptr<const EnumDef>> enumDefs;
+    OrderedMap<std::string, Shared<const EnumDef>> enumDefs;
     std::unordered_map<int32_t, const EnumDef*> enumIdxs;
     std::unordered_map<const Type*, const EnumDef*> enumTypes;
-    OrderedMap<std::string, std::shared_ptr<const TypeDef>> typeDefs;
+    OrderedMap<std::string, Shared<const TypeDef>> typeDefs;
     std::unordered_map<int32_t, const TypeDef*> typeIdxs;
     std::unordered_map<const Type*, const TypeDef*> typeTypes;
 };

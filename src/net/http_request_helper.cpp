@@ -7,7 +7,7 @@ namespace {
 using State = HttpRequestHelper::ResponesState;
 
 /// Takes the answer piece by piece, as far as it may go.
-std::shared_ptr<HttpRequest> requestFor(const std::string& url,
+Shared<HttpRequest> requestFor(const std::string& url,
                                         std::function<void(State, std::string)> onText)
 {
     auto body = std::make_shared<std::string>();

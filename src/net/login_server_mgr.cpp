@@ -37,7 +37,7 @@ bool ServerData::IsEquals(const ServerData& other) const
     return id == other.id && address == other.address;
 }
 
-std::shared_ptr<ServerData> ServerAreaData::GetByServerId(int32_t serverId) const
+Shared<ServerData> ServerAreaData::GetByServerId(int32_t serverId) const
 {
     auto at = std::ranges::find(servers, serverId, [](auto& server) { return server->id; });
     return at == servers.end() ? nullptr : *at;
@@ -74,7 +74,7 @@ std::string LoginErrorTips::GetRequestError(HttpRequestHelper::ResponesState sta
     return at == requestErrors.end() ? std::string() : at->second;
 }
 
-void LoginServerMgr::Init(std::shared_ptr<LoginServerInfo> data)
+void LoginServerMgr::Init(Shared<LoginServerInfo> data)
 {
     HOTFIX(Init, data);
     if (!data)

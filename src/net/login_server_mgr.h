@@ -52,7 +52,7 @@ struct LoginServerInfo {
     std::string account;
     std::string gameSign;
     std::vector<LoginRecord> records;
-    std::vector<std::shared_ptr<ServerData>> servers;
+    std::vector<Shared<ServerData>> servers;
     int64_t timestamp = 0; // of the reply, in ticks
     bool forceUpdate = false;
     std::string downloadAddress;
@@ -64,17 +64,17 @@ struct LoginServerInfo {
 
 struct LoginResultS2C {
     int32_t code = 0; // 0 or one of LoginErrorTips
-    std::shared_ptr<LoginServerInfo> content;
+    Shared<LoginServerInfo> content;
     REFLECT(LoginResultS2C, code, content)
 };
 
 /// A hundred servers with consecutive ids.
 struct ServerAreaData {
-    std::shared_ptr<ServerData> GetByServerId(int32_t serverId) const;
+    Shared<ServerData> GetByServerId(int32_t serverId) const;
 
     int32_t index = 0;
     std::string name;
-    std::vector<std::shared_ptr<ServerData>> servers;
+    std::vector<Shared<ServerData>> servers;
     REFLECT(ServerAreaData, index, name, servers)
 };
 
@@ -93,12 +93,12 @@ private:
 /// The servers that the player may choose from.
 class LoginServerMgr : public Singleton<LoginServerMgr> {
 public:
-    using Server = std::shared_ptr<ServerData>;
-    using Area = std::shared_ptr<ServerAreaData>;
+    using Server = Shared<ServerData>;
+    using Area = Shared<ServerAreaData>;
     enum ServerState : int32_t { Normal, Close, CloseRegister, Recommend };
 
     /// Replaces everything; none changes nothing.
-    void Init(std::shared_ptr<LoginServerInfo> data);
+    void Init(Shared<LoginServerInfo> data);
 
     const LoginErrorTips& loginErrorTips();
     std::string gameSign() const;
@@ -121,7 +121,7 @@ private:
     void AddServers();
     void AddRecords();
 
-    std::shared_ptr<LoginServerInfo> LoginData;
+    Shared<LoginServerInfo> LoginData;
     DateTime serverDataTime;
     OrderedMap<int32_t, Area> areas;
     OrderedMap<int32_t, Server> serverVoDic;

@@ -55,7 +55,7 @@ public:
     }
 
     // Of the main thread:
-    std::shared_ptr<Network::ISocketClient> client; // none after a loss
+    Shared<Network::ISocketClient> client; // none after a loss
     std::function<void(bool)> result;               // none once it was told
     int32_t timeoutId = 0;
     bool isOver = false; // nothing that is still on its way counts

@@ -47,7 +47,7 @@ public:
 
 private:
     class Attempt;
-    using AttemptPtr = std::shared_ptr<Attempt>;
+    using AttemptPtr = Shared<Attempt>;
 
     void SendRequestTo(int16_t module, int16_t cmdid, const Any& data, NetHandler handler);
     bool isConnected() const;

@@ -16,7 +16,7 @@ struct Result;
 namespace needs {
 
 struct Login {
-    std::shared_ptr<TQ::ServerData> server;
+    Shared<TQ::ServerData> server;
     std::string account;
 };
 

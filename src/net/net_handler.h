@@ -17,7 +17,7 @@ public:
                 return;
             if constexpr (std::same_as<T, Any>)
                 callback(body);
-            else if (auto* value = body.get<T>())
+            else if (auto value = body.get<T>())
                 callback(*value);
             else
                 callback(body.to<T>());

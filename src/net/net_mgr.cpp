@@ -80,9 +80,9 @@ bool NetMgr::OnMessage(const Network::Packet& packet, ByteView body)
             return true;
         }
         Any failure = Any::make(*handler->type); // as made it would read as success
-        if (auto* result = failure.as<IResult>())
+        if (auto result = failure.as<IResult>())
             result->code = -1;
-        else if (auto* code = failure.get<int32_t>())
+        else if (auto code = failure.get<int32_t>())
             *code = -1;
         else
             return !isAwaited;
@@ -109,12 +109,12 @@ void NetMgr::CommonHandle(int16_t moduleid, int16_t cmdid, const Any& data)
         value = type->pointer->get(value);
         type = &type->element();
     }
-    if (auto* result = data.as<IResult>()) {
+    if (auto result = data.as<IResult>()) {
         ShowResult(moduleid, cmdid, result->code);
-        auto* content = type->field("content");
+        auto content = type->field("content");
         value = content->at(value);
         type = &content->type();
-    } else if (auto* code = data.get<int32_t>()) {
+    } else if (auto code = data.get<int32_t>()) {
         ShowResult(moduleid, cmdid, *code);
     }
     Walk(*type, value);
@@ -166,7 +166,7 @@ void NetMgr::Walk(const Type& type, void* value)
 void NetMgr::WalkParts(const Type& type, void* record)
 {
     auto& parts = PartsOf(type, record);
-    for (auto* list : {&parts.costs, &parts.rewards})
+    for (auto list : {&parts.costs, &parts.rewards})
         for (auto& [partType, offset] : *list)
             Walk(*partType, static_cast<char*>(record) + offset);
 }

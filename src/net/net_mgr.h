@@ -70,7 +70,7 @@ private:
     std::unordered_map<int32_t, NetHandler> handlers;
     std::unordered_map<int64_t, Request> RPCHandler;
     std::atomic<int64_t> lastSN = 1;
-    std::unordered_map<const Type*, std::shared_ptr<Parts>> crs;
+    std::unordered_map<const Type*, Shared<Parts>> crs;
 };
 
 } // namespace TQ

@@ -18,7 +18,7 @@ Reconnect::Reconnect(LoginSocket& socket) : socket(&socket), isInBattle(needs::b
     HOTFIX_CTOR(socket);
 }
 
-void Reconnect::Begin(const std::shared_ptr<ServerData>& sd, const std::string& serverAccount)
+void Reconnect::Begin(const Shared<ServerData>& sd, const std::string& serverAccount)
 {
     HOTFIX(Begin, sd, serverAccount);
     server = sd;

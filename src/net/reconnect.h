@@ -17,7 +17,7 @@ class Reconnect : public std::enable_shared_from_this<Reconnect> {
 public:
     explicit Reconnect(LoginSocket& socket);
 
-    void Begin(const std::shared_ptr<ServerData>& sd, const std::string& serverAccount);
+    void Begin(const Shared<ServerData>& sd, const std::string& serverAccount);
 
 private:
     static constexpr const char* pause_offline = "pause_offline";
@@ -31,7 +31,7 @@ private:
     void End();
 
     Ref<LoginSocket> socket;
-    std::shared_ptr<ServerData> server;
+    Shared<ServerData> server;
     std::string account;
     std::function<void()> dialog; // hides it
     bool isInBattle;

@@ -24,7 +24,7 @@ public:
     /// Reads the id. Nobody delivers messages to objects yet.
     void OnRec(ByteView data);
 
-    std::unordered_map<int64_t, std::shared_ptr<ISObj>> objs;
+    std::unordered_map<int64_t, Shared<ISObj>> objs;
 };
 
 } // namespace TQ::Desc

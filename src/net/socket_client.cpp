@@ -14,7 +14,7 @@ namespace asio = boost::asio;
 using asio::ip::tcp;
 using Error = boost::system::error_code;
 
-const std::shared_ptr<EmptyEvent> EmptyEvent::empty = std::make_shared<EmptyEvent>();
+const Shared<EmptyEvent> EmptyEvent::empty = std::make_shared<EmptyEvent>();
 
 namespace {
 
@@ -43,9 +43,9 @@ private:
 
 class SocketClient final : public ISocketClient, public std::enable_shared_from_this<SocketClient> {
 public:
-    explicit SocketClient(std::shared_ptr<SocketClientEvent> sink) : mDispatcher(std::move(sink)) {}
+    explicit SocketClient(Shared<SocketClientEvent> sink) : mDispatcher(std::move(sink)) {}
 
-    void setDispatcher(std::shared_ptr<SocketClientEvent> sink) override
+    void setDispatcher(Shared<SocketClientEvent> sink) override
     {
         std::lock_guard lock(sinkMutex_);
         mDispatcher = std::move(sink);
@@ -81,7 +81,7 @@ private:
     BitStream mRecevieStream{1024};
 
     std::recursive_mutex sinkMutex_; // a sink may replace itself
-    std::shared_ptr<SocketClientEvent> mDispatcher;
+    Shared<SocketClientEvent> mDispatcher;
 
     std::mutex sendMutex_;
     BitStream WriteStream{1024}; // frames that wait
@@ -287,8 +287,8 @@ void ISocketClient::GetReconnection(uint8_t, uint8_t, std::vector<CachePack>&)
     throw std::logic_error("GetReconnection is not supported");
 }
 
-std::shared_ptr<ISocketClient> SocketFactory::Create(std::string address, int32_t port,
-                                                     std::shared_ptr<SocketClientEvent> sink)
+Shared<ISocketClient> SocketFactory::Create(std::string address, int32_t port,
+                                                     Shared<SocketClientEvent> sink)
 {
     auto client = std::make_shared<SocketClient>(std::move(sink));
     client->mAddress = std::move(address);
@@ -296,9 +296,9 @@ std::shared_ptr<ISocketClient> SocketFactory::Create(std::string address, int32_
     return client;
 }
 
-std::shared_ptr<ISocketClient>
-SocketFactory::Create(int connected, std::shared_ptr<SocketClientEvent> sink,
-                      const std::function<void(const std::shared_ptr<ISocketClient>&)>& ready)
+Shared<ISocketClient>
+SocketFactory::Create(int connected, Shared<SocketClientEvent> sink,
+                      const std::function<void(const Shared<ISocketClient>&)>& ready)
 {
     auto client = std::make_shared<SocketClient>(std::move(sink));
     client->takeOver(connected);

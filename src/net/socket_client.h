@@ -40,7 +40,7 @@ public:
 /// Hears nothing.
 class EmptyEvent final : public SocketClientEvent {
 public:
-    static const std::shared_ptr<EmptyEvent> empty;
+    static const Shared<EmptyEvent> empty;
 
     bool OnConnected(ISocketClient&) override { return false; }
     void OnConnectedError(ISocketClient&, const std::string&, int32_t) override {}
@@ -51,7 +51,7 @@ public:
 /// A packet that would be sent again after a short loss; no client supports that.
 struct CachePack {
     uint8_t seq = 0;
-    std::shared_ptr<IPacket> packet;
+    Shared<IPacket> packet;
 };
 
 enum class AddressFamily { IPv4, IPv6 };
@@ -61,7 +61,7 @@ class ISocketClient {
 public:
     virtual ~ISocketClient() = default;
 
-    virtual void setDispatcher(std::shared_ptr<SocketClientEvent> sink) = 0;
+    virtual void setDispatcher(Shared<SocketClientEvent> sink) = 0;
     virtual bool isConnected() const = 0;
     /// To an address that is a number.
     virtual void Connect(AddressFamily family = AddressFamily::IPv4) = 0;
@@ -80,12 +80,12 @@ public:
 };
 
 struct SocketFactory {
-    static std::shared_ptr<ISocketClient> Create(std::string address, int32_t port,
-                                                 std::shared_ptr<SocketClientEvent> sink);
+    static Shared<ISocketClient> Create(std::string address, int32_t port,
+                                                 Shared<SocketClientEvent> sink);
     /// Takes a connected socket over and begins to receive, after the call of `ready`.
-    static std::shared_ptr<ISocketClient>
-    Create(int connected, std::shared_ptr<SocketClientEvent> sink,
-           const std::function<void(const std::shared_ptr<ISocketClient>&)>& ready = {});
+    static Shared<ISocketClient>
+    Create(int connected, Shared<SocketClientEvent> sink,
+           const std::function<void(const Shared<ISocketClient>&)>& ready = {});
 };
 
 } // namespace Network

@@ -12,7 +12,7 @@ public:
     int32_t port = 11111;
 
 private:
-    std::shared_ptr<Network::ISocketClient> client;
+    Shared<Network::ISocketClient> client;
 
 public:
     REFLECT_DERIVED(SocketDemo, Component, address, port)

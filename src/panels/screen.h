@@ -37,7 +37,7 @@ void onClick(const Ref<Button>& button, std::function<void()> action);
 ///     onClick(getAllBtn, this, &EmailPanel::DrawAll);
 ///     onClick(btn_Read, this, [id](auto& self) { self.Read(id); });
 template <class Owner, class Action>
-void onClick(const Ref<Button>& button, Owner* owner, Action action)
+void onClick(const Ref<Button>& button, Owner owner, Action action)
 {
     onClick(button, [self = Ref(owner), action] { std::invoke(action, *self); });
 }

@@ -103,7 +103,7 @@ void ABManager::loadBundle(const Asset::Pointer& asset)
         onLoadBundleEnd(asset, bundle);
 }
 
-void ABManager::onLoadBundleEnd(const Asset::Pointer& asset, std::shared_ptr<AssetArchive> bundle)
+void ABManager::onLoadBundleEnd(const Asset::Pointer& asset, Shared<AssetArchive> bundle)
 {
     asset->bundle = std::move(bundle);
     asset->isDone = true;

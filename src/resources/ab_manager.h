@@ -11,13 +11,13 @@ class ABManager {
 public:
     /// A bundle in use.
     struct Asset {
-        using Pointer = std::shared_ptr<Asset>;
+        using Pointer = Shared<Asset>;
 
         void SubRef() { --RefCount; }
 
         const std::string abName;
         std::vector<Name> dependencies;
-        std::shared_ptr<AssetArchive> bundle; // none before the end, and after a failure
+        Shared<AssetArchive> bundle; // none before the end, and after a failure
         bool isDone = false;
         int32_t RefCount = 0;
 
@@ -48,7 +48,7 @@ public:
 private:
     static void load(const Asset::Pointer& asset);
     static void loadBundle(const Asset::Pointer& asset);
-    static void onLoadBundleEnd(const Asset::Pointer& asset, std::shared_ptr<AssetArchive> bundle);
+    static void onLoadBundleEnd(const Asset::Pointer& asset, Shared<AssetArchive> bundle);
 
     static inline OrderedMap<std::string, Name> AssetToBundle;
     static inline std::unordered_map<std::string, std::vector<Name>> Dependencies;

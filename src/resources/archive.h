@@ -18,7 +18,7 @@ struct PackFile {
 /// A part of a file as a stream of its own. Windows on one file never disturb each other.
 class PartialInputStream final : public Stream {
 public:
-    PartialInputStream(std::shared_ptr<const PackFile> file, int64_t start, int64_t length)
+    PartialInputStream(Shared<const PackFile> file, int64_t start, int64_t length)
         : file_(std::move(file)), start_(start), length_(length)
     {
         ++openCount;
@@ -34,7 +34,7 @@ public:
     static inline std::atomic<int32_t> openCount = 0;
 
 private:
-    std::shared_ptr<const PackFile> file_;
+    Shared<const PackFile> file_;
     int64_t start_, length_, position_ = 0;
 };
 
@@ -81,7 +81,7 @@ public:
     /// Writes a new archive, replacing what is there, and lets go of each source once it is copied.
     static void Generate(const std::string& path, Sources sources);
 
-    std::shared_ptr<const PackFile> file;
+    Shared<const PackFile> file;
     int64_t data_position = 0; // of the data in the file
     std::vector<FileItem> fileItems;
     std::optional<Version> current_version;

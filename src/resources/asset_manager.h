@@ -24,9 +24,9 @@ public:
     void AddEnd(OnEnd onEnd) { OnEnds.push_back(std::move(onEnd)); }
     /// A new object made of the template, which stays loaded as long as that exists. Null if this
     /// is no template.
-    SceneObject* Instantiate();
+    Ptr<SceneObject> Instantiate();
     /// What it was loaded from; none for pictures of the web and parts of an atlas.
-    AssetArchive* bundle() const { return ab_asset ? ab_asset->bundle.get() : nullptr; }
+    Ptr<AssetArchive> bundle() const { return ab_asset ? ab_asset->bundle.get() : nullptr; }
 
     std::string assetPath;
     bool isDone = false;
@@ -41,7 +41,7 @@ private:
     void LoadBundle();
     void OnLoadAssetEnd(const ABManager::Asset::Pointer& record);
     bool showPicture(ByteView file);
-    void OnEndCall(Asset* result);
+    void OnEndCall(Ptr<Asset> result);
 
     const Type* srcType;
     int32_t refCount = 0;
@@ -88,10 +88,10 @@ public:
     /// None if nobody asked for the path yet.
     static AssetRef GetRequest(const std::string& path);
     template <class T>
-    static T* Get(const std::string& path)
+    static Ptr<T> Get(const std::string& path)
     {
         AssetRef request = GetRequest(path);
-        return request ? dynamic_cast<T*>(request->asset.get()) : nullptr;
+        return request ? cast<T>(request->asset.get()) : nullptr;
     }
 
     using OnScene = std::function<void(const ABManager::Asset::Pointer&)>;

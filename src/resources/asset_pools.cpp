@@ -33,7 +33,7 @@ bool AssetPools::isDone() const
     return asset ? asset->isDone : isLoadEnd;
 }
 
-void AssetPools::GetOrLoad(std::function<void(SceneObject*)> onend)
+void AssetPools::GetOrLoad(std::function<void(Ptr<SceneObject>)> onend)
 {
     HOTFIX(GetOrLoad, onend);
     if (!asset || !onend)
@@ -46,7 +46,7 @@ void AssetPools::GetOrLoad(std::function<void(SceneObject*)> onend)
     });
 }
 
-SceneObject* AssetPools::Get()
+Ptr<SceneObject> AssetPools::Get()
 {
     HOTFIX(Get);
     while (!pools.empty()) {
@@ -59,7 +59,7 @@ SceneObject* AssetPools::Get()
             idle->setParent(nullptr, false); // else it grows with each parent that is scaled
         return idle.get();
     }
-    SceneObject* made = asset ? asset->Instantiate() : nullptr;
+    Ptr<SceneObject> made = asset ? asset->Instantiate() : nullptr;
     if (made)
         made->add<PoolMono>().onRecycle = [pool = Ref(this)](SceneObject& object) {
             if (pool)
@@ -97,7 +97,7 @@ void AssetPools::Release()
     asset = nullptr;
 }
 
-void AssetCache::Preload(const IPreload* pl, IPreload::Set& sets)
+void AssetCache::Preload(Ptr<const IPreload> pl, IPreload::Set& sets)
 {
     HOTFIX(Preload, pl, sets);
     if (pl && sets.insert(pl).second)
@@ -111,7 +111,7 @@ void AssetCache::Preload(const std::string& name)
         assets[name].Load(name);
 }
 
-void AssetCache::LoadTemplate(const std::string& name, std::function<void(SceneObject*)> onend)
+void AssetCache::LoadTemplate(const std::string& name, std::function<void(Ptr<SceneObject>)> onend)
 {
     HOTFIX(LoadTemplate, name, onend);
     if (name.empty()) {

@@ -30,9 +30,9 @@ public:
     /// Also after a load that failed.
     bool isDone() const;
     /// At once, or when the template is there; none if that has failed. Never after `Release`.
-    void GetOrLoad(std::function<void(SceneObject*)> onend);
+    void GetOrLoad(std::function<void(Ptr<SceneObject>)> onend);
     /// Active and a root of the scene.
-    SceneObject* Get();
+    Ptr<SceneObject> Get();
 
     /// Destroys the idle ones.
     void DestroyCache();
@@ -55,9 +55,9 @@ public:
     AssetCache(const AssetCache&) = delete;
 
     /// `sets` holds what was visited in this pass.
-    void Preload(const IPreload* pl, IPreload::Set& sets);
+    void Preload(Ptr<const IPreload> pl, IPreload::Set& sets);
     void Preload(const std::string& name);
-    void LoadTemplate(const std::string& name, std::function<void(SceneObject*)> onend);
+    void LoadTemplate(const std::string& name, std::function<void(Ptr<SceneObject>)> onend);
     bool isDone() const;
     void Destroy();
 

@@ -12,7 +12,7 @@ class AssetRef {
 public:
     AssetRef() = default;
     AssetRef(std::nullptr_t) {}
-    explicit AssetRef(IAsset* asset);
+    explicit AssetRef(Ptr<IAsset> asset);
     AssetRef(const AssetRef& other) : AssetRef(other.get()) {}
     AssetRef(AssetRef&& other) noexcept : asset_(std::exchange(other.asset_, nullptr)) {}
     AssetRef& operator=(AssetRef other) noexcept
@@ -22,8 +22,8 @@ public:
     }
     ~AssetRef();
 
-    IAsset* get() const { return asset_.get(); }
-    IAsset* operator->() const { return &*asset_; }
+    Ptr<IAsset> get() const { return asset_.get(); }
+    Ptr<IAsset> operator->() const { return &*asset_; }
     explicit operator bool() const { return bool(asset_); }
     bool operator==(const AssetRef&) const = default;
 

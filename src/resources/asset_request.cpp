@@ -15,7 +15,7 @@ namespace Tovu {
 
 static constexpr size_t largestPicture = 16 << 20; // from the web
 
-AssetRef::AssetRef(IAsset* asset) : asset_(asset)
+AssetRef::AssetRef(Ptr<IAsset> asset) : asset_(asset)
 {
     if (asset)
         asset->AddRef();
@@ -23,7 +23,7 @@ AssetRef::AssetRef(IAsset* asset) : asset_(asset)
 
 AssetRef::~AssetRef()
 {
-    if (IAsset* asset = asset_.get())
+    if (Ptr<IAsset> asset = asset_.get())
         asset->SubRef(1);
 }
 
@@ -75,7 +75,7 @@ void IAsset::BeginLoad()
 void IAsset::loadFromAtlas(const std::string& path)
 {
     atlas.push_back(AssetManager::Load<SpriteAtlas>(path, [self = Ref(this)](const AssetRef& from) {
-        auto* sprites = dynamic_cast<SpriteAtlas*>(from->asset.get());
+        auto sprites = cast<SpriteAtlas>(from->asset.get());
         if (!sprites)
             Log::Error("sa:{0} is null!", from->assetPath);
         std::string name = std::filesystem::path(self->assetPath).stem().string();
@@ -144,7 +144,7 @@ bool IAsset::showPicture(ByteView file)
     });
 }
 
-void IAsset::OnEndCall(Asset* result)
+void IAsset::OnEndCall(Ptr<Asset> result)
 {
     asset = result;
     if (!result)
@@ -158,10 +158,10 @@ void IAsset::OnEndCall(Asset* result)
     OnEnds.clear();
 }
 
-SceneObject* IAsset::Instantiate()
+Ptr<SceneObject> IAsset::Instantiate()
 {
     HOTFIX(Instantiate);
-    auto* source = dynamic_cast<Template*>(asset.get());
+    auto source = cast<Template>(asset.get());
     if (!source) {
         LOG::Error(asset ? "Instantiate url:{0} is no template!" : "Instantiate url:{0} is null!",
                    assetPath);

@@ -13,13 +13,13 @@ namespace Tovu {
 namespace {
 
 template <class A, class C>
-void bindAsset(C* component, const std::string& path, std::function<void(C&, A*)> onEnd,
+void bindAsset(Ptr<C> component, const std::string& path, std::function<void(C&, Ptr<A>)> onEnd,
                AutoRelease::Loader load = &AutoRelease::loadAs<A>)
 {
     AutoRelease::Set(
         component, path,
-        [component = Ref(component), onEnd = std::move(onEnd)](Asset* asset) {
-            onEnd(*component, dynamic_cast<A*>(asset));
+        [component = Ref(component), onEnd = std::move(onEnd)](Ptr<Asset> asset) {
+            onEnd(*component, cast<A>(asset));
         },
         load);
 }
@@ -30,7 +30,7 @@ bool isAddress(std::string_view path)
 }
 
 template <class C>
-void bindSprite(C* target, std::string path, std::function<void(C&, Sprite*)> onEnd)
+void bindSprite(Ptr<C> target, std::string path, std::function<void(C&, Ptr<Sprite>)> onEnd)
 {
     if (target && !target->sprite())
         target->setSprite(&XTools::Utility::GetEmptySprite());
@@ -43,15 +43,15 @@ void bindSprite(C* target, std::string path, std::function<void(C&, Sprite*)> on
 }
 
 template <class C, class A>
-using Shown = std::function<void(C&, A*)>;
+using Shown = std::function<void(C&, Ptr<A>)>;
 
 /// Binds in its first step and waits until the component has its asset.
 template <class C, class A>
-Routine bindAndWait(void (*set)(C*, const std::string&, Shown<C, A>), Ref<C> target,
+Routine bindAndWait(void (*set)(Ptr<C>, const std::string&, Shown<C, A>), Ref<C> target,
                     std::string path, Shown<C, A> onEnd)
 {
     auto done = std::make_shared<bool>(false);
-    Shown<C, A> onShown = [done, onEnd](C& component, A* asset) {
+    Shown<C, A> onShown = [done, onEnd](C& component, Ptr<A> asset) {
         *done = true;
         onEnd(component, asset);
     };
@@ -60,17 +60,17 @@ Routine bindAndWait(void (*set)(C*, const std::string&, Shown<C, A>), Ref<C> tar
         co_await nextFrame;
 }
 
-void showOnRenderer(SpriteRenderer& renderer, Sprite* sprite)
+void showOnRenderer(SpriteRenderer& renderer, Ptr<Sprite> sprite)
 {
     renderer.setSprite(sprite);
 }
 
-void playOn(AudioSource& source, AudioClip* clip)
+void playOn(AudioSource& source, Ptr<AudioClip> clip)
 {
     source.clip = clip;
 }
 
-void moveBy(Animator& animator, AnimatorController* controller)
+void moveBy(Animator& animator, Ptr<AnimatorController> controller)
 {
     animator.setController(controller);
 }
@@ -79,38 +79,38 @@ void moveBy(Animator& animator, AnimatorController* controller)
 
 AutoImage::OnEnd AutoImage::showOn(bool isSetSize)
 {
-    return [isSetSize](Image& image, Sprite* sprite) {
+    return [isSetSize](Image& image, Ptr<Sprite> sprite) {
         image.setSprite(sprite);
         if (isSetSize)
             image.setNativeSize();
     };
 }
 
-void AutoImage::Set(Image* image, const std::string& assetPath, OnEnd onEnd)
+void AutoImage::Set(Ptr<Image> image, const std::string& assetPath, OnEnd onEnd)
 {
     HOTFIX_STATIC(Set, image, assetPath, onEnd);
     bindSprite(image, assetPath, std::move(onEnd));
 }
 
-Routine AutoImage::SetAsync(Image* image, const std::string& assetPath, bool isSetSize)
+Routine AutoImage::SetAsync(Ptr<Image> image, const std::string& assetPath, bool isSetSize)
 {
     HOTFIX_STATIC(SetAsync, image, assetPath, isSetSize);
     return bindAndWait<Image, Sprite>(&Set, image, assetPath, showOn(isSetSize));
 }
 
-void AutoSpriteRenderer::Set(SpriteRenderer* image, const std::string& name)
+void AutoSpriteRenderer::Set(Ptr<SpriteRenderer> image, const std::string& name)
 {
     HOTFIX_STATIC(Set, image, name);
     Set(image, name, showOnRenderer);
 }
 
-void AutoSpriteRenderer::Set(SpriteRenderer* image, const std::string& name, OnEnd onEnd)
+void AutoSpriteRenderer::Set(Ptr<SpriteRenderer> image, const std::string& name, OnEnd onEnd)
 {
     HOTFIX_STATIC(Set, image, name, onEnd);
     bindSprite(image, name, std::move(onEnd));
 }
 
-Routine AutoSpriteRenderer::SetAsync(SpriteRenderer* image, const std::string& name)
+Routine AutoSpriteRenderer::SetAsync(Ptr<SpriteRenderer> image, const std::string& name)
 {
     HOTFIX_STATIC(SetAsync, image, name);
     return bindAndWait<SpriteRenderer, Sprite>(&Set, image, name, showOnRenderer);
@@ -124,14 +124,14 @@ bool AutoAudioClip::GetAssetPath(std::string& name)
     return IntGroup::TryGetValue(IntGroup::Tovu, name, name);
 }
 
-void AutoAudioClip::Set(AudioSource* audio, const std::string& name)
+void AutoAudioClip::Set(Ptr<AudioSource> audio, const std::string& name)
 {
     HOTFIX_STATIC(Set, audio, name);
     if (std::string path = name; GetAssetPath(path))
         bindAsset<AudioClip, AudioSource>(audio, path, playOn);
 }
 
-void AutoAudioClip::Set(AudioSource* audio, const std::string& name, OnEnd onEnd)
+void AutoAudioClip::Set(Ptr<AudioSource> audio, const std::string& name, OnEnd onEnd)
 {
     HOTFIX_STATIC(Set, audio, name, onEnd);
     if (std::string path = name; GetAssetPath(path))
@@ -139,17 +139,17 @@ void AutoAudioClip::Set(AudioSource* audio, const std::string& name, OnEnd onEnd
     runNextFrame([audio = Ref(audio), onEnd = std::move(onEnd)] { onEnd(*audio, nullptr); });
 }
 
-void AutoAudioClip::Set(const std::string& name, std::function<AudioSource*(AudioClip*)> onEnd)
+void AutoAudioClip::Set(const std::string& name, std::function<Ptr<AudioSource>(Ptr<AudioClip>)> onEnd)
 {
     HOTFIX_STATIC(Set, name, onEnd);
     if (std::string path = name; GetAssetPath(path))
         return AutoRelease::Set(
-            path, [onEnd](Asset* clip) { return onEnd(dynamic_cast<AudioClip*>(clip)); },
+            path, [onEnd](Ptr<Asset> clip) { return onEnd(cast<AudioClip>(clip)); },
             &AutoRelease::loadAs<AudioClip>);
     runNextFrame([onEnd = std::move(onEnd)] { onEnd(nullptr); });
 }
 
-Routine AutoAudioClip::SetAsync(AudioSource* audio, const std::string& name)
+Routine AutoAudioClip::SetAsync(Ptr<AudioSource> audio, const std::string& name)
 {
     HOTFIX_STATIC(SetAsync, audio, name);
     if (std::string path = name; !GetAssetPath(path))
@@ -157,19 +157,19 @@ Routine AutoAudioClip::SetAsync(AudioSource* audio, const std::string& name)
     return bindAndWait<AudioSource, AudioClip>(&Set, audio, name, playOn);
 }
 
-void AutoAnimatorRAT::Set(Animator* animator, const std::string& assetPath)
+void AutoAnimatorRAT::Set(Ptr<Animator> animator, const std::string& assetPath)
 {
     HOTFIX_STATIC(Set, animator, assetPath);
     Set(animator, assetPath, moveBy);
 }
 
-void AutoAnimatorRAT::Set(Animator* animator, const std::string& assetPath, OnEnd onEnd)
+void AutoAnimatorRAT::Set(Ptr<Animator> animator, const std::string& assetPath, OnEnd onEnd)
 {
     HOTFIX_STATIC(Set, animator, assetPath, onEnd);
     bindAsset<AnimatorController>(animator, assetPath, std::move(onEnd));
 }
 
-Routine AutoAnimatorRAT::SetAsync(Animator* animator, const std::string& assetPath, OnEnd onEnd)
+Routine AutoAnimatorRAT::SetAsync(Ptr<Animator> animator, const std::string& assetPath, OnEnd onEnd)
 {
     HOTFIX_STATIC(SetAsync, animator, assetPath, onEnd);
     return bindAndWait<Animator, AnimatorController>(&Set, animator, assetPath, std::move(onEnd));

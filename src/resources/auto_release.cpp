@@ -5,9 +5,9 @@
 
 namespace Tovu {
 
-AutoRelease* AutoRelease::find(Component& component)
+Ptr<AutoRelease> AutoRelease::find(Component& component)
 {
-    for (auto* binding : component.object().getAll<AutoRelease>())
+    for (auto binding : component.object().getAll<AutoRelease>())
         if (binding->target == &component)
             return binding;
     return nullptr;
@@ -15,26 +15,26 @@ AutoRelease* AutoRelease::find(Component& component)
 
 AutoRelease& AutoRelease::findOrAdd(Component& component)
 {
-    if (auto* binding = find(component))
+    if (auto binding = find(component))
         return *binding;
     auto& binding = component.object().add<AutoRelease>();
     binding.target = &component;
     return binding;
 }
 
-void AutoRelease::Set(Component* component, const std::string& assetPath,
-                      std::function<void(Asset*)> onEnd, Loader load)
+void AutoRelease::Set(Ptr<Component> component, const std::string& assetPath,
+                      std::function<void(Ptr<Asset>)> onEnd, Loader load)
 {
     if (!component)
         return LOG::Error("component == null ap:" + assetPath);
     if (!assetPath.empty())
         return findOrAdd(*component).show(assetPath, std::move(onEnd), load);
-    if (auto* binding = find(*component))
+    if (auto binding = find(*component))
         binding->request = binding->last_request = nullptr;
     onEnd(nullptr);
 }
 
-void AutoRelease::show(const std::string& assetPath, std::function<void(Asset*)> onEnd, Loader load)
+void AutoRelease::show(const std::string& assetPath, std::function<void(Ptr<Asset>)> onEnd, Loader load)
 {
     if (request && request->isDone && request->assetPath != assetPath)
         last_request = request; // shown until the new one is there
@@ -52,11 +52,11 @@ void AutoRelease::show(const std::string& assetPath, std::function<void(Asset*)>
     });
 }
 
-void AutoRelease::Set(const std::string& assetPath, std::function<Component*(Asset*)> onEnd,
+void AutoRelease::Set(const std::string& assetPath, std::function<Ptr<Component>(Ptr<Asset>)> onEnd,
                       Loader load)
 {
     auto hand = [onEnd = std::move(onEnd)](const AssetRef& loaded) {
-        Component* component = onEnd(loaded ? loaded->asset.get() : nullptr);
+        Ptr<Component> component = onEnd(loaded ? loaded->asset.get() : nullptr);
         if (!component)
             return;
         AutoRelease& binding = findOrAdd(*component);

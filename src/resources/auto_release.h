@@ -19,10 +19,10 @@ class AutoRelease : public Component {
 public:
     using Loader = AssetRef (*)(const std::string& path, IAsset::OnEnd onEnd);
 
-    static void Set(Component* component, const std::string& assetPath,
-                    std::function<void(Asset*)> onEnd, Loader load);
+    static void Set(Ptr<Component> component, const std::string& assetPath,
+                    std::function<void(Ptr<Asset>)> onEnd, Loader load);
     /// The callback gets the asset first and names the component that shows it, or none.
-    static void Set(const std::string& assetPath, std::function<Component*(Asset*)> onEnd,
+    static void Set(const std::string& assetPath, std::function<Ptr<Component>(Ptr<Asset>)> onEnd,
                     Loader load);
 
     template <class T>
@@ -32,9 +32,9 @@ public:
     }
 
 private:
-    static AutoRelease* find(Component& component);
+    static Ptr<AutoRelease> find(Component& component);
     static AutoRelease& findOrAdd(Component& component);
-    void show(const std::string& assetPath, std::function<void(Asset*)> onEnd, Loader load);
+    void show(const std::string& assetPath, std::function<void(Ptr<Asset>)> onEnd, Loader load);
 
     Ref<Component> target; // an object may have several, such as its sound sources
     AssetRef request, last_request;
@@ -46,16 +46,16 @@ public:
 /// Shows sprites on images: by their paths, their names or their web addresses.
 class AutoImage {
 public:
-    using OnEnd = std::function<void(Image&, Sprite*)>;
+    using OnEnd = std::function<void(Image&, Ptr<Sprite>)>;
 
-    static void Set(Image* image, const std::string& assetPath) { Set(image, assetPath, false); }
-    static void Set(Image* image, const std::string& assetPath, std::same_as<bool> auto isSetSize)
+    static void Set(Ptr<Image> image, const std::string& assetPath) { Set(image, assetPath, false); }
+    static void Set(Ptr<Image> image, const std::string& assetPath, std::same_as<bool> auto isSetSize)
     {
         Set(image, assetPath, showOn(isSetSize));
     }
-    static void Set(Image* image, const std::string& assetPath, OnEnd onEnd);
+    static void Set(Ptr<Image> image, const std::string& assetPath, OnEnd onEnd);
     /// Ends when the image has its sprite; without one, or after a newer call, never.
-    static Routine SetAsync(Image* image, const std::string& assetPath, bool isSetSize = false);
+    static Routine SetAsync(Ptr<Image> image, const std::string& assetPath, bool isSetSize = false);
 
 private:
     static OnEnd showOn(bool isSetSize);
@@ -64,23 +64,23 @@ private:
 /// The same in the scene.
 class AutoSpriteRenderer {
 public:
-    using OnEnd = std::function<void(SpriteRenderer&, Sprite*)>;
+    using OnEnd = std::function<void(SpriteRenderer&, Ptr<Sprite>)>;
 
-    static void Set(SpriteRenderer* image, const std::string& name);
-    static void Set(SpriteRenderer* image, const std::string& name, OnEnd onEnd);
-    static Routine SetAsync(SpriteRenderer* image, const std::string& name);
+    static void Set(Ptr<SpriteRenderer> image, const std::string& name);
+    static void Set(Ptr<SpriteRenderer> image, const std::string& name, OnEnd onEnd);
+    static Routine SetAsync(Ptr<SpriteRenderer> image, const std::string& name);
 };
 
 /// Gives sounds to their sources by the names of their files, without ".wav".
 class AutoAudioClip {
 public:
-    using OnEnd = std::function<void(AudioSource&, AudioClip*)>;
+    using OnEnd = std::function<void(AudioSource&, Ptr<AudioClip>)>;
 
-    static void Set(AudioSource* audio, const std::string& name);
-    static void Set(AudioSource* audio, const std::string& name, OnEnd onEnd);
+    static void Set(Ptr<AudioSource> audio, const std::string& name);
+    static void Set(Ptr<AudioSource> audio, const std::string& name, OnEnd onEnd);
     /// The callback gets the clip first and names the source that plays it, or none.
-    static void Set(const std::string& name, std::function<AudioSource*(AudioClip*)> onEnd);
-    static Routine SetAsync(AudioSource* audio, const std::string& name);
+    static void Set(const std::string& name, std::function<Ptr<AudioSource>(Ptr<AudioClip>)> onEnd);
+    static Routine SetAsync(Ptr<AudioSource> audio, const std::string& name);
 
 private:
     static bool GetAssetPath(std::string& name);
@@ -89,11 +89,11 @@ private:
 /// Gives animators their controllers by the paths.
 class AutoAnimatorRAT {
 public:
-    using OnEnd = std::function<void(Animator&, AnimatorController*)>;
+    using OnEnd = std::function<void(Animator&, Ptr<AnimatorController>)>;
 
-    static void Set(Animator* animator, const std::string& assetPath);
-    static void Set(Animator* animator, const std::string& assetPath, OnEnd onEnd);
-    static Routine SetAsync(Animator* animator, const std::string& assetPath, OnEnd onEnd);
+    static void Set(Ptr<Animator> animator, const std::string& assetPath);
+    static void Set(Ptr<Animator> animator, const std::string& assetPath, OnEnd onEnd);
+    static Routine SetAsync(Ptr<Animator> animator, const std::string& assetPath, OnEnd onEnd);
 };
 
 } // namespace Tovu

@@ -6,7 +6,7 @@
 
 namespace Tovu {
 
-std::shared_ptr<AssetArchive> BundleLoad::GetOrLoad(const std::string& name, OnEnd onEnd)
+Shared<AssetArchive> BundleLoad::GetOrLoad(const std::string& name, OnEnd onEnd)
 {
     HOTFIX_STATIC(GetOrLoad, name, onEnd);
     if (auto known = ABs.find(name); known != ABs.end()) {
@@ -31,7 +31,7 @@ std::shared_ptr<AssetArchive> BundleLoad::GetOrLoad(const std::string& name, OnE
     return nullptr;
 }
 
-void BundleLoad::open(const std::shared_ptr<AB>& file, const PackEntry& place)
+void BundleLoad::open(const Shared<AB>& file, const PackEntry& place)
 {
     ++LoadingCount;
     if (place)
@@ -66,7 +66,7 @@ void BundleLoad::Release(const std::string& name)
         LOG::Error("ab {0} release must!", name);
 }
 
-const BundleLoad::AB* BundleLoad::Get(const std::string& name)
+Ptr<const BundleLoad::AB> BundleLoad::Get(const std::string& name)
 {
     HOTFIX_STATIC(Get, name);
     auto file = ABs.find(name);

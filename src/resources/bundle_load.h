@@ -7,13 +7,13 @@ namespace Tovu {
 /// The open files of the bundles, each shared by all bundles that need it.
 class BundleLoad {
 public:
-    using OnEnd = std::function<void(const std::shared_ptr<AssetArchive>&)>;
+    using OnEnd = std::function<void(const Shared<AssetArchive>&)>;
 
     /// One file, and how many use it.
     struct AB {
         const std::string url;                          // the bundle's name
-        std::shared_ptr<AssetArchive::Opening> opening; // none while the file is fetched
-        std::shared_ptr<AssetArchive> ab;
+        Shared<AssetArchive::Opening> opening; // none while the file is fetched
+        Shared<AssetArchive> ab;
         bool isDone = false;
         int32_t RefCount = 0;
         std::vector<OnEnd> OnEnds;
@@ -21,10 +21,10 @@ public:
 
     /// One user more. Answers the archive if it is open, and does not call back then; else it calls
     /// back in a later frame, with none after a failure.
-    static std::shared_ptr<AssetArchive> GetOrLoad(const std::string& name, OnEnd onEnd);
+    static Shared<AssetArchive> GetOrLoad(const std::string& name, OnEnd onEnd);
     /// One user less.
     static void Release(const std::string& name);
-    static const AB* Get(const std::string& name);
+    static Ptr<const AB> Get(const std::string& name);
     /// Closes the files without users and destroys what was loaded from them.
     static void UnloadUnusedAssets();
     static void UnloadAll();
@@ -33,10 +33,10 @@ public:
     static inline int32_t LoadingCount = 0;
 
 private:
-    static void open(const std::shared_ptr<AB>& file, const PackEntry& place);
+    static void open(const Shared<AB>& file, const PackEntry& place);
     static bool update(AB& file);
 
-    static inline std::unordered_map<std::string, std::shared_ptr<AB>> ABs;
+    static inline std::unordered_map<std::string, Shared<AB>> ABs;
 };
 
 } // namespace Tovu

@@ -14,18 +14,18 @@ namespace QEL {
 /// A sprite that is loaded as long as somebody holds it.
 class ISprite {
 public:
-    using Pointer = std::shared_ptr<ISprite>;
+    using Pointer = Shared<ISprite>;
 
     virtual ~ISprite() = default;
     virtual int32_t width() const = 0;
     virtual int32_t height() const = 0;
     /// Null until it has loaded.
-    virtual Sprite* Get() const = 0;
+    virtual Ptr<Sprite> Get() const = 0;
 };
 
 /// Sprites that follow each other.
 struct Cartoon {
-    using Pointer = std::shared_ptr<const Cartoon>;
+    using Pointer = Shared<const Cartoon>;
 
     std::string name;
     std::vector<ISprite::Pointer> sprites;
@@ -39,7 +39,7 @@ namespace Tools {
 
 inline std::function<ISprite::Pointer(const std::string& name)> s_get_sprite;
 inline std::function<Cartoon::Pointer(const std::string& name)> s_get_cartoon;
-inline std::function<Font*(const std::string& name)> s_get_font;
+inline std::function<Ptr<Font>(const std::string& name)> s_get_font;
 
 inline ISprite::Pointer GetSprite(const std::string& name)
 {
@@ -49,7 +49,7 @@ inline Cartoon::Pointer GetCartoon(const std::string& name)
 {
     return s_get_cartoon ? s_get_cartoon(name) : nullptr;
 }
-inline Font* GetFont(const std::string& name)
+inline Ptr<Font> GetFont(const std::string& name)
 {
     return s_get_font ? s_get_font(name) : nullptr;
 }

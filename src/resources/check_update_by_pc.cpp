@@ -63,7 +63,7 @@ Routine CheckUpdateByPC::findServer(std::string* server)
     *server = root;
 }
 
-Routine CheckUpdateByPC::compare(std::string server, FileList* present, Files* missing)
+Routine CheckUpdateByPC::compare(std::string server, Ptr<FileList> present, Ptr<Files> missing)
 {
     std::string files = server.substr(0, server.size() - 1) + "_dw/";
     auto add = [missing, files](const std::string& name, const FileList::Info& info) {
@@ -75,7 +75,7 @@ Routine CheckUpdateByPC::compare(std::string server, FileList* present, Files* m
 }
 
 /// Those that fail begin anew in the next round, for as long as it takes.
-Routine CheckUpdateByPC::download(Files files, FileList* present)
+Routine CheckUpdateByPC::download(Files files, Ptr<FileList> present)
 {
     while (!files.empty()) {
         Files running, failed;

@@ -33,8 +33,8 @@ private:
 
     static Routine run(OnEnd onEnd);
     static Routine findServer(std::string* server);
-    static Routine compare(std::string server, FileList* present, Files* missing);
-    static Routine download(Files files, FileList* present);
+    static Routine compare(std::string server, Ptr<FileList> present, Ptr<Files> missing);
+    static Routine download(Files files, Ptr<FileList> present);
     static bool take(const Data& data, FileList& present);
 };
 

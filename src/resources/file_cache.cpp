@@ -31,7 +31,7 @@ Routine download(std::string url, std::optional<Bytes>* content)
 
 /// The server's list, from its last download if that has the same version. None if it cannot be
 /// had.
-Routine findList(const FileCache::Folder* folder, std::optional<FileList>* list)
+Routine findList(Ptr<const FileCache::Folder> folder, std::optional<FileList>* list)
 {
     std::string versionFile = folder->local + FileCache::version;
     std::string listFile = folder->local + FileCache::filelist;
@@ -79,7 +79,7 @@ void compare(FileList& current, const FileList& server, const FileCache::Folder&
         current.Save(folder.local + FileCache::current_filelist);
 }
 
-Routine synchronize(FileList* current, FileCache::Folder folder, bool* succeeded)
+Routine synchronize(Ptr<FileList> current, FileCache::Folder folder, bool* succeeded)
 {
     *succeeded = false;
     std::optional<FileList> server;

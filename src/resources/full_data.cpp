@@ -75,7 +75,7 @@ Routine DownFullData::ask(Question question, bool* answer)
 }
 
 /// Until there is one or the start goes on without.
-Routine DownFullData::findVersion(VersionInfo* server)
+Routine DownFullData::findVersion(Ptr<VersionInfo> server)
 {
     for (bool again = true; again && server->text.empty();) {
         co_await DownVersionFile(server);
@@ -84,7 +84,7 @@ Routine DownFullData::findVersion(VersionInfo* server)
     }
 }
 
-Routine DownFullData::DownVersionFile(VersionInfo* server)
+Routine DownFullData::DownVersionFile(Ptr<VersionInfo> server)
 {
     if (server_version_url.empty())
         co_return;

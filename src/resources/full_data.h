@@ -43,8 +43,8 @@ private:
 
     Routine run();
     Routine ask(Question question, bool* answer);
-    Routine findVersion(VersionInfo* server);
-    Routine DownVersionFile(VersionInfo* server);
+    Routine findVersion(Ptr<VersionInfo> server);
+    Routine DownVersionFile(Ptr<VersionInfo> server);
     Routine download(std::string target);
     VersionInfo GetCurrentVersion() const;
     bool install(const std::string& target, const VersionInfo& server) const;

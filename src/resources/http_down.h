@@ -24,7 +24,7 @@ public:
     int64_t size = 0;            // 0: not known
     int32_t speed = 0;           // bytes a second
 };
-using HttpDown = std::shared_ptr<IHttpDown>;
+using HttpDown = Shared<IHttpDown>;
 
 /// Starts every download of the client.
 ///
@@ -72,7 +72,7 @@ private:
     File fs;
     int64_t temp_size = -1; // as the record tells it
     bool isBegun = false;   // the body of this answer
-    std::shared_ptr<HttpRequest> request;
+    Shared<HttpRequest> request;
     double lastTime = 0; // when the speed was last taken
     int64_t last_size = 0;
 };

@@ -32,7 +32,7 @@ private:
 };
 
 /// A text that many entries of an index share.
-using Name = std::shared_ptr<const std::string>;
+using Name = Shared<const std::string>;
 
 /// Texts that binary indexes name by their positions.
 class StrKeyReader {

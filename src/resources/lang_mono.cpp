@@ -16,7 +16,7 @@ void translate(Ref<Sprite>& sprite)
 void translate(Control& control)
 {
     StateSprites sprites = control.stateSprites();
-    for (auto* sprite :
+    for (auto sprite :
          {&sprites.highlighted, &sprites.pressed, &sprites.selected, &sprites.disabled})
         translate(*sprite);
     control.setStateSprites(sprites);
@@ -40,13 +40,13 @@ void LangMono::Set()
     for (auto& object : objs) {
         if (!object)
             continue;
-        if (auto* text = object->get<Text>())
+        if (auto text = object->get<Text>())
             text->setText(needs::translate(text->text()));
-        if (auto* image = object->get<Image>())
+        if (auto image = object->get<Image>())
             image->setSprite(TQ::SpritesLoad::LangTo(image->sprite()));
-        if (auto* button = object->get<Button>())
+        if (auto button = object->get<Button>())
             translate(*button);
-        if (auto* dropdown = object->get<Dropdown>())
+        if (auto dropdown = object->get<Dropdown>())
             translate(*dropdown);
         needs::localize(*object);
     }
@@ -55,7 +55,7 @@ void LangMono::Set()
 void LangMono::UpdateAll()
 {
     HOTFIX_STATIC(UpdateAll);
-    for (auto* component : std::vector(Activites))
+    for (auto component : std::vector(Activites))
         component->Set();
 }
 

@@ -17,7 +17,7 @@ public:
     void onDestroyed() override;
 
 private:
-    static inline std::vector<LangMono*> Activites;
+    static inline std::vector<Ptr<LangMono>> Activites;
 
 public:
     REFLECT_DERIVED(LangMono, Component, objs, isWholeTree)

@@ -26,7 +26,7 @@ bool isFetchedLater(std::string_view name)
     return name.starts_with("AB/") || name.starts_with("B/");
 }
 
-Routine open(std::shared_ptr<MicroendPack::InitInfo> info, std::function<void()> onEnd)
+Routine open(Shared<MicroendPack::InitInfo> info, std::function<void()> onEnd)
 {
     std::string server = ABServerInfo::current().microend_url;
     if (server.empty())
@@ -42,7 +42,7 @@ Routine open(std::shared_ptr<MicroendPack::InitInfo> info, std::function<void()>
 
 } // namespace
 
-Routine ResourcesPack::InitMicroend(std::shared_ptr<MicroendInitInfo> info,
+Routine ResourcesPack::InitMicroend(Shared<MicroendInitInfo> info,
                                     std::function<void()> onEnd)
 {
     HOTFIX_STATIC(InitMicroend, info, onEnd);
@@ -54,13 +54,13 @@ MicroendPack::MicroendPack(std::string localRoot, std::string serverRoot)
 {
 }
 
-Routine MicroendPack::Init(Archives archives, std::shared_ptr<InitInfo> info)
+Routine MicroendPack::Init(Archives archives, Shared<InitInfo> info)
 {
     HOTFIX(Init, archives, info);
     return run(std::move(archives), std::move(info));
 }
 
-Routine MicroendPack::run(Archives archives, std::shared_ptr<InitInfo> info)
+Routine MicroendPack::run(Archives archives, Shared<InitInfo> info)
 {
     co_await compareWithServer(info);
     InitByArchive(archives);
@@ -83,7 +83,7 @@ Routine MicroendPack::run(Archives archives, std::shared_ptr<InitInfo> info)
     }
 }
 
-Routine MicroendPack::compareWithServer(std::shared_ptr<InitInfo> info)
+Routine MicroendPack::compareWithServer(Shared<InitInfo> info)
 {
     FileCache::Folder folder{localRoot, serverRoot, info->isCanDowning,
                              [this](auto& name, auto& info) {

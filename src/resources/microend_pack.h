@@ -32,7 +32,7 @@ public:
 
     /// Compares with the server and downloads all but the asset archives. Ends when that is there;
     /// the player is asked to try again for as long as it fails.
-    Routine Init(Archives archives, std::shared_ptr<InitInfo> info);
+    Routine Init(Archives archives, Shared<InitInfo> info);
 
     std::unique_ptr<Stream> FindBaseStream(const std::string& name) override;
     PackEntry Find(const std::string& name) override;
@@ -65,8 +65,8 @@ private:
         void begin();
     };
 
-    Routine run(Archives archives, std::shared_ptr<InitInfo> info);
-    Routine compareWithServer(std::shared_ptr<InitInfo> info);
+    Routine run(Archives archives, Shared<InitInfo> info);
+    Routine compareWithServer(Shared<InitInfo> info);
     std::vector<std::string> missing(InitInfo& info) const;
     void startFetch(const std::string& name, const OnFound& onFound);
     bool poll(Fetch& fetch);
@@ -78,7 +78,7 @@ private:
 
     const std::string localRoot, serverRoot;
     FileList currentList; // what is in `localRoot`
-    std::unordered_map<std::string, std::shared_ptr<Fetch>> fetches;
+    std::unordered_map<std::string, Shared<Fetch>> fetches;
 
     static inline bool isNoticeShown = false;
     static inline std::vector<std::function<void()>> onNetSucce;

@@ -35,7 +35,7 @@ using Archives = std::vector<Archive>;
 class ResUnite final : public IPackRead {
 public:
     struct Res {
-        std::shared_ptr<const PackFile> pag;
+        Shared<const PackFile> pag;
         int64_t offset = 0; // in the file
         int32_t size = 0;
 
@@ -106,7 +106,7 @@ public:
     static void InitExterPath(const std::string& root);
     /// Opens those of a client that loads its content on demand. The action runs at the end.
     struct MicroendInitInfo;
-    static Routine InitMicroend(std::shared_ptr<MicroendInitInfo> info,
+    static Routine InitMicroend(Shared<MicroendInitInfo> info,
                                 std::function<void()> onEnd = {});
     /// Uses a reader of any kind and reads the version from it.
     static void Install(std::unique_ptr<IPackRead> reader);

@@ -8,7 +8,7 @@ class AssetCache;
 /// Something that knows which templates it will need.
 class IPreload {
 public:
-    using Set = std::set<const IPreload*>;
+    using Set = std::set<Ptr<const IPreload>>;
 
     virtual ~IPreload() = default;
     /// Hands all of them to the cache, and everything that it leads to.

@@ -21,7 +21,7 @@ void RALoad::LoadTemplate(const std::string& name, OnEnd onEnd)
     });
 }
 
-void RALoad::InstantiateTemplate(const std::string& name, std::function<void(SceneObject*)> onEnd)
+void RALoad::InstantiateTemplate(const std::string& name, std::function<void(Ptr<SceneObject>)> onEnd)
 {
     LoadTemplate(name, [onEnd = std::move(onEnd)](const AssetRef& request) {
         onEnd(request ? request->Instantiate() : nullptr);

@@ -23,7 +23,7 @@ public:
     static void LoadTemplate(const std::string& name, OnEnd onEnd);
     /// Calls back with a new object of the template, or with none.
     static void InstantiateTemplate(const std::string& name,
-                                    std::function<void(SceneObject*)> onEnd);
+                                    std::function<void(Ptr<SceneObject>)> onEnd);
     static void LoadScene(const std::string& assetPath, std::function<void()> onEnd);
     /// An entry of the packs by its full name; null without one.
     static std::unique_ptr<Stream> GetStream(const std::string& name);

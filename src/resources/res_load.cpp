@@ -39,12 +39,12 @@ AssetRef ResLoad::LoadAssetByGroup(const std::string& group, const std::string& 
     return request;
 }
 
-void ResLoad::LoadTexture(const std::string& filename, std::function<void(Texture*)> onEnd)
+void ResLoad::LoadTexture(const std::string& filename, std::function<void(Ptr<Texture>)> onEnd)
 {
     HOTFIX(LoadTexture, filename, onEnd);
     LoadAssetByGroup<Texture>(IntGroup::Tovu, filename, [onEnd](const AssetRef& request) {
         if (onEnd)
-            onEnd(request ? dynamic_cast<Texture*>(request->asset.get()) : nullptr);
+            onEnd(request ? cast<Texture>(request->asset.get()) : nullptr);
     });
 }
 

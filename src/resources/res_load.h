@@ -20,7 +20,7 @@ public:
     /// The same, and keeps it.
     AssetRef GetAddRef(const std::string& assetPath);
     template <class T>
-    T* GetAsset(const std::string& assetPath) const
+    Ptr<T> GetAsset(const std::string& assetPath) const
     {
         return AssetManager::Get<T>(assetPath);
     }
@@ -40,7 +40,7 @@ public:
         return LoadAssetByGroup(group, name, &typeOf<T>(), std::move(onEnd));
     }
     /// Of the group "Tovu"; calls back with none if it is no texture.
-    void LoadTexture(const std::string& filename, std::function<void(Texture*)> onEnd);
+    void LoadTexture(const std::string& filename, std::function<void(Ptr<Texture>)> onEnd);
 
     /// Lets one load of the path go.
     void Release(const std::string& assetPath);

@@ -10,7 +10,7 @@ void ShaderLoad::LoadAllShader(std::function<void()> action)
     HOTFIX_STATIC(LoadAllShader, action);
     auto onEnd = [action = std::move(action)](const ABManager::Asset::Pointer& shaders) {
         if (shaders->bundle)
-            for (auto* asset : shaders->bundle->loadAll(typeOf<Shader>()))
+            for (auto asset : shaders->bundle->loadAll(typeOf<Shader>()))
                 Shaders[asset->name()] = static_cast<Shader*>(asset);
         action();
     };
@@ -18,10 +18,10 @@ void ShaderLoad::LoadAllShader(std::function<void()> action)
         onEnd(loaded);
 }
 
-Shader* ShaderLoad::Find(const std::string& name)
+Ptr<Shader> ShaderLoad::Find(const std::string& name)
 {
     HOTFIX_STATIC(Find, name);
-    if (auto* shader = Shader::find(name))
+    if (auto shader = Shader::find(name))
         return shader;
     auto found = Shaders.find(name);
     return found == Shaders.end() ? nullptr : found->second.get();

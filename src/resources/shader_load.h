@@ -12,7 +12,7 @@ public:
     /// Calls back when they are there, or have failed to load.
     static void LoadAllShader(std::function<void()> action);
     /// The engine's own first; null for an unknown name.
-    static Shader* Find(const std::string& name);
+    static Ptr<Shader> Find(const std::string& name);
 
 private:
     static inline std::unordered_map<std::string, Ref<Shader>> Shaders;

@@ -23,10 +23,10 @@ SSprite::SSprite(const SpriteInfo& info)
 {
 }
 
-Sprite* SSprite::Get() const
+Ptr<Sprite> SSprite::Get() const
 {
     HOTFIX(Get);
-    return dynamic_cast<Sprite*>(asset->asset.get());
+    return cast<Sprite>(asset->asset.get());
 }
 
 void SSprite::OnLoadEnd(std::function<void()> onEnd)
@@ -147,21 +147,21 @@ void SpritesLoad::SD::ResetLang(const std::string& code)
         setPath(candidate);
 }
 
-Sprite* SpritesLoad::LangTo(Sprite* sprite)
+Ptr<Sprite> SpritesLoad::LangTo(Ptr<Sprite> sprite)
 {
     HOTFIX_STATIC(LangTo, sprite);
-    auto* atlas = lang_asset ? dynamic_cast<SpriteAtlas*>(lang_asset->asset.get()) : nullptr;
-    Sprite* other = atlas && sprite ? atlas->find(sprite->name()) : nullptr;
+    auto atlas = lang_asset ? cast<SpriteAtlas>(lang_asset->asset.get()) : nullptr;
+    Ptr<Sprite> other = atlas && sprite ? atlas->find(sprite->name()) : nullptr;
     return other ? other : sprite;
 }
 
-void SpritesLoad::AtlasRequested(const std::string& tag, std::function<void(SpriteAtlas*)> action)
+void SpritesLoad::AtlasRequested(const std::string& tag, std::function<void(Ptr<SpriteAtlas>)> action)
 {
     HOTFIX_STATIC(AtlasRequested, tag, action);
     static std::vector<AssetRef> kept;
     std::string path = filled("Assets/Atlas/{0}.spriteatlas", tag);
     auto hand = [action](const AssetRef& atlas) {
-        action(dynamic_cast<SpriteAtlas*>(atlas->asset.get()));
+        action(cast<SpriteAtlas>(atlas->asset.get()));
     };
     AssetRef present = AssetManager::GetRequest(path);
     if (present && present->isDone)

@@ -20,7 +20,7 @@ public:
 
     int32_t width() const override { return info.width; }
     int32_t height() const override { return info.height; }
-    Sprite* Get() const override;
+    Ptr<Sprite> Get() const override;
     /// At once if it has ended, well or not.
     void OnLoadEnd(std::function<void()> onEnd);
 
@@ -46,16 +46,16 @@ public:
     static void SetLang(const std::string& code, const std::string& res,
                         std::function<void()> func);
     /// The sprite that stands for this one in the present language.
-    static Sprite* LangTo(Sprite* sprite);
+    static Ptr<Sprite> LangTo(Ptr<Sprite> sprite);
 
     /// For an engine that asks for atlases when it draws; ours never does.
-    static void AtlasRequested(const std::string& tag, std::function<void(SpriteAtlas*)> action);
+    static void AtlasRequested(const std::string& tag, std::function<void(Ptr<SpriteAtlas>)> action);
     static void Clear();
 
 private:
     struct SD {
         SpriteInfo info;
-        std::shared_ptr<SSprite> sprite; // once somebody asked for it
+        Shared<SSprite> sprite; // once somebody asked for it
 
         void ResetLang(const std::string& code);
         void setPath(std::string path);

@@ -33,7 +33,7 @@ void StartInit::Open()
     if (!StreamingAssetLoad::GetFile("start", file, offset))
         throw std::runtime_error("the package has no first scene");
     art = AssetArchive::openNow(file, uint64_t(offset));
-    auto* scene = art->loadNow<Template>(firstScene);
+    auto scene = art->loadNow<Template>(firstScene);
     if (!scene)
         throw std::runtime_error("the first scene is missing");
     showScene(*scene);

@@ -61,7 +61,7 @@ public:
     /// Downloads the operators' settings. The action runs once they are there or not wanted.
     void LoadOrDowningABServerInfo(std::function<void()> onEnd);
     /// Into memory; null if that fails.
-    static void DownFile(const std::string& url, std::function<void(const Bytes*)> onEnd);
+    static void DownFile(const std::string& url, std::function<void(Ptr<const Bytes>)> onEnd);
 
     Routine BeginCheckUpate(bool isOnlyCheckProgram);
     Routine DownFullPach();
@@ -74,7 +74,7 @@ public:
     Ref<Text> text;
     Ref<Slider> slider;
     Dialog dialog;
-    std::shared_ptr<DFD> dfd; // while full data are downloaded
+    Shared<DFD> dfd; // while full data are downloaded
 
 private:
     struct Microend;
@@ -95,9 +95,9 @@ private:
     Routine downloadFullData();
     Routine showEntering();
     Routine openMicroend();
-    bool mayDownload(const std::shared_ptr<Microend>& microend);
+    bool mayDownload(const Shared<Microend>& microend);
 
-    static inline std::shared_ptr<AssetArchive> art; // of the first scene
+    static inline Shared<AssetArchive> art; // of the first scene
 
     REFLECT_DERIVED(StartInit, Component, text, slider, dialog, UpdateSliderAndText)
 };

@@ -32,7 +32,7 @@ struct StartInit::Microend {
 };
 
 /// Asks on every network; false as long as there is no answer.
-bool StartInit::mayDownload(const std::shared_ptr<Microend>& microend)
+bool StartInit::mayDownload(const Shared<Microend>& microend)
 {
     if (microend->info.totalSize == 0 || microend->isCanUpdate)
         return true;

@@ -43,7 +43,7 @@ void StartInit::LoadOrDowningABServerInfo(std::function<void()> onEnd)
 void StartInit::downloadServerInfo(const std::string& url, std::function<void()> onEnd,
                                    int failures)
 {
-    DownFile(url, [self = Ref(this), url, onEnd, failures](const Bytes* bytes) {
+    DownFile(url, [self = Ref(this), url, onEnd, failures](Ptr<const Bytes> bytes) {
         if (bytes && ABServerInfo::Parse(*bytes, device::UnknownLanguage)) {
             Log::Guard([&] { files::write(ABServerInfo::save_file(), *bytes); });
             return onEnd();
@@ -56,7 +56,7 @@ void StartInit::downloadServerInfo(const std::string& url, std::function<void()>
     });
 }
 
-void StartInit::DownFile(const std::string& url, std::function<void(const Bytes*)> onEnd)
+void StartInit::DownFile(const std::string& url, std::function<void(Ptr<const Bytes>)> onEnd)
 {
     HOTFIX_STATIC(DownFile, url, onEnd);
     auto down = HttpFactory::Down(url, 5);

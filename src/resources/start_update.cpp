@@ -62,9 +62,9 @@ class StartInit::UIResourcesCheck : public Referable {
 public:
     explicit UIResourcesCheck(StartInit& si) : si(&si) {}
 
-    void OnShowUI(const std::shared_ptr<VersionUpdate>& update);
-    void OnDownPatching(const std::shared_ptr<VersionUpdate>& update);
-    void OnShowOpenUrl(const std::shared_ptr<VersionUpdate>& update);
+    void OnShowUI(const Shared<VersionUpdate>& update);
+    void OnDownPatching(const Shared<VersionUpdate>& update);
+    void OnShowOpenUrl(const Shared<VersionUpdate>& update);
     void OnRepeatTask(DTATask& task);
 
 private:
@@ -75,7 +75,7 @@ private:
     Step currentStep = Step::Null;
 };
 
-void StartInit::UIResourcesCheck::OnShowUI(const std::shared_ptr<VersionUpdate>& update)
+void StartInit::UIResourcesCheck::OnShowUI(const Shared<VersionUpdate>& update)
 {
     HOTFIX(OnShowUI, update);
     Step step = update->CurrentStep;
@@ -100,7 +100,7 @@ void StartInit::UIResourcesCheck::showDownload(const VersionUpdate& update)
 }
 
 /// A player who pays for the transfer is asked first.
-void StartInit::UIResourcesCheck::OnDownPatching(const std::shared_ptr<VersionUpdate>& update)
+void StartInit::UIResourcesCheck::OnDownPatching(const Shared<VersionUpdate>& update)
 {
     HOTFIX(OnDownPatching, update);
     if (device::network() != device::Network::Carrier) {
@@ -112,7 +112,7 @@ void StartInit::UIResourcesCheck::OnDownPatching(const std::shared_ptr<VersionUp
                     info.mobileBtn, [update] { update->isContinue = true; });
 }
 
-void StartInit::UIResourcesCheck::OnShowOpenUrl(const std::shared_ptr<VersionUpdate>& update)
+void StartInit::UIResourcesCheck::OnShowOpenUrl(const Shared<VersionUpdate>& update)
 {
     HOTFIX(OnShowOpenUrl, update);
     auto& info = ABServerInfo::current();

@@ -12,7 +12,7 @@ namespace Tovu {
 /// way; whoever hears of a failure sets `isRun` when it is time to try again.
 class TryAgainTask : public ASyncOperation, public Referable {
 public:
-    using Operation = std::shared_ptr<ASyncOperation>;
+    using Operation = Shared<ASyncOperation>;
 
     /// The task must live until the routine ends.
     Routine Begin();

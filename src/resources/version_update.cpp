@@ -25,7 +25,7 @@ std::string translated(const std::string& format, const Args&... args)
 
 } // namespace
 
-std::shared_ptr<VersionUpdate> VersionUpdate::Start(const Lists& lists, const std::string& channel,
+Shared<VersionUpdate> VersionUpdate::Start(const Lists& lists, const std::string& channel,
                                                     bool isOnlyCheckProgram)
 {
     auto update = std::make_shared<VersionUpdate>(lists, channel, isOnlyCheckProgram);
@@ -53,7 +53,7 @@ void VersionUpdate::error_message(const std::string& text)
 }
 
 /// Whoever waits must hear of every failure.
-Routine VersionUpdate::run([[maybe_unused]] std::shared_ptr<VersionUpdate> held)
+Routine VersionUpdate::run([[maybe_unused]] Shared<VersionUpdate> held)
 {
     try {
         co_await runSteps();
@@ -84,7 +84,7 @@ Routine VersionUpdate::runSteps()
 }
 
 /// Leaves a failure in `error`.
-Routine VersionUpdate::downloadList(std::string url, Bytes* list)
+Routine VersionUpdate::downloadList(std::string url, Ptr<Bytes> list)
 {
     auto down = HttpFactory::Down(url, 0);
     while (!down->isDone()) {

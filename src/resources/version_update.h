@@ -26,7 +26,7 @@ public:
     };
 
     /// Begins in the next frame of the worker tasks.
-    static std::shared_ptr<VersionUpdate> Start(const Lists& lists, const std::string& channel,
+    static Shared<VersionUpdate> Start(const Lists& lists, const std::string& channel,
                                                 bool isOnlyCheckProgram);
     VersionUpdate(const Lists& lists, const std::string& channel, bool isOnlyCheckProgram);
 
@@ -43,7 +43,7 @@ public:
     int64_t downsize = 0, currentsize = 0;
     float downspeed = 0;
 
-    std::shared_ptr<PatchUnite> patchunite; // from InstallPatching on
+    Shared<PatchUnite> patchunite; // from InstallPatching on
     bool isAlterResources = false;          // patches were installed
 
 private:
@@ -52,9 +52,9 @@ private:
         std::string file;
     };
 
-    Routine run(std::shared_ptr<VersionUpdate> held);
+    Routine run(Shared<VersionUpdate> held);
     Routine runSteps();
-    Routine downloadList(std::string url, Bytes* list);
+    Routine downloadList(std::string url, Ptr<Bytes> list);
     Routine checkProgram();
     bool choosePatches(ByteView list);
     Routine downloadPatches();

@@ -33,7 +33,7 @@ private:
     bool isDowning = false; // the server has answered
     std::string file;       // empty: into memory
     File fs;
-    std::shared_ptr<HttpRequest> request;
+    Shared<HttpRequest> request;
     double startTime = 0, last_time = 0;
     int64_t total_length = 0; // since then
 

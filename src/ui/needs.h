@@ -31,7 +31,7 @@ protected:
 namespace needs {
 
 /// Null outside of battles.
-inline Need<TQ::UI::ISteered*()> localPlayer{[] { return nullptr; }};
+inline Need<Ptr<TQ::UI::ISteered>()> localPlayer{[] { return nullptr; }};
 
 /// What a cost is called, and the sprite that stands for it; empty where nobody knows.
 struct CostLook {

@@ -194,5 +194,5 @@ void registerUiTypes()
         &typeOf<::UI::TweenWorldPosition>(),
     });
     // clang-format on
-    allowDelegate<bool, TQ::UI::DialogBase*>(); // what a dialog's button runs
+    allowDelegate<bool, Ptr<TQ::UI::DialogBase>>(); // what a dialog's button runs
 }

@@ -274,7 +274,7 @@ TEST_F(HotfixTest, TheClientRunsWithoutAnAssembly)
     EXPECT_TRUE(qel::IL::Help::GetTypeByFullName("Hall.Speaker"));
     qel::hotMgr::ReleaseAll();
     expectError("the hot-fix script is refused");
-    for (auto* text : {"\x1bLua", "return 5", "MZ\x90"}) {
+    for (auto text : {"\x1bLua", "return 5", "MZ\x90"}) {
         qel::hotMgr::Init(std::make_shared<HotSource>(text));
         EXPECT_EQ(Speaker().Louder(5), 6);
         qel::hotMgr::ReleaseAll();

@@ -15,7 +15,7 @@ namespace {
 std::string activeOnes(std::initializer_list<SceneObject*> objects)
 {
     std::string all;
-    for (auto* object : objects)
+    for (auto object : objects)
         all += object->activeSelf() ? "1" : "0";
     return all;
 }
@@ -199,7 +199,7 @@ public:
 class PetModule : public ModuleBase {
 public:
     static constexpr int16_t MODULE = 36;
-    bool Pet2UpgradeBadge(std::shared_ptr<NetProto::PetVo> pet) const { return pet->level < 5; }
+    bool Pet2UpgradeBadge(Shared<NetProto::PetVo> pet) const { return pet->level < 5; }
     REFLECT_DERIVED(PetModule, ModuleBase, Pet2UpgradeBadge)
 };
 
@@ -258,7 +258,7 @@ TEST_F(Badges, AddUpWhatTheModulesAnswer)
         return count(type, &AchievementTabBadge::Type, tab);
     };
     using UI::AchievementType, UI::ShowMode;
-    auto pet = std::make_shared<NetProto::PetVo>();
+    Shared pet = std::make_shared<NetProto::PetVo>();
     struct {
         const char* what;
         int32_t count, expected;

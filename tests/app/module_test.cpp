@@ -22,7 +22,7 @@ void note(std::string_view call)
 class SignModule : public ModuleBase {
 public:
     static constexpr int16_t MODULE = 33;
-    static inline std::shared_ptr<SignModule> instance;
+    static inline Shared<SignModule> instance;
 
     void OnAwake() override
     {
@@ -115,7 +115,7 @@ TEST_F(Modules, GetNothingMoreOfALoginThatOneOfThemEnds)
 TEST_F(Modules, AreMadeAnewAtEachLogin)
 {
     start();
-    auto* first = modules.GetModule<SignModule>();
+    auto first = modules.GetModule<SignModule>();
     Ref old = first;
     calls.clear();
 
@@ -182,7 +182,7 @@ TEST_F(Modules, OfTheScriptsTakePart)
     qel::hotMgr::Init();
     start();
     EXPECT_EQ(names(), "MailModule SignModule GuildModule ");
-    EXPECT_TRUE(dynamic_cast<HotModule*>(modules.GetModule(24))) << "it takes the other's place";
+    EXPECT_TRUE(cast<HotModule>(modules.GetModule(24))) << "it takes the other's place";
 
     auto& guild = dynamic_cast<HotModule&>(*modules.GetModule(51));
     modules.Sync({{51, 3}});

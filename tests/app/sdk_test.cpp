@@ -379,7 +379,7 @@ TEST_F(Sdk, ADesktopNeedsNoPublisher)
 TEST_F(Sdk, ThePlayerTriesABridgeAgainThatIsNotReady)
 {
     int attempts = 0;
-    auto* slot = hotfix::find("EditorSDK", "__Hotfix_Init");
+    auto slot = hotfix::find("EditorSDK", "__Hotfix_Init");
     slot->fill([&](std::span<Any> args) {
         args[1].to<BaseSDK::Done>()(++attempts == 3);
         return Any();

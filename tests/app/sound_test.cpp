@@ -60,7 +60,7 @@ struct Sounds : testing::Test, TestContent {
     static std::string playing()
     {
         std::string all;
-        for (auto* source : sources())
+        for (auto source : sources())
             if (source->isPlaying())
                 all += filled("{0}{1}{2} ", int(std::lround(source->clip->length() * 10)),
                               source->loop ? " loop" : "", source->mute ? " m" : "");

@@ -11,7 +11,7 @@
 
 static Button* buttonOf(std::string_view caption)
 {
-    for (auto* text : Scene::current().findAll<Text>())
+    for (auto text : Scene::current().findAll<Text>())
         if (text->text() == caption)
             return text->object().inParents<Button>();
     return nullptr;
@@ -36,7 +36,7 @@ TEST(Client, ClicksAreHeard)
     client.frames(1);
     EXPECT_EQ(clicks, 1);
     EXPECT_TRUE(client.until([] {
-        return std::ranges::any_of(Scene::current().findAll<AudioSource>(), [](auto* source) {
+        return std::ranges::any_of(Scene::current().findAll<AudioSource>(), [](auto source) {
             return source->isPlaying() && !source->loop;
         });
     }));

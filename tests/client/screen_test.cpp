@@ -51,10 +51,10 @@ void ScreenTest::enter()
 bool ScreenTest::isBusy() const
 {
     using enum UIPanelBase::State;
-    auto* ui = UISystem::instance.get();
+    auto ui = UISystem::instance.get();
     if (!ui)
         return false;
-    auto* main = UISystem::Get<MainPanel>();
+    auto main = UISystem::Get<MainPanel>();
     bool isBusy =
         ui->IsLoading() || App::my->netMgr.IsAwaitingReply() || (main && main->tweenScroll);
     ui->ForEach([&](auto& panel) { isBusy |= panel.state != Show && panel.state != Hide; });
@@ -109,8 +109,8 @@ TQ::UI::SubPanel& ScreenTest::page(const Type& type)
 Vector2 ScreenTest::pointOf(SceneObject& object) const
 {
     Camera* camera = nullptr;
-    for (auto* at = &object; at; at = at->parent())
-        if (auto* canvas = at->get<Canvas>(); canvas && canvas->camera())
+    for (auto at = &object; at; at = at->parent())
+        if (auto canvas = at->get<Canvas>(); canvas && canvas->camera())
             camera = canvas->camera();
     Vector3 middle = object.toWorld(object.rect()->rect().center());
     return (camera ? camera->worldToScreen(middle) : middle).xy();

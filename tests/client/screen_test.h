@@ -76,7 +76,7 @@ public:
     {
         list->reveal(index);
         client.frames(2);
-        return *Ref(dynamic_cast<Row*>(list->row(index)));
+        return *Ref(cast<Row>(list->row(index)));
     }
 
     /// Some text on the screen contains that.

@@ -22,7 +22,7 @@ namespace Features {
 class MailModule : public TQ::ModuleBase {
 public:
     static constexpr int16_t MODULE = 24;
-    static inline std::shared_ptr<MailModule> instance;
+    static inline Shared<MailModule> instance;
 
     void onRec_mail(int32_t) { ++mails; }
     void OnStart(const Any&) override { isStarted = true; }
@@ -64,7 +64,7 @@ struct Session : testing::Test {
     }
     static int32_t hotMails()
     {
-        auto* type = qel::IL::Help::GetTypeByFullName("Hot.Mails");
+        auto type = qel::IL::Help::GetTypeByFullName("Hot.Mails");
         return qel::RefType(*type).GetField("count").number<int32_t>();
     }
 
@@ -110,7 +110,7 @@ TEST_F(Session, ALogoutMakesEverythingNewButTheManagers)
     expectAnswers();
     request();
     EXPECT_GT(request(), 2);
-    auto* managers = App::my->moduleMgr.get();
+    auto managers = App::my->moduleMgr.get();
     auto module = MailModule::instance;
 
     UniteSDK::current->Logout({});

@@ -25,7 +25,7 @@ TEST(Start, BringsAnEmptyClientToTheLogin)
     ASSERT_TRUE(client.reachesLogin());
     EXPECT_EQ(App::my->appStateMgr.curState(), TQ::AppStateType::BeginLogin);
     EXPECT_TRUE(client.signsIn());
-    auto* music = Scene::current().findAny<AudioSource>();
+    auto music = Scene::current().findAny<AudioSource>();
     EXPECT_TRUE(music && music->isPlaying() && music->loop);
     EXPECT_TRUE(files::isFile(ownFile("GameQuality")));
     EXPECT_TRUE(files::isFile(ownFile("patchs.awb")));

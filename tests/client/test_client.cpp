@@ -113,7 +113,7 @@ bool TestClient::signsIn()
 
 bool TestClient::shows(std::string_view panel) const
 {
-    auto* found = TQ::UI::UISystem::Get(panel);
+    auto found = TQ::UI::UISystem::Get(panel);
     return found && found->object().activeInHierarchy();
 }
 
@@ -127,7 +127,7 @@ bool TestClient::said(std::string_view text) const
 bool TestClient::press(std::string_view button)
 {
     for (Button* candidate : Scene::current().findAll<Button>()) {
-        auto* caption = candidate->object().inChildren<Text>();
+        auto caption = candidate->object().inChildren<Text>();
         if (caption && caption->text() == button) {
             candidate->click();
             return true;

@@ -67,7 +67,7 @@ TEST(Expression, WorksFormulasOut)
 
 TEST(Expression, RefusesWhatIsNoFormula)
 {
-    for (auto* text : {"a=1", "a>0&&b>0", "1)", "1<", "a&", "1|"})
+    for (auto text : {"a=1", "a>0&&b>0", "1)", "1<", "a&", "1|"})
         EXPECT_THROW(Expression::InitConfig(text), Config::BadFormula) << text;
 
     std::string sum = "1";

@@ -12,7 +12,7 @@ namespace {
 struct Keys : ParserSymbol {
     Keys(std::initializer_list<const char*> keys)
     {
-        for (auto* key : keys)
+        for (auto key : keys)
             AddKey(key,
                    [](std::string_view text, const Any&) { return "[" + std::string(text) + "]"; });
         Sorted();

@@ -52,7 +52,7 @@ TEST(Rewards, AreReadFromTexts)
     allowError("kind, code and amount are needed");
     allowError("range_check"); // the empty item has not even a kind
     for (auto& [text, rewards, errors] : cases) {
-        for (auto* error : errors)
+        for (auto error : errors)
             expectError(error);
         EXPECT_EQ(shown(RewardSO::ReadRewardSOs(text)), rewards) << text;
     }
@@ -70,7 +70,7 @@ TEST(Rewards, CostsAreReadFromTexts)
         {"2_1_1,5_1", "", {"ReadCostSOs:2_1_1,5_1", "5_1", "kind, code and amount are needed"}},
     };
     for (auto& [text, costs, errors] : cases) {
-        for (auto* error : errors)
+        for (auto error : errors)
             expectError(error);
         EXPECT_EQ(shown(CostSO::ReadCostSOs(text)), costs) << text;
     }
@@ -94,7 +94,7 @@ TEST(Rewards, StandUnderKeys)
     EXPECT_EQ(shown(all.value.at("1")), "ITEM:1001x5/0,0,0, CURRENCY:1x300/0,0,0, ");
     EXPECT_EQ(shown(all.value.at("b")), "CURRENCY:1x300/0,0,0, ");
     EXPECT_TRUE(ProfessionRewardCust::Init("").value.empty());
-    for (auto* text : {"1", "1:2_1", "1:99_1_1", "1:2_1_1#1:2_1_1", "1:2_1_1,"})
+    for (auto text : {"1", "1:2_1", "1:99_1_1", "1:2_1_1#1:2_1_1", "1:2_1_1,"})
         EXPECT_ANY_THROW(ProfessionRewardCust::Init(text)) << text;
 
     EXPECT_EQ(toJson(AttributeMap::Init("ATTACK:10,,HP:5.5,DEF")), R"({"ATTACK":10.0,"HP":5.5})");

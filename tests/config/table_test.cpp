@@ -218,7 +218,7 @@ TEST(Tables, AreWrittenAsTheyAreRead)
     EXPECT_NE(hex(file).find(cost), std::string::npos);
 
     load({rows});
-    auto* item = ItemConfigLO::Get(5);
+    auto item = ItemConfigLO::Get(5);
     EXPECT_EQ(item->name, "剑");
     EXPECT_EQ(item->rewards.at(0).amount, 5);
     EXPECT_EQ(item->levels.at(1), (std::vector{2, 3}));
@@ -302,9 +302,9 @@ TEST(Tables, AreReplacedByTheNextLoad)
 {
     ItemConfigLO::calls.clear();
     ItemConfigLO::Alls.rows.wasLoaded = false;
-    auto* index = &ItemConfigLO::GetAll();
+    auto index = &ItemConfigLO::GetAll();
     load({{"ItemConfigLO", R"([{"id":1,"name":"old"},{"id":2}])"}});
-    auto* old = ItemConfigLO::Get(1);
+    auto old = ItemConfigLO::Get(1);
     expectError("InvokeMethodReturn type:ItemConfigLO name:OnAllLoadEnd");
     expectError("a hook that fails");
     load({{"ItemConfigLO", R"([{"id":13}])"}});

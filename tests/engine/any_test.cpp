@@ -32,7 +32,7 @@ struct Puppy : Dog {}; // undescribed: still a Dog to everybody
 struct Record {
     int32_t a = 1;
     std::vector<int32_t> list;
-    std::shared_ptr<Record> next;
+    Shared<Record> next;
     bool operator==(const Record&) const = default;
     REFLECT(Record, a, list, next)
 };
@@ -48,7 +48,7 @@ TEST(Any, KeepsWhatTheWireTellsApart)
     EXPECT_NE(Any(Array<int32_t>{1}), Any(std::vector<int32_t>{1}));
     EXPECT_EQ(Any("中文"), Any(std::string("中文")));
     EXPECT_EQ(Any(Shade::Green).kind(), Kind::Enum);
-    EXPECT_EQ(Any(std::shared_ptr<Record>()).kind(), Kind::None);
+    EXPECT_EQ(Any(Shared<Record>()).kind(), Kind::None);
     AnyMap map;
     map[1] = "one";
     map["1"] = 2.5;
@@ -65,7 +65,7 @@ TEST(Any, ConvertsByTheRulesOfSubscribers)
     EXPECT_THROW(Any("5").to<int32_t>(), BadValue);
     EXPECT_EQ(Any().to<std::string>(), "");
     EXPECT_EQ(Any().to<std::vector<int32_t>>().size(), 0u);
-    EXPECT_EQ(Any().to<std::shared_ptr<Record>>(), nullptr);
+    EXPECT_EQ(Any().to<Shared<Record>>(), nullptr);
     EXPECT_FALSE(Any().to<std::function<void()>>());
     EXPECT_EQ(Any(5).number<int64_t>(), 5);
     EXPECT_EQ(Any(3e10).number<int32_t>(), INT32_MAX);
@@ -76,9 +76,9 @@ TEST(Any, ConvertsByTheRulesOfSubscribers)
 TEST(Any, SeesObjectsBehindEveryPointerAndAsTheirBases)
 {
     auto dog = std::make_shared<Puppy>();
-    std::shared_ptr<Animal> animal = dog;
-    EXPECT_EQ(Any(dog).to<std::shared_ptr<Animal>>(), animal);
-    EXPECT_EQ(Any(animal).to<std::shared_ptr<Dog>>(), dog); // downwards, by its real class
+    Shared<Animal> animal = dog;
+    EXPECT_EQ(Any(dog).to<Shared<Animal>>(), animal);
+    EXPECT_EQ(Any(animal).to<Shared<Dog>>(), dog); // downwards, by its real class
     EXPECT_EQ(Any(Ref<Animal>(dog.get())).to<Dog*>(), dog.get());
     EXPECT_EQ(Any(dog.get()).to<Ref<Animal>>()->sound(), "woof");
     EXPECT_EQ(Any(Record{7, {}, {}}).as<Record>()->a, 7);
@@ -138,7 +138,7 @@ TEST(Enum, NamesItsValues)
 TEST(Any, AValueMayChangeItsPlaceWhileItEnds)
 {
     Any place;
-    place = std::shared_ptr<int32_t>(new int32_t(1), [&place](int32_t* number) {
+    place = Shared<int32_t>(new int32_t(1), [&place](int32_t* number) {
         delete number;
         place = "last words";
     });

@@ -151,7 +151,7 @@ TEST(Hotfix, ReplacesEveryKindOfMethod)
 TEST(Hotfix, AVirtualOriginalIsTheOneOfItsOwnClass)
 {
     Special object;
-    auto* slot = hotfix::find("Shop.Counter", "__Hotfix_name");
+    auto slot = hotfix::find("Shop.Counter", "__Hotfix_name");
     Filled base("__Hotfix_name", [slot](std::span<Any> args) -> Any {
         return "new " + slot->callOriginal(args).to<std::string>();
     });
@@ -199,7 +199,7 @@ TEST(Hotfix, TheOriginalMayChangeItsSlot)
 {
     Counter counter;
     int32_t replaced = 0;
-    auto* slot = hotfix::find("Shop.Counter", "__Hotfix_change");
+    auto slot = hotfix::find("Shop.Counter", "__Hotfix_change");
     auto replacement = [&](std::span<Any> args) {
         ++replaced;
         return slot->callOriginal(args);

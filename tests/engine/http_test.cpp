@@ -15,7 +15,7 @@ using StandIn::Fault;
 namespace {
 
 struct Http : testing::Test {
-    std::shared_ptr<HttpRequest> request(std::string path)
+    Shared<HttpRequest> request(std::string path)
     {
         auto one = std::make_shared<HttpRequest>(web.url(path), [this](HttpRequest& request) {
             ++calls;
@@ -25,7 +25,7 @@ struct Http : testing::Test {
     }
 
     /// Sends it and drives the frames until it ends, for some seconds at most.
-    State run(const std::shared_ptr<HttpRequest>& request)
+    State run(const Shared<HttpRequest>& request)
     {
         calls = 0;
         text.clear();
@@ -189,7 +189,7 @@ TEST_F(Http, ConnectingTimesOutAfterFiveSeconds)
 TEST_F(Http, CallbacksMayDropAndStartRequests)
 {
     web.serve("/file", std::string(100'000, 'x'));
-    std::shared_ptr<HttpRequest> first, second = request("/file");
+    Shared<HttpRequest> first, second = request("/file");
     first = std::make_shared<HttpRequest>(web.url("/file"), [&](HttpRequest& request) {
         request.dispose();
         run(second);

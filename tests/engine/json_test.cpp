@@ -17,7 +17,7 @@ struct Settings : Device {
     float volume = 0.7f;
     std::vector<int32_t> done;
     OrderedMap<int32_t, std::string> names;
-    std::shared_ptr<Device> other;
+    Shared<Device> other;
     Any extra;
     Bytes raw;
     REFLECT_DERIVED(Settings, Device, music, volume, done, names, other, extra, raw)
@@ -50,7 +50,7 @@ TEST(Json, KeepsDefaultsAndRefusesWhatDoesNotFit)
     EXPECT_EQ(settings.name, "unnamed");
     EXPECT_EQ(settings.grade, Grade::High);
     EXPECT_EQ(settings.volume, 1);
-    for (auto* bad : {"", "{", "[1]", R"({"name":[]})", R"({"done":{"a":1}})", R"({"music":"x"})",
+    for (auto bad : {"", "{", "[1]", R"({"name":[]})", R"({"done":{"a":1}})", R"({"music":"x"})",
                       R"({"done":["x"]})", R"({"raw":[256]})", R"({"raw":["x"]})"})
         EXPECT_THROW(fromJson<Settings>(bad), BadJson) << bad;
     EXPECT_THROW(fromJson<Any>(std::string(100000, '[')), BadJson);

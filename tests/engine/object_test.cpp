@@ -232,7 +232,7 @@ TEST(Object, AWalkMayDestroyAndAdd)
 {
     TestEngine engine;
     SceneObject& root = SceneObject::create("root");
-    for (auto* name : {"a", "b", "c"})
+    for (auto name : {"a", "b", "c"})
         SceneObject::create("below", &SceneObject::create(name, &root));
     std::string seen;
     root.each([&](SceneObject& object) {
@@ -284,7 +284,7 @@ TEST(Object, CountsTheChangesOfItsTree)
 TEST(Layers, AreFoundByName)
 {
     std::set<int32_t> numbers;
-    for (auto* name : {"Default", "UI", "Terrain2D", "Role", "Block", "NoRay"})
+    for (auto name : {"Default", "UI", "Terrain2D", "Role", "Block", "NoRay"})
         numbers.insert(layerNumber(name));
     EXPECT_EQ(numbers.size(), 6u);
     EXPECT_GE(*numbers.begin(), 0);

@@ -41,7 +41,7 @@ TEST(QuickLz, ReadsKnownBlocks)
     auto names = knownBlocks();
     ASSERT_GE(names.size(), 10u);
     for (auto& name : names)
-        for (auto* level : {".level1", ".level3"})
+        for (auto level : {".level1", ".level3"})
             EXPECT_EQ(quicklz::decompress(fileBytes(folder / (name + level)), limit),
                       fileBytes(folder / (name + ".raw")))
                 << name << level;
@@ -50,7 +50,7 @@ TEST(QuickLz, ReadsKnownBlocks)
 TEST(QuickLz, EndsSafelyOnDamagedBlocks)
 {
     for (auto& name : knownBlocks())
-        for (auto* level : {".level1", ".level3"}) {
+        for (auto level : {".level1", ".level3"}) {
             auto block = fileBytes(folder / (name + level));
             auto step = 1 + block.size() / 500;
             for (size_t i = 0; i < block.size(); i += step) {

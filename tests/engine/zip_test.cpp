@@ -21,7 +21,7 @@ void writeZip(const std::string& path, const std::vector<Written>& entries)
     zip_t* zip = zip_open(path.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
     zip_dir_add(zip, "assets", 0);
     for (auto& [name, content, stored] : entries) {
-        auto* source = zip_source_buffer(zip, content.data(), content.size(), 0);
+        auto source = zip_source_buffer(zip, content.data(), content.size(), 0);
         auto index = zip_file_add(zip, name, source, 0);
         zip_set_file_compression(zip, zip_uint64_t(index), stored ? ZIP_CM_STORE : ZIP_CM_DEFLATE,
                                  0);

@@ -12,14 +12,14 @@ TEST(Containers, BehaveAsTheirNamesSay)
     EXPECT_EQ(multi.Add("a", 6), 2);
 
     MultKeyMap<int32_t> maps;
-    std::shared_ptr<Map<std::string, int32_t>> found;
+    Shared<Map<std::string, int32_t>> found;
     EXPECT_FALSE(maps.Get<std::string>(false) || maps.TryGetValue(found));
     maps.Add(std::string("a"), 5);
     maps.Add(7, 5);
     EXPECT_THROW(maps.Add(7, 6), std::invalid_argument);
     EXPECT_TRUE(maps.TryGetValue(found) && found->at("a") == 5);
 
-    EXPECT_EQ(toText(Pair<std::shared_ptr<int>, int32_t>{nullptr, 3}), "f:(null) s:3");
+    EXPECT_EQ(toText(Pair<Shared<int>, int32_t>{nullptr, 3}), "f:(null) s:3");
     EXPECT_EQ(toText(Pair3<std::string, float, bool>{"x", 1.5f, true}), "f:x s:1.5 t:True");
     EXPECT_EQ(&TQ::ArrayEmpty<int32_t>::Get(), &TQ::ArrayEmpty<int32_t>::Get());
 }

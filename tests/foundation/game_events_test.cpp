@@ -99,7 +99,7 @@ TEST(GameEvents, ReachTheirSubscribersUntilTheOwnerEnds)
 TEST(GameEvents, CanBeHookedByScripts)
 {
     setHeard.clear();
-    auto* slot = hotfix::find("TQ.EventSet", "__Hotfix_subscribeKey");
+    auto slot = hotfix::find("TQ.EventSet", "__Hotfix_subscribeKey");
     ASSERT_TRUE(slot);
     slot->fill([slot](std::span<Any> args) {
         setHeard += args[1].text() + " ";

@@ -160,7 +160,7 @@ TEST(Log, GoesWhereItsSinkSays)
 
     expectError("of the resources");
     Tovu::LOG::Error("of the resources {0}", 5); // reaches the engine's log
-    auto* slot = hotfix::find("Tovu.LOG", "__Hotfix_Error");
+    auto slot = hotfix::find("Tovu.LOG", "__Hotfix_Error");
     ASSERT_TRUE(slot);
     std::string heard;
     slot->fill([&](std::span<Any> args) {

@@ -136,7 +136,7 @@ TEST(Utility, CollectionsAreCompared)
 TEST(Utility, FoldersAreCopiedAndCleared)
 {
     TempFolder folder;
-    for (auto* name : {"from/a", "from/b.txt", "from/sub/c", "to/sub/c", "to/keep", "to.meta"})
+    for (auto name : {"from/a", "from/b.txt", "from/sub/c", "to/sub/c", "to/keep", "to.meta"})
         files::write(folder / name, std::string_view(name));
     std::filesystem::create_symlink(folder.path, folder / "from/loop");
 
@@ -181,7 +181,7 @@ TEST(Utility, TreesAreHandledAsAWhole)
 {
     TestEngine engine;
     SceneObject& root = SceneObject::create("root");
-    for (auto* name : {"a", "b", "c"})
+    for (auto name : {"a", "b", "c"})
         SceneObject::create(name, &root);
     Utility::SetLayer(&root, 5);
     Utility::SetLayer(nullptr, 5);

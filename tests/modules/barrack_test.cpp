@@ -112,7 +112,7 @@ TEST_F(Cards, RefreshingTheStoreGetsDearer)
     for (auto [times, price] : {std::pair(3, 10), {5, 20}, {15, 30}, {20, 0}}) {
         barrack.GetStoreInfo({});
         reply(success(StoreInfoVo{.manualRefreshTimes = times}));
-        auto* cost = barrack.GetRefreshCost();
+        auto cost = barrack.GetRefreshCost();
         EXPECT_EQ(cost ? cost->amount : 0, price) << times;
     }
     EXPECT_FALSE(StoreModule::instance->storeInfoVo) << "the shops keep what they show";

@@ -14,7 +14,7 @@ using Config::EquipCommon;
 
 namespace {
 
-std::shared_ptr<EquipVo> piece(int64_t id, int32_t baseId, bool isWorn = false)
+Shared<EquipVo> piece(int64_t id, int32_t baseId, bool isWorn = false)
 {
     EquipVo vo{.id = id, .owner = 5, .wear = isWorn, .baseId = baseId};
     vo.originalBaseAttrsId = vo.baseAttrsId = 1;

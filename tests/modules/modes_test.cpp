@@ -179,7 +179,7 @@ TEST_F(Modes, AClearedChapterKeepsTheLowestPowerAndOffersTheNext)
     push(22, -2, record);
     EXPECT_TRUE(dungeon.GetGlobalChapterRecord(1));
 
-    auto* power = hotfix::find("TQ.PlayerModule", "__Hotfix_GetFight");
+    auto power = hotfix::find("TQ.PlayerModule", "__Hotfix_GetFight");
     power->fill([](std::span<Any>) { return Any(500); });
     auto& changes = counted(EventID::OnChapterLevelChange);
     dungeon.SetChapterLevel(1, 1);

@@ -31,7 +31,7 @@ struct PlayerTest : FeatureTest {
     void begin(const PlayerVo& vo)
     {
         login({{11, vo}, {19, std::vector<ItemVo>{{1, 1, 3}}}, {21, EquipLoginInfo()}});
-        reply(success(std::vector<std::shared_ptr<EquipVo>>{
+        reply(success(std::vector<Shared<EquipVo>>{
             std::make_shared<EquipVo>(EquipVo{.id = 1, .baseId = 1})}));
     }
 

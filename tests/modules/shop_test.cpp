@@ -158,7 +158,7 @@ TEST_F(Shop, BoxesAreFreeFromTimeToTime)
     auto& boxes = *BoxModule::instance;
     auto ids = [&] {
         std::string all;
-        for (auto* offer : boxes.GetBoxes())
+        for (auto offer : boxes.GetBoxes())
             all += offer->id + " ";
         return all;
     };

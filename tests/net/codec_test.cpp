@@ -35,7 +35,7 @@ struct Wide {
     Array<int32_t> array{1, 2};
     OrderedMap<int16_t, int32_t> map;
     std::vector<Pair> pairs;
-    std::shared_ptr<Pair> pair;
+    Shared<Pair> pair;
     Quality quality = Quality::RED;
     Any any;
     REFLECT(Wide, number, wide, narrow, exact, text, list, array, map, pairs, pair, quality, any)
@@ -128,7 +128,7 @@ TEST_F(CodecTest, WritesAndReadsTheBytesOfThePeer)
     for (auto& [what, value, bytes] : cases) {
         EXPECT_EQ(hex(transfer.Encode(value)), bytes) << what;
         Any back = decode(bytes);
-        if (auto* pair = value.as<Pair>())
+        if (auto pair = value.as<Pair>())
             EXPECT_EQ(*back.as<Pair>(), *pair);
         else
             EXPECT_EQ(back, value) << what;
@@ -146,7 +146,7 @@ TEST_F(CodecTest, WritesWhatItNeverReads)
         {"narrow integers", AnyList{uint8_t{200}, int16_t{-1}, uint16_t{1}, uint32_t(-1)},
          "90 04 11 81 C8 19 01 11 01 19 01"},
         {"a date before the epoch", DateTime{}, "A0 00"},
-        {"a record by value, by pointer, and none", AnyList{Pair{1, "x"}, std::shared_ptr<Pair>()},
+        {"a record by value, by pointer, and none", AnyList{Pair{1, "x"}, Shared<Pair>()},
          "90 02 F0 07 02 11 01 E0 01 78 01"},
     };
     for (auto& [what, value, bytes] : cases)
@@ -308,7 +308,7 @@ TEST_F(CodecTest, ConvertsItemsButNotFields)
 
 TEST_F(CodecTest, ReadsAReplyIntoTheWrapperOfItsContent)
 {
-    auto* result = Help::Get("Result");
+    auto result = Help::Get("Result");
     add(300, "x.Result", {"content", "code"}, result);
     Result<Pair> reply;
     EXPECT_EQ(decodeInto(reply, "F0 82 01 2C 02 F0 07 02 11 05 E0 01 78 19 03"), Fit::Stored);

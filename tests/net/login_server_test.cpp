@@ -133,7 +133,7 @@ TEST(LoginServer, SelectsTheLatestServerThatIsStillThere)
     EXPECT_EQ(server, nullptr);
     EXPECT_EQ(servers.gameSign(), "");
 
-    auto info = fromJson<std::shared_ptr<LoginServerInfo>>(
+    auto info = fromJson<Shared<LoginServerInfo>>(
         R"({"gameSign":"s","servers":[{"id":1},{"id":101}],"records":[{"serverId":101,"loginTime":5,
             "level":3},{"serverId":9,"loginTime":7},{"serverId":101,"loginTime":1,"level":2}],
             "updateNotices":[{"name":"old","start":1},{"name":"new","start":2}]})");

@@ -60,7 +60,7 @@ struct ReconnectTest : testing::Test {
     bool said(std::string_view text) { return world.calls.find(text) != std::string::npos; }
 
     GameServer server;
-    std::shared_ptr<ServerData> sd;
+    Shared<ServerData> sd;
     NetWorld world;
     bool isFighting = false;
 };

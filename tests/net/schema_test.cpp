@@ -38,7 +38,7 @@ TEST(Schema, HasTheBytesOfTheServer)
 
     Description description; // with a byte between the records that means nothing
     description.Describe(packed(filled("{0} 02 {1}", playerRecord, sexRecord)));
-    auto* player = description.getTypeDef(7);
+    auto player = description.getTypeDef(7);
     ASSERT_NE(player, nullptr);
     EXPECT_EQ(description.getTypeDef("a.b.PlayerVo"), player);
     EXPECT_EQ(description.getTypeDef(typeOf<PlayerVo>()), player);

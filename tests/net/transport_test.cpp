@@ -60,7 +60,7 @@ public:
         return heard_;
     }
 
-    std::shared_ptr<ISocketClient> client;
+    Shared<ISocketClient> client;
 
 private:
     void note(const std::string& what)
@@ -71,7 +71,7 @@ private:
     }
 
     int far_, near_;
-    std::shared_ptr<SCEvent> sink_ = std::make_shared<SCEvent>();
+    Shared<SCEvent> sink_ = std::make_shared<SCEvent>();
     std::mutex mutex_;
     std::condition_variable changed_;
     std::string heard_;

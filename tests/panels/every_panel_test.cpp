@@ -9,8 +9,8 @@ struct EveryPanel : ScreenTest {
     static std::vector<std::string_view> names()
     {
         std::vector<std::string_view> all;
-        for (auto* type : registeredTypes()) {
-            auto isDerived = [&](auto* other) { return other != type && other->is(*type); };
+        for (auto type : registeredTypes()) {
+            auto isDerived = [&](auto other) { return other != type && other->is(*type); };
             if (type->is(typeOf<UIPanelBase>()) && type->shortName() != "HotTablePanel" &&
                 std::ranges::none_of(registeredTypes(), isDerived))
                 all.push_back(type->shortName());

@@ -215,7 +215,7 @@ private:
                                             "\xff\xc0\xe4",
                                             "'\"\\../",
                                             std::string(600, 'W')};
-        for (auto* field : Scene::current().findAll<InputField>()) {
+        for (auto field : Scene::current().findAll<InputField>()) {
             auto& text = texts[below(std::size(texts))];
             if (!reaches(field->object(), pointOf(field->object()), EventKind::PointerDown))
                 continue;
@@ -247,7 +247,7 @@ private:
             return;
         auto door =
             std::array{"battleBtn", "battleBtn", "Adventure/Open", "Crusade/Open"}[below(4)];
-        for (auto* object : handlers(EventKind::PointerClick))
+        for (auto object : handlers(EventKind::PointerClick))
             if (auto point = freePointOf(*object, EventKind::PointerClick);
                 point && pathOf(*object).ends_with(door))
                 return touch({pathOf(*object), *point});
@@ -330,7 +330,7 @@ private:
     static std::vector<SceneObject*> handlers(EventKind kind)
     {
         std::vector<SceneObject*> all;
-        for (auto* root : Scene::current().roots())
+        for (auto root : Scene::current().roots())
             root->each([&](SceneObject& object) {
                 if (object.activeInHierarchy() && object.rect() && handles(object, kind))
                     all.push_back(&object);
@@ -341,7 +341,7 @@ private:
     bool canTap()
     {
         auto all = handlers(EventKind::PointerClick);
-        return std::any_of(all.rbegin(), all.rend(), [&](auto* object) {
+        return std::any_of(all.rbegin(), all.rend(), [&](auto object) {
             return freePointOf(*object, EventKind::PointerClick).has_value();
         });
     }
@@ -350,7 +350,7 @@ private:
     std::optional<Target> choose(EventKind kind)
     {
         std::vector<std::pair<int64_t, SceneObject*>> ranked;
-        for (auto* object : handlers(kind)) {
+        for (auto object : handlers(kind)) {
             int64_t tries = 1 + tries_[pathOf(*object)];
             ranked.emplace_back(tries * tries * (1 + below(1000)), object);
         }
@@ -358,7 +358,7 @@ private:
         for (auto& [rank, object] : ranked)
             if (auto point = freePointOf(*object, kind)) {
                 ++tries_[pathOf(*object)];
-                auto* pressed = handlerOf(object, EventKind::PointerDown);
+                auto pressed = handlerOf(object, EventKind::PointerDown);
                 if (kind == EventKind::PointerClick && pressed && pressed != object)
                     ADD_FAILURE() << pathOf(*object) << " loses its taps to " << pressed->name();
                 return Target{pathOf(*object), *point};
@@ -386,7 +386,7 @@ private:
         bool isOver = !BattleMgr::instance->isBattleing(), found = false;
         UISystem::instance->ForEach([&](UIPanelBase& panel) {
             bool isOfBattle =
-                dynamic_cast<PanelOverBattle*>(&panel) || panel.panelType == "BattlePanel";
+                cast<PanelOverBattle>(&panel) || panel.panelType == "BattlePanel";
             bool isOfGame = !panel.isFixedDepth() && !panel.panelType.starts_with("Login") &&
                             panel.panelType != "CreateRolePanel";
             found |= panel.isVisible() && ((isOfBattle && isOver && shows("MainPanel")) ||
@@ -464,7 +464,7 @@ private:
     std::vector<std::string> trail_;
     int movesAstray_ = 0;
     int lag_ = 0; // moves until the server answers again
-    std::shared_ptr<std::atomic<bool>> isHeld_ = std::make_shared<std::atomic<bool>>();
+    Shared<std::atomic<bool>> isHeld_ = std::make_shared<std::atomic<bool>>();
 };
 
 } // namespace

@@ -66,7 +66,7 @@ TEST_F(Assets, LoadOnceForAllWhoAsk)
 
 TEST_F(Assets, MayComeByWayOfAScript)
 {
-    auto* slot = hotfix::find("Tovu.AssetManager", "__Hotfix_Load");
+    auto slot = hotfix::find("Tovu.AssetManager", "__Hotfix_Load");
     ASSERT_TRUE(slot);
     slot->fill([&](std::span<Any> args) {
         args[0] = pathOf(7);
@@ -202,7 +202,7 @@ TEST_F(Assets, PicturesOfTheWebStayOnTheDevice)
         bool ended = false;
         icon = AssetManager::LoadHttp(url, [&](auto&) { ended = true; });
         EXPECT_TRUE(until([&] { return ended; }));
-        auto* sprite = AssetManager::Get<Sprite>(url);
+        auto sprite = AssetManager::Get<Sprite>(url);
         float width = sprite ? sprite->size().x : 0;
         icon = nullptr;
         AssetManager::UnloadUnusedAssets();

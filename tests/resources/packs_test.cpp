@@ -34,7 +34,7 @@ void writeZip(const std::string& path, const std::string& name, const std::strin
 {
     files::remove(path);
     zip_t* zip = zip_open(path.c_str(), ZIP_CREATE, nullptr);
-    auto* source = zip_source_buffer(zip, content.data(), content.size(), 0);
+    auto source = zip_source_buffer(zip, content.data(), content.size(), 0);
     auto index = zip_uint64_t(zip_file_add(zip, name.c_str(), source, 0));
     zip_set_file_compression(zip, index, stored ? ZIP_CM_STORE : ZIP_CM_DEFLATE, 0);
     ASSERT_EQ(zip_close(zip), 0);

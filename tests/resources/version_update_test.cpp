@@ -33,7 +33,7 @@ struct VersionUpdateTest : ClientFolders {
         web.serve("/patches", rows);
     }
 
-    std::shared_ptr<VersionUpdate> run(bool isOnlyCheckProgram = false)
+    Shared<VersionUpdate> run(bool isOnlyCheckProgram = false)
     {
         auto update = VersionUpdate::Start({web.url("/programs"), web.url("/patches"), web.url()},
                                            ProgramConfig::Default().packType, isOnlyCheckProgram);
@@ -145,7 +145,7 @@ TEST_F(VersionUpdateTest, OnlyChecksWhatThereIs)
     using Type = CheckVersion::UpdateType;
     auto check = [this] {
         std::optional<Type> end;
-        CheckVersion::CheckUpdate([&](Type type, auto*) { end = type; });
+        CheckVersion::CheckUpdate([&](Type type, auto) { end = type; });
         EXPECT_TRUE(engine.until([&] { return end.has_value(); }));
         return *end;
     };

@@ -68,7 +68,7 @@ Any bare(Any answer, int32_t code)
 const Any& Params::operator[](std::string_view name) const
 {
     static const Any none{};
-    auto* map = body.get<AnyMap>();
+    auto map = body.get<AnyMap>();
     if (!map)
         return none;
     auto at = map->find(Any(name));
@@ -135,7 +135,7 @@ void GameServer::open()
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     address.sin_port = htons(port_);
     socklen_t size = sizeof(address);
-    auto* plain = reinterpret_cast<sockaddr*>(&address);
+    auto plain = reinterpret_cast<sockaddr*>(&address);
     if (bind(listener, plain, size) || ::listen(listener, 64) ||
         getsockname(listener, plain, &size)) {
         ::close(listener);

@@ -101,7 +101,7 @@ public:
 
 private:
     struct Connection;
-    using ConnectionPtr = std::shared_ptr<Connection>;
+    using ConnectionPtr = Shared<Connection>;
     struct Planned {
         Trouble what;
         Where where;

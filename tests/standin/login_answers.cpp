@@ -35,7 +35,7 @@ static OrderedMap<int16_t, Any> shares()
             {47, ChargeRecordLoginInfo()}};
 }
 
-static std::shared_ptr<LoginInfoVo> snapshot()
+static Shared<LoginInfoVo> snapshot()
 {
     auto info = std::make_shared<LoginInfoVo>();
     info->wallet = std::make_shared<WalletVo>();

@@ -23,7 +23,7 @@ public:
     const std::string package;
     WebServer web;
     GameServer game;
-    std::shared_ptr<World> world = World::open(game);
+    Shared<World> world = World::open(game);
 
     static constexpr const char* patchPath = "/patch.awb";
 

@@ -85,7 +85,7 @@ TEST_F(PackerTest, TheClientFindsEverythingInItsPackage)
     SceneObject* panel = nullptr;
     RALoad::InstantiateTemplate("Panel", [&](SceneObject* made) { panel = made; });
     ASSERT_TRUE(until([&] { return panel; }));
-    auto* shown = panel->find("Coin")->get<Image>()->sprite();
+    auto shown = panel->find("Coin")->get<Image>()->sprite();
     ASSERT_TRUE(shown);
     EXPECT_EQ(shown->size(), Vector2(5, 4));
     EXPECT_TRUE(AssetManager::GetRequest("Assets/Atlas/icons.spriteatlas")); // in the background
@@ -99,7 +99,7 @@ TEST_F(PackerTest, TheFirstSceneNeedsNoPack)
     files::move(folders().data + ".zip", folders().data);
     StreamingAssetLoad::Release();
     StartInit::Open();
-    auto* logo = Scene::current().find("Logo");
+    auto logo = Scene::current().find("Logo");
     ASSERT_TRUE(logo);
     EXPECT_EQ(logo->get<Image>()->sprite()->size(), Vector2(5, 4));
 }

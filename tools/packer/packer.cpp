@@ -255,7 +255,7 @@ packs::Entries Packer::package() const
             package[file] = plain_->read(entry);
     std::vector<std::pair<std::string, Bytes>> scene;
     for (auto& path : references_.from("Assets/Start/first.scene"))
-        if (auto* entry = plain_->find(path))
+        if (auto entry = plain_->find(path))
             scene.emplace_back(path, plain_->read(*entry));
     package["start"] = writeArchive(scene);
     return package;

@@ -46,7 +46,7 @@ private:
     Bytes atlasIndex() const;
 
     std::string content_;
-    std::shared_ptr<AssetArchive> plain_; // the folder itself: templates find each other in it
+    Shared<AssetArchive> plain_; // the folder itself: templates find each other in it
     std::map<std::string, Bundle> bundles_;
     std::vector<Atlas> atlases_;
     std::set<std::string> inAtlas_; // files

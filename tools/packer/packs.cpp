@@ -62,7 +62,7 @@ void writePackage(const std::string& path, const Entries& entries)
     if (!zip)
         throw std::runtime_error("can't write " + path);
     for (auto& [name, content] : entries) {
-        auto* source = zip_source_buffer(zip, content.data(), content.size(), 0);
+        auto source = zip_source_buffer(zip, content.data(), content.size(), 0);
         auto index = zip_file_add(zip, ("assets/" + name).c_str(), source, ZIP_FL_ENC_UTF_8);
         bool inPlace = name == "start" || name.ends_with(".awb");
         zip_set_file_compression(zip, zip_uint64_t(index), inPlace ? ZIP_CM_STORE : ZIP_CM_DEFLATE,

@@ -60,7 +60,7 @@ bool GuideManager::HasGuideComponent(const std::string& id)
 void GuideManager::BeginGuide(int32_t id)
 {
     HOTFIX(BeginGuide, id);
-    if (auto* guide = GuideConfigLO::Get(id))
+    if (auto guide = GuideConfigLO::Get(id))
         InitGuideInfo(*guide);
 }
 
@@ -87,13 +87,13 @@ void GuideManager::InitGuideInfo(const GuideConfigLO& guide)
     clear();
     currentGuide = &guide;
     for (int32_t id : guide.steps) {
-        auto* content = GuideContentConfigLO::Get(id);
+        auto content = GuideContentConfigLO::Get(id);
         if (content && !content->action.operats.empty())
             currentGuideSteps.push_back(content);
         else if (content)
             Log::Error("the step {0} of the guide {1} has nothing to do", id, guide.id);
     }
-    if (auto* operate = CurrentOperate())
+    if (auto operate = CurrentOperate())
         currentGuideOperate = GOperatFactory::Create(operate->type);
     needGuide = true;
 }
@@ -103,7 +103,7 @@ void GuideManager::CheckCanGuide()
     HOTFIX(CheckCanGuide);
     if (!needGuide)
         return;
-    auto* operate = CurrentOperate();
+    auto operate = CurrentOperate();
     canGuide = operate && HasGuideComponent(operate->param);
     if (canGuide)
         eventAgent.FireEvent(EventID::OnGuideBegin, GuideComponentDict[operate->param]);
@@ -143,16 +143,16 @@ void GuideManager::CancelGuide()
         currentGuideOperate->Cannel();
 }
 
-const GuideContentConfigLO* GuideManager::step() const
+Ptr<const GuideContentConfigLO> GuideManager::step() const
 {
     return currentGuideStep < currentGuideSteps.size() ? currentGuideSteps[currentGuideStep]
                                                        : nullptr;
 }
 
-const Config::GOperat* GuideManager::CurrentOperate() const
+Ptr<const Config::GOperat> GuideManager::CurrentOperate() const
 {
     HOTFIX(CurrentOperate);
-    auto* present = step();
+    auto present = step();
     return present ? &present->action.operats.front() : nullptr;
 }
 

@@ -41,7 +41,7 @@ public:
     void CancelGuide();
     bool IsComplete(int32_t id) const { return guideData.data.isComplete(id); }
 
-    const Config::GOperat* CurrentOperate() const;
+    Ptr<const Config::GOperat> CurrentOperate() const;
     std::string GuideDesc() const;
     int32_t Effect() const;
     bool ShowBGMask() const;
@@ -54,16 +54,16 @@ public:
     bool ShowGuide = true;
     bool needGuide = false; // one is running
     bool canGuide = false;  // and its element is on the screen
-    const Config::GuideConfigLO* currentGuide = nullptr;
+    Ptr<const Config::GuideConfigLO> currentGuide;
     PlayerCacheData<GuideData> guideData;
 
 private:
     void InitGuideInfo(const Config::GuideConfigLO& guide);
-    const Config::GuideContentConfigLO* step() const;
+    Ptr<const Config::GuideContentConfigLO> step() const;
     void GuideComplete();
     void clear();
 
-    std::vector<const Config::GuideContentConfigLO*> currentGuideSteps;
+    std::vector<Ptr<const Config::GuideContentConfigLO>> currentGuideSteps;
     size_t currentGuideStep = 0;
     std::unique_ptr<IGuideOperat> currentGuideOperate;
     EventAgent eventAgent;

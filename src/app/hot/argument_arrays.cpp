@@ -2,7 +2,7 @@
 
 namespace IL {
 
-std::shared_ptr<ObjectArrayPools::IPool> ObjectArrayPools::current = std::make_shared<QueuePool>();
+Shared<ObjectArrayPools::IPool> ObjectArrayPools::current = std::make_shared<QueuePool>();
 
 void ObjectArrayPools::Delete(AnyArray array)
 {

@@ -19,10 +19,10 @@ public:
     /// Lets go of what the array holds.
     static void Delete(AnyArray array);
     static void SetDefault();
-    static void SetCurrent(std::shared_ptr<IPool> pool) { current = std::move(pool); }
+    static void SetCurrent(Shared<IPool> pool) { current = std::move(pool); }
 
 private:
-    static std::shared_ptr<IPool> current;
+    static Shared<IPool> current;
 };
 
 /// Keeps the arrays apart by their lengths, up to 20.

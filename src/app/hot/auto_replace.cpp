@@ -49,7 +49,7 @@ bool isSlotName(std::string_view name)
 
 class Replacing {
 public:
-    Replacing(std::shared_ptr<IScriptDomain> domain, ScriptType& type)
+    Replacing(Shared<IScriptDomain> domain, ScriptType& type)
         : domain_(std::move(domain)), type_(type)
     {
     }
@@ -80,7 +80,7 @@ private:
 
     void replace(const ScriptMethod& method, std::set<hotfix::Slot*>& filled) const
     {
-        auto* target = byDefault_;
+        auto target = byDefault_;
         std::string slotName = std::string(slotPrefix) + method.name;
         for (auto& text : textsOf(method.attributes, "qel.ReplaceFunction"))
             if (isSlotName(text))
@@ -89,7 +89,7 @@ private:
                 target = clientType(text);
         if (!target)
             return L::LogError("type:{0} method:{1} not set srcType!", type_.fullName, method.name);
-        auto* slot = hotfix::find(target->fullName, slotName);
+        auto slot = hotfix::find(target->fullName, slotName);
         if (!slot)
             return L::LogError("hotType:{0} method:{1} not find srcType:{2}.{3} hot field!",
                                type_.fullName, method.name, target->fullName, slotName);
@@ -101,19 +101,19 @@ private:
     /// Gives the replacement the way back to the body that it replaces.
     void handOver(hotfix::Slot& slot, const std::string& slotName) const
     {
-        auto* field = type_.field(slotName);
+        auto field = type_.field(slotName);
         if (field && field->isStatic && field->type == "qel.Hotfix")
             domain_->set(*field, type_, {}, std::make_shared<Hotfix>(&slot));
     }
 
-    std::shared_ptr<IScriptDomain> domain_;
+    Shared<IScriptDomain> domain_;
     ScriptType& type_;
     const NamedType* byDefault_ = nullptr;
 };
 
 } // namespace
 
-std::set<hotfix::Slot*> AutoReplace(const std::shared_ptr<IScriptDomain>& domain)
+std::set<hotfix::Slot*> AutoReplace(const Shared<IScriptDomain>& domain)
 {
     std::set<hotfix::Slot*> filled;
     for (ScriptType* type : domain->types())

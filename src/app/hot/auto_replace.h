@@ -6,6 +6,6 @@ namespace qel {
 
 /// Fills the hook slots that the attributes of the assembly's types name, and answers them. What is
 /// wrong with a type or method is logged and leaves out that one alone.
-std::set<hotfix::Slot*> AutoReplace(const std::shared_ptr<IScriptDomain>& domain);
+std::set<hotfix::Slot*> AutoReplace(const Shared<IScriptDomain>& domain);
 
 } // namespace qel

@@ -76,7 +76,7 @@ private:
             return entry.asset;
         if (!entry.object || !wanted.is(typeOf<Component>()))
             return entry.object ? Any(entry.object) : Any();
-        Component* component = entry.object->get(wanted);
+        Ptr<Component> component = entry.object->get(wanted);
         return component ? Any(Ref(component)) : Any();
     }
 
@@ -142,7 +142,7 @@ private:
     uint16_t indexOf(const Any& value)
     {
         EngineObject entry;
-        if (auto* component = value.as<Component>())
+        if (auto component = value.as<Component>())
             entry.object = &component->object();
         else
             entry = {value.as<SceneObject>(), value.as<Asset>()};

@@ -4,7 +4,7 @@
 
 namespace IL {
 
-DelegateBridge::DelegateBridge(std::shared_ptr<IScriptDomain> domain, const ScriptMethod& method)
+DelegateBridge::DelegateBridge(Shared<IScriptDomain> domain, const ScriptMethod& method)
     : methodInfo([domain = std::move(domain), &method](std::span<Any> args) {
           return domain->invoke(method, {}, args);
       })

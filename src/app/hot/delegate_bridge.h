@@ -17,7 +17,7 @@ public:
 
     explicit DelegateBridge(Method methodInfo) : methodInfo(std::move(methodInfo)) {}
     /// Keeps the scripts: a slot may outlive their release.
-    DelegateBridge(std::shared_ptr<IScriptDomain> domain, const ScriptMethod& method);
+    DelegateBridge(Shared<IScriptDomain> domain, const ScriptMethod& method);
 
     void Fill(hotfix::Slot& slot) const;
 

@@ -16,7 +16,7 @@ void registerDelegates()
     allowDelegate<void, const std::string&>();
     allowDelegate<void, std::string_view>();
     allowDelegate<void, const Any&>();
-    allowDelegate<void, SceneObject*>();
+    allowDelegate<void, Ptr<SceneObject>>();
     allowDelegate<bool>();
     allowDelegate<bool, const std::string&>();
     allowDelegate<int32_t>();

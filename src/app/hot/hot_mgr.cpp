@@ -11,7 +11,7 @@
 
 namespace qel {
 
-void hotMgr::Init(std::shared_ptr<IResLoad> loader)
+void hotMgr::Init(Shared<IResLoad> loader)
 {
     if (appdomain)
         return;
@@ -39,7 +39,7 @@ std::span<ScriptType* const> hotMgr::AllTypes()
 
 void hotMgr::runEntryPoints(std::string_view name)
 {
-    std::vector<const ScriptMethod*> methods;
+    std::vector<Ptr<const ScriptMethod>> methods;
     for (ScriptType* type : AllTypes()) {
         auto at = std::ranges::find(type->methods, name, &ScriptMethod::name);
         if (!type->attribute("qel.AutoInitAndRelease") || at == type->methods.end())
@@ -49,7 +49,7 @@ void hotMgr::runEntryPoints(std::string_view name)
         else
             L::LogError("hot type:{0} method:{1} not static!", type->fullName, name);
     }
-    for (auto* method : methods)
+    for (auto method : methods)
         L::Guard([&] { appdomain->invoke(*method, {}, {}); });
 }
 
@@ -60,7 +60,7 @@ void hotMgr::ReleaseAll()
     ResLoad::Set(nullptr);
     refType.TryInvokeMethod("ReleaseAll");
     runEntryPoints("Release");
-    for (auto* slot : std::exchange(Fields, {}))
+    for (auto slot : std::exchange(Fields, {}))
         slot->clear();
     IL::Help::ReleaseAll();
     refType = {};
@@ -68,9 +68,9 @@ void hotMgr::ReleaseAll()
 }
 
 bool hotMgr::ReplaceField(const std::string& type, const std::string& fieldName,
-                          std::shared_ptr<ScriptFunction> method)
+                          Shared<ScriptFunction> method)
 {
-    auto* slot = hotfix::find(type, fieldName);
+    auto slot = hotfix::find(type, fieldName);
     if (!slot) {
         L::LogError("ReplaceField type:{0} fieldName:{1} not find!", type, fieldName);
         return false;

@@ -30,7 +30,7 @@ namespace qel {
 class hotMgr {
 public:
     /// Takes the assembly from the packs unless told otherwise. Does nothing once it is loaded.
-    static void Init(std::shared_ptr<IResLoad> loader = nullptr);
+    static void Init(Shared<IResLoad> loader = nullptr);
     static void ReleaseAll();
     /// Fetches the debug pack and the assembly anew and tells the player how it went. `onLoaded`
     /// registers what the client has taken from the assembly.
@@ -38,9 +38,9 @@ public:
 
     /// Fills a slot with a function of a script, or clears it. Nobody else will clear it.
     static bool ReplaceField(const std::string& type, const std::string& fieldName,
-                             std::shared_ptr<ScriptFunction> method);
+                             Shared<ScriptFunction> method);
     static bool ReplaceFunc(const std::string& type, const std::string& funName,
-                            std::shared_ptr<ScriptFunction> method)
+                            Shared<ScriptFunction> method)
     {
         return ReplaceField(type, "__Hotfix_" + funName, std::move(method));
     }
@@ -54,7 +54,7 @@ private:
     static void load();
     static void runEntryPoints(std::string_view name);
 
-    static inline std::shared_ptr<IScriptDomain> appdomain;
+    static inline Shared<IScriptDomain> appdomain;
     static inline std::set<hotfix::Slot*> Fields; // filled by the loader
 
     REFLECT(hotMgr, ReplaceField, ReplaceFunc, isLoaded, refType)

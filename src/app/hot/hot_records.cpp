@@ -57,7 +57,7 @@ needs::HotRecords HotRecords()
         if (type.hot && type.fullName.starts_with("Hot.NetProto."))
             records.all.push_back(byName[type.fullName] = describe(*type.hot));
     });
-    auto* list = IL::Help::TryGetTypeByFullName("Hot.NetProto.ProtoType");
+    auto list = IL::Help::TryGetTypeByFullName("Hot.NetProto.ProtoType");
     Any replaces = list ? RefType(*list).TryGetField("Replaces") : Any();
     for (auto& name : replaces.to<AnyList>())
         if (auto known = byName.find(name.text()); known != byName.end())

@@ -12,9 +12,9 @@ Hotfix Hotfix::Replace(const std::string& srcType, const std::string& funName,
     Hotfix made(hotfix::find(srcType, "__Hotfix_" + funName));
     if (!made.field)
         L::LogError("type field:{0}.{1} not find!", srcType, "__Hotfix_" + funName);
-    auto* type = IL::Help::GetTypeByFullName(hotType);
+    auto type = IL::Help::GetTypeByFullName(hotType);
     auto& name = hotName.empty() ? funName : hotName;
-    auto* method = type && type->hot ? type->hot->method(name) : nullptr;
+    auto method = type && type->hot ? type->hot->method(name) : nullptr;
     if (!method)
         L::LogError("{0}.{1} Replace {2}.{3}", srcType, funName, hotType, name);
     else if (!method->isStatic)

@@ -27,7 +27,7 @@ public:
     Any Run(const std::function<Any()>& action) const;
     void Release() const;
 
-    hotfix::Slot* field;
+    Ptr<hotfix::Slot> field;
     REFLECT(Hotfix, Replace, Invoke, Run, Release)
 };
 

@@ -39,7 +39,7 @@ void missing(const NamedType& type, std::string_view name, bool required)
 
 RefType::RefType(std::string_view fullType, const Any* parent)
 {
-    auto* found = IL::Help::GetTypeByFullName(fullType);
+    auto found = IL::Help::GetTypeByFullName(fullType);
     if (!found)
         return;
     type = *found;
@@ -50,12 +50,12 @@ RefType RefType::Of(const Any& instance)
 {
     RefType made;
     made.instance = instance;
-    auto* hot = instance.as<ScriptObject>();
+    auto hot = instance.as<ScriptObject>();
     const Type* native = &instance.type();
     if (!hot && !objectBehind(const_cast<void*>(instance.data()), native))
         return made;
     std::string name(hot ? hot->type().fullName : native->name);
-    auto* found = IL::Help::TryGetTypeByFullName(name);
+    auto found = IL::Help::TryGetTypeByFullName(name);
     if (hot && found && found->hot == &hot->type())
         made.type = *found;
     else if (!hot)
@@ -79,7 +79,7 @@ Any RefType::invoke(std::string_view name, std::span<Any> args, bool required) c
         missing(type, name, required);
         return {};
     }
-    auto* what = required ? "InvokeMethodReturn" : "TryInvokeMethodReturn";
+    auto what = required ? "InvokeMethodReturn" : "TryInvokeMethodReturn";
     return tried(what, type, name, [&] {
         if (type.hot)
             return type.domain->invoke(*type.hot->method(name), instance, args);

@@ -30,10 +30,10 @@ public:
     {
         return current ? current->GetStream(name) : nullptr;
     }
-    static void Set(std::shared_ptr<IResLoad> loader) { current = std::move(loader); }
+    static void Set(Shared<IResLoad> loader) { current = std::move(loader); }
 
 private:
-    static inline std::shared_ptr<IResLoad> current;
+    static inline Shared<IResLoad> current;
 };
 
 } // namespace qel

@@ -32,7 +32,7 @@ struct ScriptTextLoad {
 
 struct ScriptRALoad {
     static void InstantiateTemplate(const std::string& name,
-                                    std::function<void(SceneObject*)> onEnd)
+                                    std::function<void(Ptr<SceneObject>)> onEnd)
     {
         RALoad::InstantiateTemplate(name, std::move(onEnd));
     }
@@ -40,7 +40,7 @@ struct ScriptRALoad {
 };
 
 struct ScriptAutoImage {
-    static void Set(Image* image, const std::string& path) { Tovu::AutoImage::Set(image, path); }
+    static void Set(Ptr<Image> image, const std::string& path) { Tovu::AutoImage::Set(image, path); }
     REFLECT(ScriptAutoImage, Set)
 };
 

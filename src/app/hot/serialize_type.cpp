@@ -25,7 +25,7 @@ SerializeType SerializeType::Named(std::string_view name)
         return listOf(Array, Named(name.substr(0, name.size() - 2)));
     if (name.starts_with("list<") && name.ends_with('>'))
         return listOf(List, Named(name.substr(5, name.size() - 6)));
-    auto* type = IL::Help::TryGetTypeByFullName(name == "char" ? "ushort" : name);
+    auto type = IL::Help::TryGetTypeByFullName(name == "char" ? "ushort" : name);
     if (type && type->hot)
         return {Object, *type, nullptr};
     return type && type->native ? Of(*type->native) : SerializeType();

@@ -19,7 +19,7 @@ struct SerializeType {
 
     Form form = None; // None: such fields are not stored
     NamedType type;   // but for arrays and lists
-    std::shared_ptr<const SerializeType> element;
+    Shared<const SerializeType> element;
 
     /// "int", "string", "Image", "hot.Item", "int[]" or "list<int>".
     static SerializeType Named(std::string_view name);

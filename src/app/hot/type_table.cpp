@@ -40,17 +40,17 @@ void addClientType(std::string_view name, const Type* native)
 
 } // namespace
 
-void Init(const std::shared_ptr<IScriptDomain>& domain)
+void Init(const Shared<IScriptDomain>& domain)
 {
     ReleaseAll();
     for (ScriptType* type : domain->types())
         add(type->fullName, {type->fullName, type, domain, nullptr});
     for (auto& [fullName, shortName, type] : BaseTypes)
-        for (auto* name : {fullName, shortName})
+        for (auto name : {fullName, shortName})
             add(name, {fullName, nullptr, nullptr, &type()});
     for (const Type* type : registeredTypes())
         addClientType(type->name, type);
-    for (auto* slot : hotfix::slots())
+    for (auto slot : hotfix::slots())
         if (!TryGetTypeByFullName(slot->owner()))
             addClientType(slot->owner(), nullptr);
 }
@@ -68,7 +68,7 @@ const NamedType* TryGetTypeByFullName(std::string_view fullName)
 
 const NamedType* GetTypeByFullName(std::string_view fullName)
 {
-    auto* type = TryGetTypeByFullName(fullName);
+    auto type = TryGetTypeByFullName(fullName);
     if (!type)
         L::LogError("type:{0} not find!", fullName);
     return type;

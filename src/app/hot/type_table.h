@@ -7,7 +7,7 @@ namespace qel {
 struct NamedType {
     std::string fullName;
     ScriptType* hot = nullptr;
-    std::shared_ptr<IScriptDomain> domain; // of a hot type
+    Shared<IScriptDomain> domain; // of a hot type
     const Type* native = nullptr;          // null too for a class that only has hook slots
 
     bool exists() const { return !fullName.empty(); }
@@ -18,7 +18,7 @@ struct NamedType {
 /// The table of all types by their full names. It is empty until the hot fixes are loaded.
 namespace qel::IL::Help {
 
-void Init(const std::shared_ptr<IScriptDomain>& domain);
+void Init(const Shared<IScriptDomain>& domain);
 void ReleaseAll();
 
 /// Null, with a line in the log, for a name that nobody has.

@@ -62,7 +62,7 @@ int32_t PetUpgradeBadge::GetBadgeCount() const
     return petVo ? Sum(petVo) : 0;
 }
 
-std::shared_ptr<IBadge> BadgeFactory::CreateBadge(BadgeType type)
+Shared<IBadge> BadgeFactory::CreateBadge(BadgeType type)
 {
     HOTFIX_STATIC(CreateBadge, type);
     using enum BadgeType;

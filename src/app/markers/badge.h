@@ -109,12 +109,12 @@ class PetUpgradeBadge final : public Badge {
 public:
     using Badge::Badge;
     int32_t GetBadgeCount() const override;
-    std::shared_ptr<NetProto::PetVo> petVo;
+    Shared<NetProto::PetVo> petVo;
 };
 
 struct BadgeFactory {
     /// Null for what is no type of a badge.
-    static std::shared_ptr<IBadge> CreateBadge(BadgeType type);
+    static Shared<IBadge> CreateBadge(BadgeType type);
     /// What each type adds up. The types of rows and windows ask about what those have set.
     static const std::map<BadgeType, std::vector<BadgeQuestion>>& Questions();
 };

@@ -10,7 +10,7 @@ void UI::BadgeComponent::onCreated()
     Badge();
 }
 
-std::shared_ptr<IBadge>& UI::BadgeComponent::Badge()
+Shared<IBadge>& UI::BadgeComponent::Badge()
 {
     HOTFIX(Badge);
     if (!badge)

@@ -11,7 +11,7 @@ namespace UI {
 class BadgeComponent : public Component {
 public:
     /// May be replaced; without one the marker stays hidden.
-    std::shared_ptr<IBadge>& Badge();
+    Shared<IBadge>& Badge();
     BadgeType Type() const { return type_; }
     virtual void UpdateBadge();
 
@@ -23,7 +23,7 @@ public:
 
 private:
     BadgeType type_{};
-    std::shared_ptr<IBadge> badge;
+    Shared<IBadge> badge;
 
 public:
     REFLECT_DERIVED(BadgeComponent, Component, type_, rootObj, UpdateBadge)

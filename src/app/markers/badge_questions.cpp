@@ -103,7 +103,7 @@ const std::map<BadgeType, std::vector<BadgeQuestion>>& BadgeFactory::Questions()
 
 static int32_t countOf(const Any& answer)
 {
-    auto* list = answer.type().list;
+    auto list = answer.type().list;
     return list ? int32_t(list->size(answer.data())) : answer.number<int32_t>();
 }
 
@@ -111,7 +111,7 @@ int32_t BadgeQuestion::Ask(const Any& about) const
 {
     auto id = fromText<Module::All>(module);
     auto& modules = ModuleMgr::current;
-    IModule* live = id && modules ? modules->GetModule(int16_t(*id)) : nullptr;
+    Ptr<IModule> live = id && modules ? modules->GetModule(int16_t(*id)) : nullptr;
     if (!live)
         return 0;
     auto object = qel::RefType::Of(Ref(live));

@@ -10,7 +10,7 @@ namespace TQ {
 bool ModuleOpen::isCanOpen() const
 {
     HOTFIX(isCanOpen);
-    auto* config = ConditionSettingLO::Get(configid);
+    auto config = ConditionSettingLO::Get(configid);
     return config && config->isCurrentOpen();
 }
 
@@ -38,8 +38,8 @@ void ModuleOpen::onDisabled()
 /// A template names an object only, which stands for its first component, whatever that is.
 static Component& greyerOf(Component& named)
 {
-    auto* type = findType("TQ.UI.GreyObject");
-    auto* greyer = type ? named.object().get(*type) : nullptr;
+    auto type = findType("TQ.UI.GreyObject");
+    auto greyer = type ? named.object().get(*type) : nullptr;
     return greyer ? *greyer : named;
 }
 
@@ -72,12 +72,12 @@ void MoudleOpenMgr::Release()
 void MoudleOpenMgr::CheckConfig(bool isforce)
 {
     HOTFIX(CheckConfig, isforce);
-    std::vector<const ConditionSettingLO*> news;
+    std::vector<Ptr<const ConditionSettingLO>> news;
     for (auto& [id, row] : ConditionSettingLO::GetAll())
         if (row->Check() || isforce)
             news.push_back(row);
     moduleOpens.ForEach([](ModuleOpen& control) { control.Set(control.isCanOpen()); });
-    for (auto* row : news)
+    for (auto row : news)
         eventAgent.fireEvent(row->id, row);
 }
 

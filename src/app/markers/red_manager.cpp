@@ -31,12 +31,12 @@ void RedPrompt::SetInfo(bool show, int32_t count)
         this->count->setText(count >= 1 ? std::to_string(count) : "");
 }
 
-Component* RedPrompt::parent() const
+Ptr<Component> RedPrompt::parent() const
 {
     HOTFIX(parent);
     const Type* panel = findType("TQ.UI.UIPanelBase");
-    for (auto* above = object().parent(); panel && above; above = above->parent())
-        for (Component* component : above->components())
+    for (auto above = object().parent(); panel && above; above = above->parent())
+        for (Ptr<Component> component : above->components())
             if (component->type().is(*panel))
                 return component;
     return nullptr;

@@ -36,7 +36,7 @@ public:
     void OnBtnClick();
     void SetInfo(bool show, int32_t count);
     /// The panel around it.
-    Component* parent() const;
+    Ptr<Component> parent() const;
 
     RedType type{};
     Ref<SceneObject> root; // what is shown; its own object if there is none

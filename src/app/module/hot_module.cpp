@@ -49,7 +49,7 @@ void HotModule::Subscribe(EventID event, std::function<void(const Any&)> handler
 void ModuleFactoryMgr::RegHot(const std::string& type, int16_t id, const std::string& fullname)
 {
     HOTFIX(RegHot, type, id, fullname);
-    auto create = [=](LoginSocket& loginSocket) -> std::shared_ptr<IModule> {
+    auto create = [=](LoginSocket& loginSocket) -> Shared<IModule> {
         auto module = std::make_shared<HotModule>(fullname);
         module->moduleType = type;
         module->id = id;
@@ -64,7 +64,7 @@ void ModuleFactoryMgr::RegHotModules()
     HOTFIX(RegHotModules);
     for (ScriptType* type : qel::hotMgr::AllTypes()) {
         std::string_view fullName = type->fullName;
-        auto* module = type->attribute("NetModule");
+        auto module = type->attribute("NetModule");
         if (type->baseName != "Hot.ModuleBase" || fullName.rfind('.') != 3 ||
             !fullName.starts_with("Hot.") || !type->attribute("AutoRegModule") || !module ||
             module->arguments.empty())

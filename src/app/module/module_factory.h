@@ -8,7 +8,7 @@ namespace TQ {
 struct ModuleFactory {
     std::string type; // the short name of the class
     int16_t id = 0;
-    std::function<std::shared_ptr<IModule>(LoginSocket& loginSocket)> Create;
+    std::function<Shared<IModule>(LoginSocket& loginSocket)> Create;
     const Type* native = nullptr; // none for a feature of the scripts
 };
 
@@ -18,7 +18,7 @@ ModuleFactory module()
 {
     std::string type(typeOf<M>().shortName());
     return {type, M::MODULE,
-            [type](LoginSocket& loginSocket) -> std::shared_ptr<IModule> {
+            [type](LoginSocket& loginSocket) -> Shared<IModule> {
                 auto created = std::make_shared<M>();
                 created->moduleType = type;
                 created->id = M::MODULE;

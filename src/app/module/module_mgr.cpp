@@ -62,7 +62,7 @@ void ModuleMgr::ReleaseAll()
 void ModuleMgr::Sync(const OrderedMap<int16_t, Any>& content)
 {
     HOTFIX(Sync, content);
-    std::vector<std::pair<std::shared_ptr<IModule>, const Any*>> synced;
+    std::vector<std::pair<Shared<IModule>, const Any*>> synced;
     auto isOver = [this, before = releases_] { return releases_ != before; };
     for (auto& [id, data] : content) {
         if (isOver())
@@ -82,17 +82,17 @@ void ModuleMgr::Sync(const OrderedMap<int16_t, Any>& content)
             Log::Guard([&] { module->Start(*data); });
 }
 
-IModule* ModuleMgr::GetModule(int16_t type) const
+Ptr<IModule> ModuleMgr::GetModule(int16_t type) const
 {
     HOTFIX(GetModule, type);
     auto found = Modules.find(type);
     return found == Modules.end() ? nullptr : found->second.get();
 }
 
-IModule* ModuleMgr::GetModuleByID(int16_t id) const
+Ptr<IModule> ModuleMgr::GetModuleByID(int16_t id) const
 {
     HOTFIX(GetModuleByID, id);
-    IModule* module = GetModule(id);
+    Ptr<IModule> module = GetModule(id);
     if (!module)
         Log::Error("module:{0} not find!", id);
     return module;

@@ -32,13 +32,13 @@ public:
     void Sync(const OrderedMap<int16_t, Any>& content);
 
     /// Null if there is none.
-    IModule* GetModule(int16_t type) const;
+    Ptr<IModule> GetModule(int16_t type) const;
     /// The same, with an error in the log.
-    IModule* GetModuleByID(int16_t id) const;
+    Ptr<IModule> GetModuleByID(int16_t id) const;
     template <class M>
-    M* GetModule() const
+    Ptr<M> GetModule() const
     {
-        auto* module = dynamic_cast<M*>(GetModule(M::MODULE));
+        auto module = cast<M>(GetModule(M::MODULE));
         if (!module)
             Log::Error("module:{0} not find!", typeName<M>());
         return module;
@@ -48,7 +48,7 @@ public:
     static inline Ref<ModuleMgr> current; // the newest one
 
     ModuleFactoryMgr moduleMgr;
-    OrderedMap<int16_t, std::shared_ptr<IModule>> Modules;
+    OrderedMap<int16_t, Shared<IModule>> Modules;
 
 private:
     void create(const ModuleFactory& factory);

@@ -53,7 +53,7 @@ void BaseSDK::OnRequestEnd(ResponesState state, const TQ::LoginResultS2C& result
     OnRequestSuccess(result.content);
 }
 
-void BaseSDK::OnRequestSuccess(std::shared_ptr<LoginServerInfo> info)
+void BaseSDK::OnRequestSuccess(Shared<LoginServerInfo> info)
 {
     HOTFIX(OnRequestSuccess, info);
     XTools::TimerMgrObj::Instance()->AddLateUpdate([self = Ref(this), info] {

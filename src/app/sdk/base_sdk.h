@@ -28,7 +28,7 @@ enum class UploadActionType : int32_t { EnterServer, CreateRole, RoleUpdate };
 class BaseSDK : public Component {
 public:
     using Done = std::function<void(bool isGood)>;
-    using OnServer = std::function<void(std::shared_ptr<TQ::LoginServerInfo> info)>;
+    using OnServer = std::function<void(Shared<TQ::LoginServerInfo> info)>;
     using ResponesState = HttpRequestHelper::ResponesState;
 
     virtual void Init(Done sdkInitEnd);
@@ -82,7 +82,7 @@ protected:
 
 private:
     void OnRequestEnd(ResponesState state, const TQ::LoginResultS2C& result);
-    void OnRequestSuccess(std::shared_ptr<TQ::LoginServerInfo> info);
+    void OnRequestSuccess(Shared<TQ::LoginServerInfo> info);
     void ShowLoginFailed(const std::string& reason);
     void StartDeviceActive();
     void DeviceActive(int32_t retryCount);

@@ -58,7 +58,7 @@ void PhoneSDK::Pay(const std::string& orderId, const std::string& goodsId)
 {
     HOTFIX(Pay, orderId, goodsId);
     BaseSDK::Pay(orderId, goodsId);
-    if (auto* goods = ChargeGoodsConfigLO::TryGetValue(goodsId))
+    if (auto goods = ChargeGoodsConfigLO::TryGetValue(goodsId))
         SendPay(orderId, *goods);
     else
         LogMsg("商品配置不存在");

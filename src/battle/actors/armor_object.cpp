@@ -6,14 +6,14 @@
 
 namespace TQ {
 
-ArmorObject::ArmorObject(const ObjID& oid, IObject* owner, const Config::ArmorConfigLO* config)
+ArmorObject::ArmorObject(const ObjID& oid, Ptr<IObject> owner, Ptr<const Config::ArmorConfigLO> config)
     : Companion(oid, owner), config(config)
 {
     configid = config->id;
     HOTFIX_CTOR(oid, owner, config);
 }
 
-const Config::RoleSkinLO* ArmorObject::roleSkinConfig() const
+Ptr<const Config::RoleSkinLO> ArmorObject::roleSkinConfig() const
 {
     HOTFIX(roleSkinConfig);
     return Config::RoleSkinLO::Get(config->skinId);

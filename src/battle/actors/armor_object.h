@@ -10,12 +10,12 @@ namespace TQ {
 /// The worn armour as a companion that follows its owner and never fights.
 class ArmorObject : public Companion {
 public:
-    ArmorObject(const ObjID& oid, IObject* owner, const Config::ArmorConfigLO* config);
+    ArmorObject(const ObjID& oid, Ptr<IObject> owner, Ptr<const Config::ArmorConfigLO> config);
 
-    const Config::ArmorConfigLO* const config;
+    Ptr<const Config::ArmorConfigLO> const config;
 
 protected:
-    const Config::RoleSkinLO* roleSkinConfig() const override;
+    Ptr<const Config::RoleSkinLO> roleSkinConfig() const override;
     std::string GetShowName() const override;
     int32_t GetDefaultSkill() const override { return 0; }
     void OnLoadEnd() override;

@@ -10,13 +10,13 @@
 
 namespace TQ {
 
-bool Companion::isEnemy(const IObject* obj) const
+bool Companion::isEnemy(Ptr<const IObject> obj) const
 {
     HOTFIX(isEnemy, obj);
     return owner && owner != obj && owner->isEnemy(obj);
 }
 
-const StateFactory* Companion::GetStateFactory() const
+Ptr<const StateFactory> Companion::GetStateFactory() const
 {
     HOTFIX(GetStateFactory);
     return StateMisc::GetPetFactorys();
@@ -45,7 +45,7 @@ void Companion::FindTarget()
     HOTFIX(FindTarget);
     if (!isCanSkill())
         return;
-    if (auto* target = BattleMgr::instance->logic()->GetDis(position()))
+    if (auto target = BattleMgr::instance->logic()->GetDis(position()))
         skillMgr->Fire(defaultSkillid(), std::make_shared<SkillTarget>(target));
 }
 

@@ -6,11 +6,11 @@ namespace TQ {
 /// An actor on its owner's side. It stays near, and nothing can hurt it.
 class Companion : public ObjectBase {
 public:
-    Companion(const ObjID& oid, IObject* owner) : ObjectBase(oid), owner(owner) {}
+    Companion(const ObjID& oid, Ptr<IObject> owner) : ObjectBase(oid), owner(owner) {}
 
-    void OnHit(Battle::IHit*) override {}
-    bool isEnemy(const IObject* obj) const override; // as its owner sees it
-    IObject* GetEnemy() const override { return nullptr; }
+    void OnHit(Ptr<Battle::IHit>) override {}
+    bool isEnemy(Ptr<const IObject> obj) const override; // as its owner sees it
+    Ptr<IObject> GetEnemy() const override { return nullptr; }
     /// Shoots the nearest monster.
     void FindTarget();
 
@@ -18,7 +18,7 @@ public:
 
 protected:
     std::string GetTitleRes() const override { return ""; }
-    const StateFactory* GetStateFactory() const override;
+    Ptr<const StateFactory> GetStateFactory() const override;
     void OnUpdate() override;
     /// How far away its owner may be.
     virtual float followDistance() const { return 3; }

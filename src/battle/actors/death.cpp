@@ -15,17 +15,17 @@ void Death::OnEnter(const Any& p)
     HOTFIX(OnEnter, p);
     owner().model->title()->SetActive(false);
     owner().SetEnableCollider(false);
-    auto* monster = dynamic_cast<Monster*>(&owner());
+    auto monster = cast<Monster>(&owner());
     int32_t last = monster && monster->aiConfig ? monster->aiConfig->die_fire_skillid : 0;
     if (last != 0)
         NormalAttack::OnEnter(
-            Data{last, nullptr, [self = Ref(this)](ISkill* it) { return self->OnSkillEnd(it); }});
+            Data{last, nullptr, [self = Ref(this)](Ptr<ISkill> it) { return self->OnSkillEnd(it); }});
     isFireSkill = config;
     if (!isFireSkill)
         SetDeath();
 }
 
-bool Death::OnSkillEnd(ISkill* skill)
+bool Death::OnSkillEnd(Ptr<ISkill> skill)
 {
     HOTFIX(OnSkillEnd, skill);
     if (isIng) // else the actor leaves this state
@@ -42,8 +42,8 @@ void Death::SetDeath()
     owner().model->SetAnimInteger("StateID", 99);
     timer().Register(1, 1, [actor = Ref(&owner())] { actor->Destroy(); });
     owner().eventSet.FireEvent(ObjEvent::Death, Ref(&owner()));
-    auto* monster = dynamic_cast<Monster*>(&owner());
-    if (auto* battle = BattleMgr::instance->current.get(); battle && monster)
+    auto monster = cast<Monster>(&owner());
+    if (auto battle = BattleMgr::instance->current.get(); battle && monster)
         battle->OnRewardMonster(monster);
 }
 
@@ -74,7 +74,7 @@ void LocalDeath::OnEnter(const Any& p)
     owner().model->SetAnimBool("Die", true);
     owner().model->SetAnimInteger("StateID", 99);
     owner().eventSet.FireEvent(ObjEvent::Death, Ref(&owner()));
-    if (auto* battle = BattleMgr::instance->current.get())
+    if (auto battle = BattleMgr::instance->current.get())
         battle->OnRoleDeath();
 }
 

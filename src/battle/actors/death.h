@@ -12,7 +12,7 @@ protected:
 
 private:
     void SetDeath();
-    bool OnSkillEnd(ISkill* skill); // the last one; none if it takes too long
+    bool OnSkillEnd(Ptr<ISkill> skill); // the last one; none if it takes too long
 
     bool isFireSkill = false;
     bool isSetDeath = false;

@@ -8,12 +8,12 @@
 
 namespace TQ {
 
-void FindObjects::GetEnemyObjs(const IObject* fire, Vector2 center, std::vector<Data>& objs,
-                               const std::unordered_set<const IObject*>* exception, bool check)
+void FindObjects::GetEnemyObjs(Ptr<const IObject> fire, Vector2 center, std::vector<Data>& objs,
+                               const std::unordered_set<Ptr<const IObject>>* exception, bool check)
 {
     HOTFIX_STATIC(GetEnemyObjs, fire, center, objs, exception, check);
-    BattleMgr::instance->logic()->ForEach([&](IObject* obj) {
-        auto* monster = dynamic_cast<Monster*>(obj);
+    BattleMgr::instance->logic()->ForEach([&](Ptr<IObject> obj) {
+        auto monster = cast<Monster>(obj);
         if (obj == fire || !fire->isEnemy(obj) || (exception && exception->contains(obj)) ||
             (monster && !monster->isCanSelect()) ||
             (check && Battle::LineFly::Linecast(center, obj->position())))
@@ -30,9 +30,9 @@ int32_t FindObjects::SortedData(const Data& a, const Data& b)
     return (a.sqrMagnitude > b.sqrMagnitude) - (a.sqrMagnitude < b.sqrMagnitude);
 }
 
-std::vector<IObject*>
-FindObjects::GetTargetObjs(const IObject* fire, Vector2 center,
-                           const std::unordered_set<const IObject*>* exception, int32_t count,
+std::vector<Ptr<IObject>>
+FindObjects::GetTargetObjs(Ptr<const IObject> fire, Vector2 center,
+                           const std::unordered_set<Ptr<const IObject>>* exception, int32_t count,
                            bool check, float maxDis)
 {
     HOTFIX_STATIC(GetTargetObjs, fire, center, exception, count, check, maxDis);
@@ -42,7 +42,7 @@ FindObjects::GetTargetObjs(const IObject* fire, Vector2 center,
         return {};
     GetEnemyObjs(fire, center, TempObjs, exception, check);
     std::ranges::sort(TempObjs, [](auto& a, auto& b) { return SortedData(a, b) < 0; });
-    std::vector<IObject*> nearest;
+    std::vector<Ptr<IObject>> nearest;
     for (auto& data : TempObjs) {
         if (count > 0 && nearest.size() == size_t(count))
             break;

@@ -13,8 +13,8 @@
 
 namespace TQ {
 
-FriendlyObject::FriendlyObject(const ObjID& oid, IObject* owner,
-                               const Config::MonsterConfigLO* config, float attrate)
+FriendlyObject::FriendlyObject(const ObjID& oid, Ptr<IObject> owner,
+                               Ptr<const Config::MonsterConfigLO> config, float attrate)
     : Companion(oid, owner), config(config), attrate(attrate)
 {
     configid = config->id;
@@ -29,7 +29,7 @@ int32_t FriendlyObject::GetDefaultSkill() const
     return config->skillids.empty() ? ObjectBase::GetDefaultSkill() : drawSkill(*config);
 }
 
-const Config::RoleSkinLO* FriendlyObject::roleSkinConfig() const
+Ptr<const Config::RoleSkinLO> FriendlyObject::roleSkinConfig() const
 {
     HOTFIX(roleSkinConfig);
     return skinOf(*config, "FriendlyObject");
@@ -41,18 +41,18 @@ std::string FriendlyObject::GetShowName() const
     return config->name;
 }
 
-IObject* FriendlyObject::GetEnemy() const
+Ptr<IObject> FriendlyObject::GetEnemy() const
 {
     HOTFIX(GetEnemy);
-    auto* hero = LocalPlayer::instance.get();
-    auto* target = hero ? hero->targetObj() : nullptr;
+    auto hero = LocalPlayer::instance.get();
+    auto target = hero ? hero->targetObj() : nullptr;
     return target ? target : BattleMgr::instance->logic()->GetDis(position());
 }
 
 void FriendlyObject::InitAtt()
 {
     HOTFIX(InitAtt);
-    for (auto* name : {"HP_MAX", "ATTACK", "CURRENT_HP"})
+    for (auto name : {"HP_MAX", "ATTACK", "CURRENT_HP"})
         attSet->InitAtt(name, owner->attSet->Item(name) * attrate);
 }
 
@@ -61,7 +61,7 @@ void FriendlyObject::OnLoadEnd()
     HOTFIX(OnLoadEnd);
     if (config->ai_id.empty())
         return;
-    if (auto* ai = Config::MonsterAIConfigLO::Get(config->ai_id))
+    if (auto ai = Config::MonsterAIConfigLO::Get(config->ai_id))
         ai_obj = std::make_unique<ObjectAI>(*this, *ai);
 }
 

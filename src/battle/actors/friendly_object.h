@@ -12,17 +12,17 @@ class ObjectAI;
 /// A monster that fights for its owner with a share of the owner's attributes, for a while.
 class FriendlyObject : public Companion {
 public:
-    FriendlyObject(const ObjID& oid, IObject* owner, const Config::MonsterConfigLO* config,
+    FriendlyObject(const ObjID& oid, Ptr<IObject> owner, Ptr<const Config::MonsterConfigLO> config,
                    float attrate);
 
-    IObject* GetEnemy() const override;
+    Ptr<IObject> GetEnemy() const override;
 
-    const Config::MonsterConfigLO* const config;
+    Ptr<const Config::MonsterConfigLO> const config;
     const float attrate;
 
 protected:
     ~FriendlyObject() override;
-    const Config::RoleSkinLO* roleSkinConfig() const override;
+    Ptr<const Config::RoleSkinLO> roleSkinConfig() const override;
     std::string GetShowName() const override;
     int32_t GetDefaultSkill() const override;
     void InitAtt() override;

@@ -10,7 +10,7 @@ void Frozen::OnEnter(const Any& p)
 {
     HOTFIX(OnEnter, p);
     Data data;
-    if (auto* given = p.as<Data>())
+    if (auto given = p.as<Data>())
         data = *given;
     else if (!p.isNone())
         data.time = p.number<float>();

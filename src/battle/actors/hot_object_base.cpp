@@ -6,7 +6,7 @@
 
 namespace TQ {
 
-static qel::RefType make(const std::string& type, ObjectBase* actor)
+static qel::RefType make(const std::string& type, Ptr<ObjectBase> actor)
 {
     Any parent = Ref(actor);
     return qel::RefType(type, &parent);
@@ -18,7 +18,7 @@ HotObjectBase::HotObjectBase(const std::string& type, const ObjID& oid)
     HOTFIX_CTOR(type, oid);
 }
 
-HotObjectBase* HotObjectBase::Create(const std::string& type, ObjectType kind, int64_t unitId)
+Ptr<HotObjectBase> HotObjectBase::Create(const std::string& type, ObjectType kind, int64_t unitId)
 {
     HOTFIX_STATIC(Create, type, kind, unitId);
     return new HotObjectBase(type, {kind, unitId});
@@ -44,14 +44,14 @@ int32_t HotObjectBase::GetDefaultSkill() const
     return skill.type().isNumber() ? skill.number<int32_t>() : ObjectBase::GetDefaultSkill();
 }
 
-bool HotObjectBase::isEnemy(const IObject* obj) const
+bool HotObjectBase::isEnemy(Ptr<const IObject> obj) const
 {
     HOTFIX(isEnemy, obj);
-    Any answer = refType.TryInvokeMethod("isEnemy", Ref(const_cast<IObject*>(obj)));
+    Any answer = refType.TryInvokeMethod("isEnemy", Ref(const_cast<IObject*>(obj.get())));
     return answer.kind() == Kind::Bool ? answer.to<bool>() : ObjectBase::isEnemy(obj);
 }
 
-const Config::RoleSkinLO* HotObjectBase::roleSkinConfig() const
+Ptr<const Config::RoleSkinLO> HotObjectBase::roleSkinConfig() const
 {
     HOTFIX(roleSkinConfig);
     return refType.InvokeMethod("roleSkinConfig").as<Config::RoleSkinLO>();
@@ -71,10 +71,10 @@ std::string HotObjectBase::GetShowName() const
     return name.kind() == Kind::Text ? name.text() : "";
 }
 
-const StateFactory* HotObjectBase::GetStateFactory() const
+Ptr<const StateFactory> HotObjectBase::GetStateFactory() const
 {
     HOTFIX(GetStateFactory);
-    auto* states = refType.InvokeMethod("GetStateFactory").as<StateFactory>();
+    auto states = refType.InvokeMethod("GetStateFactory").as<StateFactory>();
     return states ? states : ObjectBase::GetStateFactory();
 }
 

@@ -11,20 +11,20 @@ public:
     /// The object of the class gets this actor.
     HotObjectBase(const std::string& type, const ObjID& oid);
     /// For scripts, which make no records.
-    static HotObjectBase* Create(const std::string& type, ObjectType kind, int64_t unitId);
+    static Ptr<HotObjectBase> Create(const std::string& type, ObjectType kind, int64_t unitId);
 
     int32_t level() const override;
     std::string headIcon() const override;
-    bool isEnemy(const IObject* obj) const override;
+    bool isEnemy(Ptr<const IObject> obj) const override;
 
     const qel::RefType refType;
 
 protected:
-    const Config::RoleSkinLO* roleSkinConfig() const override;
+    Ptr<const Config::RoleSkinLO> roleSkinConfig() const override;
     std::string GetTitleRes() const override;
     std::string GetShowName() const override;
     int32_t GetDefaultSkill() const override;
-    const StateFactory* GetStateFactory() const override;
+    Ptr<const StateFactory> GetStateFactory() const override;
     void InitAtt() override;
     void OnLoadModelEnd() override;
     void OnLoadEnd() override;

@@ -38,7 +38,7 @@ static const auto local_bind = marker("zhishi_03", {0, 0, 0});
 static const auto target_select_bind_top = marker("zhishi_01", {0, 2, 0});
 static const auto target_select_bind_bottom = marker("zhishi_02", {0, 0, 0});
 
-const RoleSkinLO* IPlayer::roleSkinConfig() const
+Ptr<const RoleSkinLO> IPlayer::roleSkinConfig() const
 {
     HOTFIX(roleSkinConfig);
     return RoleSkinLO::Get(1);
@@ -53,7 +53,7 @@ LocalPlayer::LocalPlayer(const ObjID& oid) : IPlayer(oid)
 
 LocalPlayer::~LocalPlayer() = default;
 
-const RoleSkinLO* LocalPlayer::roleSkinConfig() const
+Ptr<const RoleSkinLO> LocalPlayer::roleSkinConfig() const
 {
     HOTFIX(roleSkinConfig);
     return RoleSkinLO::Get(PlayerModule::GetRoleSkinID(PlayerModule::instance->GetSex()));
@@ -72,7 +72,7 @@ int32_t LocalPlayer::GetDefaultSkill() const
     return skill != 0 ? skill : ObjectBase::GetDefaultSkill();
 }
 
-const StateFactory* LocalPlayer::GetStateFactory() const
+Ptr<const StateFactory> LocalPlayer::GetStateFactory() const
 {
     HOTFIX(GetStateFactory);
     return StateMisc::GetLocalFactory();
@@ -138,7 +138,7 @@ void LocalPlayer::EndMove()
         stateMgr->Enter(StateType::Idle);
 }
 
-void LocalPlayer::setTarget(IObject* target)
+void LocalPlayer::setTarget(Ptr<IObject> target)
 {
     HOTFIX(setTarget, target);
     if (targetObj_ == target)
@@ -150,14 +150,14 @@ void LocalPlayer::setTarget(IObject* target)
         OpenTargetEffect(target);
 }
 
-void LocalPlayer::OpenTargetEffect(IObject* target)
+void LocalPlayer::OpenTargetEffect(Ptr<IObject> target)
 {
     HOTFIX_STATIC(OpenTargetEffect, target);
     for (auto& mark : {target_select_bind_top, target_select_bind_bottom})
         ModelEffectBase::Open<BindPosEffect>(target->model.get(), mark);
 }
 
-void LocalPlayer::CloseTargetEffect(IObject* target)
+void LocalPlayer::CloseTargetEffect(Ptr<IObject> target)
 {
     HOTFIX_STATIC(CloseTargetEffect, target);
     for (auto& mark : {target_select_bind_top, target_select_bind_bottom})
@@ -189,12 +189,12 @@ void LocalPlayer::setAutoBattle(bool isAutoBattle)
         playerAI = std::make_unique<PlayerAI>(*this);
 }
 
-void LocalPlayer::AddBuff(const Config::BuffEffectConfigLO* buff, bool isAddToBattle, bool isInit)
+void LocalPlayer::AddBuff(Ptr<const Config::BuffEffectConfigLO> buff, bool isAddToBattle, bool isInit)
 {
     HOTFIX(AddBuff, buff, isAddToBattle, isInit);
     if (!buff)
         return;
-    if (auto* battle = BattleMgr::instance->current.get(); battle && isAddToBattle)
+    if (auto battle = BattleMgr::instance->current.get(); battle && isAddToBattle)
         battle->OnAddBuff(buff->id);
     if (!buff->isPet)
         return buffMgr->AddBuff(buff->id, isInit);
@@ -203,7 +203,7 @@ void LocalPlayer::AddBuff(const Config::BuffEffectConfigLO* buff, bool isAddToBa
             pet->buffMgr->AddBuff(buff->id, isInit);
 }
 
-bool LocalPlayer::isEnemy(const IObject* obj) const
+bool LocalPlayer::isEnemy(Ptr<const IObject> obj) const
 {
     HOTFIX(isEnemy, obj);
     auto isObj = [obj](auto& own) { return own.get() == obj; };
@@ -220,7 +220,7 @@ void LocalPlayer::Revival(float rate)
 {
     HOTFIX(Revival, rate);
     ObjectBase::Revival(rate);
-    auto show = [root = root](SceneObject* effect) {
+    auto show = [root = root](Ptr<SceneObject> effect) {
         if (!effect || !root)
             return;
         effect->setPosition(root->position());
@@ -245,7 +245,7 @@ void LocalPlayer::OnUpdate()
     UpdateByCollider();
     bool isOnGround = UpdateByAlpha();
     model->setAlpha(isOnGround ? 1 : 0.7f);
-    auto* monster = dynamic_cast<Monster*>(targetObj());
+    auto monster = cast<Monster>(targetObj());
     bool isHidden = monster && monster->initState == InitState::Inited && !monster->isCanSelect();
     if (!isOnGround || isHidden) {
         if (isIn(StateType::Skill))
@@ -270,8 +270,8 @@ void LocalPlayer::UpdateByCollider()
     lassCheckTime = 0;
     static std::vector<Ref<Monster>> monsters;
     monsters.clear();
-    BattleMgr::instance->logic()->ForEach([](IObject* obj) {
-        auto* monster = dynamic_cast<Monster*>(obj);
+    BattleMgr::instance->logic()->ForEach([](Ptr<IObject> obj) {
+        auto monster = cast<Monster>(obj);
         if (monster && !monster->isDeath() && monster->isCanSelect())
             monsters.push_back(monster);
         return true;

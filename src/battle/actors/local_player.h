@@ -21,7 +21,7 @@ public:
     bool isMy = false; // of this client
 
 protected:
-    const Config::RoleSkinLO* roleSkinConfig() const override;
+    Ptr<const Config::RoleSkinLO> roleSkinConfig() const override;
     REFLECT_DERIVED(IPlayer, ObjectBase, isMy)
 };
 
@@ -41,21 +41,21 @@ public:
     float angle() const override { return ObjectBase::angle(); }
     void setAngle(float facing) override { ObjectBase::setAngle(facing); }
 
-    IObject* targetObj() const { return targetObj_.get(); }
+    Ptr<IObject> targetObj() const { return targetObj_.get(); }
     /// Marks the new one.
-    void setTarget(IObject* target);
-    static void OpenTargetEffect(IObject* target);
-    static void CloseTargetEffect(IObject* target);
+    void setTarget(Ptr<IObject> target);
+    static void OpenTargetEffect(Ptr<IObject> target);
+    static void CloseTargetEffect(Ptr<IObject> target);
     /// The default skill at the nearest monster.
     void FindTarget();
     /// An active skill at the target, beside what the hero does. False without a target.
     bool FireSkill(int32_t skillid);
-    void AddBuff(const Config::BuffEffectConfigLO* buff, bool isAddToBattle, bool isInit);
+    void AddBuff(Ptr<const Config::BuffEffectConfigLO> buff, bool isAddToBattle, bool isInit);
     bool isAutoBattle() const { return bool(playerAI); }
     void setAutoBattle(bool isAutoBattle);
 
-    bool isEnemy(const IObject* obj) const override;
-    IObject* GetEnemy() const override { return nullptr; }
+    bool isEnemy(Ptr<const IObject> obj) const override;
+    Ptr<IObject> GetEnemy() const override { return nullptr; }
     bool IsCanRepel() const override { return false; }
     bool isCanSkill() const override;
     void Revival(float rate) override;
@@ -65,12 +65,12 @@ public:
 
 protected:
     ~LocalPlayer() override;
-    const Config::RoleSkinLO* roleSkinConfig() const override;
-    const Config::RoleSkinLO* rendererSkinConfig() const override { return rendererSkin; }
+    Ptr<const Config::RoleSkinLO> roleSkinConfig() const override;
+    Ptr<const Config::RoleSkinLO> rendererSkinConfig() const override { return rendererSkin; }
     std::string GetTitleRes() const override;
     std::string GetShowName() const override { return ""; }
     int32_t GetDefaultSkill() const override;
-    const StateFactory* GetStateFactory() const override;
+    Ptr<const StateFactory> GetStateFactory() const override;
     void OnInitModelData(ModelData& md) override;
     void OnCreateModel(const Any& data, LoadEnd fun) override;
     void InitAtt() override;
@@ -82,7 +82,7 @@ private:
     void UpdateByCollider();
     void PushAway(Monster& monster);
 
-    const Config::RoleSkinLO* rendererSkin = nullptr; // of the worn fashion
+    Ptr<const Config::RoleSkinLO> rendererSkin; // of the worn fashion
     Ref<IObject> targetObj_;
     std::unique_ptr<PlayerAI> playerAI; // during auto-battle
     float lassCheckTime = 0;            // since the last look for contacts

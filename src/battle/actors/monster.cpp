@@ -20,15 +20,15 @@ int32_t drawSkill(const Config::MonsterConfigLO& config)
     return skills.empty() ? 0 : skills[size_t(chance::between(0, int32_t(skills.size())))];
 }
 
-const Config::RoleSkinLO* skinOf(const Config::MonsterConfigLO& config, std::string_view kind)
+Ptr<const Config::RoleSkinLO> skinOf(const Config::MonsterConfigLO& config, std::string_view kind)
 {
-    auto* skin = Config::RoleSkinLO::Get(config.model);
+    auto skin = Config::RoleSkinLO::Get(config.model);
     if (!skin)
         Log::Error("{0} id:{1} modelid:{2} not find!", kind, config.id, config.model);
     return skin;
 }
 
-Monster::Monster(const ObjID& oid, const Config::MonsterConfigLO* config)
+Monster::Monster(const ObjID& oid, Ptr<const Config::MonsterConfigLO> config)
     : ObjectBase(oid), config(config),
       aiConfig(config->ai_id.empty() ? nullptr : MonsterAIConfigLO::Get(config->ai_id))
 {
@@ -45,13 +45,13 @@ int32_t Monster::GetDefaultSkill() const
     return config->skillids.empty() ? ObjectBase::GetDefaultSkill() : drawSkill(*config);
 }
 
-const Config::RoleSkinLO* Monster::roleSkinConfig() const
+Ptr<const Config::RoleSkinLO> Monster::roleSkinConfig() const
 {
     HOTFIX(roleSkinConfig);
     return skinOf(*config, "Monster");
 }
 
-bool Monster::isEnemy(const IObject* obj) const
+bool Monster::isEnemy(Ptr<const IObject> obj) const
 {
     HOTFIX(isEnemy, obj);
     return obj && (obj->oid.type == ObjectType::Player ||
@@ -83,7 +83,7 @@ void Monster::InitAtt()
     speed = 5;
     attSet->InitAtt("BULLET_SPEED", 1, true);
     ObjectBase::InitAtt();
-    if (auto* battle = BattleMgr::instance->current.get())
+    if (auto battle = BattleMgr::instance->current.get())
         battle->OnMonsterInitAtt(this);
 }
 
@@ -124,10 +124,10 @@ bool Monster::isCanSelect() const
 void Monster::OnHitHpEffect()
 {
     HOTFIX(OnHitHpEffect);
-    auto* skin = roleSkinConfig();
+    auto skin = roleSkinConfig();
     if (!skin || skin->hpEffect.empty())
         return;
-    auto show = [root = root](SceneObject* effect) {
+    auto show = [root = root](Ptr<SceneObject> effect) {
         if (!effect)
             return;
         if (!root)

@@ -13,22 +13,22 @@ class ObjectAI;
 /// An enemy of the hero. `Init` takes its SceneLogicConfig::Npc.
 class Monster : public ObjectBase {
 public:
-    Monster(const ObjID& oid, const Config::MonsterConfigLO* config);
+    Monster(const ObjID& oid, Ptr<const Config::MonsterConfigLO> config);
 
     /// Not while it sneaks about unseen.
     bool isCanSelect() const;
     /// A projectile has hit it.
     void OnHitHpEffect();
     bool IsCanRepel() const override;
-    bool isEnemy(const IObject* obj) const override;
+    bool isEnemy(Ptr<const IObject> obj) const override;
 
-    const Config::MonsterConfigLO* const config;
-    const Config::MonsterAIConfigLO* const aiConfig; // none: it does nothing of its own
+    Ptr<const Config::MonsterConfigLO> const config;
+    Ptr<const Config::MonsterAIConfigLO> const aiConfig; // none: it does nothing of its own
     Any data;                                        // the Npc; none for what no room has placed
 
 protected:
     ~Monster() override;
-    const Config::RoleSkinLO* roleSkinConfig() const override;
+    Ptr<const Config::RoleSkinLO> roleSkinConfig() const override;
     std::string GetTitleRes() const override;
     std::string GetShowName() const override;
     int32_t GetDefaultSkill() const override;
@@ -46,6 +46,6 @@ private:
 // For all that is built from a row of the monster table:
 int32_t drawSkill(const Config::MonsterConfigLO& config); // 0 if it names none
 /// None, with an error in the log, if there is no such skin.
-const Config::RoleSkinLO* skinOf(const Config::MonsterConfigLO& config, std::string_view kind);
+Ptr<const Config::RoleSkinLO> skinOf(const Config::MonsterConfigLO& config, std::string_view kind);
 
 } // namespace TQ

@@ -129,13 +129,13 @@ void LocalMove::OnUpdate()
     setTargetObj(BattleMgr::instance->logic()->GetDis(owner().position()));
 }
 
-IObject* LocalMove::targetObj() const
+Ptr<IObject> LocalMove::targetObj() const
 {
     HOTFIX(targetObj);
     return LocalPlayer::instance->targetObj();
 }
 
-void LocalMove::setTargetObj(IObject* target)
+void LocalMove::setTargetObj(Ptr<IObject> target)
 {
     HOTFIX(setTargetObj, target);
     LocalPlayer::instance->setTarget(target);

@@ -35,8 +35,8 @@ protected:
 class LocalMove : public Move {
 public:
     // The hero's:
-    IObject* targetObj() const;
-    void setTargetObj(IObject* target);
+    Ptr<IObject> targetObj() const;
+    void setTargetObj(Ptr<IObject> target);
 
 protected:
     void OnEnter(const Any& p) override;

@@ -13,7 +13,7 @@ namespace TQ {
 void NormalAttack::OnEnter(const Any& p)
 {
     HOTFIX(OnEnter, p);
-    auto* given = p.as<Data>();
+    auto given = p.as<Data>();
     data = given ? *given : Data();
     config = Config::SkillEffectConfigLO::Get(data.skillId);
     if (!config)
@@ -33,10 +33,10 @@ void NormalAttack::Warn()
 {
     HOTFIX(Warn);
     owner().model->SetAnimInteger("StateID", 0);
-    auto show = [self = Ref(this), config = config, target = data.target](SceneObject* loaded) {
+    auto show = [self = Ref(this), config = config, target = data.target](Ptr<SceneObject> loaded) {
         if (!loaded)
             return;
-        auto* warn = loaded->get<IEarlyWarn>();
+        auto warn = loaded->get<IEarlyWarn>();
         if (!warn)
             Log::Error("非预警资源:{0}!", config->ewType);
         if (!warn || !self || !self->isIng || self->config != config || self->skill)
@@ -73,7 +73,7 @@ void NormalAttack::OnUpdate()
         skill->Update();
     else if (!isRoting && config->isewDir && data.target)
         owner().SetRot(data.target->currentPosition());
-    auto* target = data.target ? data.target->target.get() : nullptr; // none once it has ended
+    auto target = data.target ? data.target->target.get() : nullptr; // none once it has ended
     if (target && target->attSet->isDeath())
         mgr->Enter(StateType::Idle);
 }

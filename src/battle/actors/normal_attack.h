@@ -11,7 +11,7 @@ class NormalAttack : public StateBase {
 public:
     struct Data {
         int32_t skillId = 0;
-        std::shared_ptr<SkillTarget> target; // may be none
+        Shared<SkillTarget> target; // may be none
         ISkill::OnEnd onEnd;
         REFLECT(Data, skillId, target)
     };
@@ -21,7 +21,7 @@ protected:
     void OnUpdate() override;
     void OnLeave() override;
 
-    const Config::SkillEffectConfigLO* config = nullptr; // none: nothing to cast
+    Ptr<const Config::SkillEffectConfigLO> config; // none: nothing to cast
 
 private:
     void Warn();
@@ -29,7 +29,7 @@ private:
     void Cast();
 
     Data data;
-    std::shared_ptr<ISkill> skill;
+    Shared<ISkill> skill;
     Ref<EarlyWarnBase> earlyWarn;
     bool isRoting = false;
     REFLECT_DERIVED(NormalAttack, StateBase)

@@ -78,7 +78,7 @@ bool ObjectAI::isCanFireSkill() const
 void ObjectAI::PlaySkill()
 {
     HOTFIX(PlaySkill);
-    auto* target = obj.GetEnemy();
+    auto target = obj.GetEnemy();
     if (!target || target->isDeath())
         return;
     float d = distance(target->position(), obj.position());

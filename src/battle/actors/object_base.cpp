@@ -67,11 +67,11 @@ void ObjectBase::OnCreateModel(const Any& data, LoadEnd fun)
 }
 
 /// The callbacks end with the model, and the model with the actor.
-std::shared_ptr<ModelBase> ObjectBase::LoadModel(std::function<void()> onend)
+Shared<ModelBase> ObjectBase::LoadModel(std::function<void()> onend)
 {
     HOTFIX(LoadModel, onend);
     auto made = std::make_shared<ModelBase>(this);
-    made->OnBeginRT = [this](IRTCamera* camera) { OnCreateRTCamera(camera); };
+    made->OnBeginRT = [this](Ptr<IRTCamera> camera) { OnCreateRTCamera(camera); };
     made->OnEndRT = [this] { OnRTEnd(); };
     auto data = ModelData::InitByRoleSkin(rendererSkinConfig());
     data.titleName = GetTitleRes();
@@ -103,7 +103,7 @@ void ObjectBase::OnModelLoadEnd(const LoadEnd& fun)
     VirtualZUpdate::Add(this);
     // Given as an argument, so that an exception does not end its updates.
     frame_update = TimerMgrObj::Instance()->AddUpdate(
-        [](ObjectBase* actor) {
+        [](Ptr<ObjectBase> actor) {
             actor->Update();
             return true;
         },
@@ -125,7 +125,7 @@ void ObjectBase::TakeModel()
     }
     root->getOrAdd<ObjectMono>().Init(this);
     Vector3 lowered(0, model->height * -0.333f, 0);
-    for (SceneObject* part : {model->renderRoot(), model->shadowPlane.get()})
+    for (Ptr<SceneObject> part : {model->renderRoot(), model->shadowPlane.get()})
         if (part)
             part->setLocalPosition(lowered);
 }
@@ -136,7 +136,7 @@ void ObjectBase::RefreshModel()
     loading = LoadModel([this] {
         Vector3 position = root->localPosition(), angles = root->localEulerAngles();
         root->get<ObjectMono>()->target = nullptr; // else the actor would end with its old model
-        auto* camera = CameraManager::instance.get();
+        auto camera = CameraManager::instance.get();
         bool isFollowed = camera && camera->followTarget == root;
         loading->TakeLook(*shown);
         std::swap(shown, loading);
@@ -211,30 +211,30 @@ void ObjectBase::OnRTEnd()
 int32_t ObjectBase::GetDefaultSkill() const
 {
     HOTFIX(GetDefaultSkill);
-    auto* skin = roleSkinConfig();
+    auto skin = roleSkinConfig();
     return skin && !skin->skillids.empty() ? skin->skillids[0] : 0;
 }
 
 std::string ObjectBase::headIcon() const
 {
     HOTFIX(headIcon);
-    auto* skin = roleSkinConfig();
+    auto skin = roleSkinConfig();
     return skin ? skin->icon : "";
 }
 
-const StateFactory* ObjectBase::GetStateFactory() const
+Ptr<const StateFactory> ObjectBase::GetStateFactory() const
 {
     HOTFIX(GetStateFactory);
     return StateMisc::GetMonsterFactorys();
 }
 
-bool ObjectBase::isEnemy(const IObject* obj) const
+bool ObjectBase::isEnemy(Ptr<const IObject> obj) const
 {
     HOTFIX(isEnemy, obj);
     return true;
 }
 
-IObject* ObjectBase::GetEnemy() const
+Ptr<IObject> ObjectBase::GetEnemy() const
 {
     HOTFIX(GetEnemy);
     return LocalPlayer::instance.get();

@@ -35,7 +35,7 @@ class ObjectBase : public Referable,
                    public IVirtualZ,
                    public std::enable_shared_from_this<ObjectBase> {
 public:
-    using LoadEnd = std::function<void(IObject* loaded)>;
+    using LoadEnd = std::function<void(Ptr<IObject> loaded)>;
     using TurnEnd = std::function<void(bool isHit)>; // false if it was cut short
 
     /// A smooth turn.
@@ -83,7 +83,7 @@ public:
     /// Somebody has touched it there.
     virtual void OnClick(const Vector3& point);
 
-    virtual void OnHit(Battle::IHit* fly);
+    virtual void OnHit(Ptr<Battle::IHit> fly);
     virtual bool IsCanRepel() const;
     virtual void Revival(float rate);
     /// Adds to a silence that lasts.
@@ -94,8 +94,8 @@ public:
     bool isDeath() const; // also without a state
     bool isIn(StateType st) const;
 
-    virtual bool isEnemy(const IObject* obj) const;
-    virtual IObject* GetEnemy() const;
+    virtual bool isEnemy(Ptr<const IObject> obj) const;
+    virtual Ptr<IObject> GetEnemy() const;
     int32_t defaultSkillid() const { return GetDefaultSkill(); }
     virtual int32_t level() const { return 0; }
     virtual std::string headIcon() const;
@@ -128,12 +128,12 @@ protected:
     virtual ~ObjectBase();
 
     // What the kinds fill in.
-    virtual const Config::RoleSkinLO* roleSkinConfig() const = 0;
+    virtual Ptr<const Config::RoleSkinLO> roleSkinConfig() const = 0;
     virtual std::string GetTitleRes() const = 0; // empty: no title over its head
     virtual std::string GetShowName() const = 0;
     virtual int32_t GetDefaultSkill() const;
-    virtual const Config::RoleSkinLO* rendererSkinConfig() const { return roleSkinConfig(); }
-    virtual const StateFactory* GetStateFactory() const;
+    virtual Ptr<const Config::RoleSkinLO> rendererSkinConfig() const { return roleSkinConfig(); }
+    virtual Ptr<const StateFactory> GetStateFactory() const;
     virtual void OnCreateModel(const Any& data, LoadEnd fun);
     virtual void OnInitModelData(ModelData&) {}
     virtual void InitAtt();
@@ -142,18 +142,18 @@ protected:
     virtual void OnRefreshModelEnd() {}
     virtual void OnUpdate() {}
     virtual void OnDestroy() {}
-    virtual void OnCreateRTCamera(IRTCamera*) {}
+    virtual void OnCreateRTCamera(Ptr<IRTCamera>) {}
     void OnRTEnd(); // nobody looks at it alone any more
 
 private:
-    std::shared_ptr<ModelBase> LoadModel(std::function<void()> onend);
+    Shared<ModelBase> LoadModel(std::function<void()> onend);
     void OnModelLoadEnd(const LoadEnd& fun);
     void TakeModel();
     void RotAngle(float angle);
-    void HitAction(const Config::RoleSkinLO* skin);
+    void HitAction(Ptr<const Config::RoleSkinLO> skin);
 
-    std::shared_ptr<ObjectBase> own{this, [](auto* actor) { delete actor; }}; // until `Destroy`
-    std::shared_ptr<ModelBase> shown, loading;
+    Shared<ObjectBase> own{this, [](auto actor) { delete actor; }}; // until `Destroy`
+    Shared<ModelBase> shown, loading;
     XTools::TimerFrame::FramePointer frame_update;
     Rot rotTo{*this};
     float Angle = 0;

@@ -9,7 +9,7 @@ namespace TQ {
 void ObjectCollider::onLateUpdate()
 {
     HOTFIX(onLateUpdate);
-    auto* parent = object().parent();
+    auto parent = object().parent();
     Vector3 place = parent ? parent->position() : Vector3();
     object().setRotation({});
     object().setPosition({place.x + offset.x, place.y + offset.y, 0});

@@ -119,7 +119,7 @@ void ObjectBase::Rot::OnEnd(bool isHit)
 void ObjectBase::SetEnableCollider(bool value)
 {
     HOTFIX(SetEnableCollider, value);
-    for (auto* collider : root->allInChildren<Collider>())
+    for (auto collider : root->allInChildren<Collider>())
         collider->setEnabled(value);
 }
 

@@ -14,7 +14,7 @@
 /// Hits, and what they and other actors may do to an actor at present.
 namespace TQ {
 
-void ObjectBase::OnHit(Battle::IHit* fly)
+void ObjectBase::OnHit(Ptr<Battle::IHit> fly)
 {
     HOTFIX(OnHit, fly);
     if (initState != InitState::Inited)
@@ -27,7 +27,7 @@ void ObjectBase::OnHit(Battle::IHit* fly)
     attSet->setCurrentHp(attSet->CURRENT_HP - result.damage_value);
     BattleMgr::instance->FireHurl(this, {chance::between(-1.0f, 1.0f), chance::between(2.0f, 3.0f)},
                                   result);
-    auto* skin = roleSkinConfig();
+    auto skin = roleSkinConfig();
     if (!skin || skin->id == 1 || skin->id == 2) // the hero never flashes
         return;
     ModelEffectBase::Open<HittedMatEffect>(model.get());
@@ -35,10 +35,10 @@ void ObjectBase::OnHit(Battle::IHit* fly)
         HitAction(skin);
 }
 
-void ObjectBase::HitAction(const Config::RoleSkinLO* skin)
+void ObjectBase::HitAction(Ptr<const Config::RoleSkinLO> skin)
 {
     HOTFIX(HitAction, skin);
-    auto* shake = root->get<HitShake>();
+    auto shake = root->get<HitShake>();
     if (!shake) {
         shake = &root->add<HitShake>();
         shake->Init(model.get(), skin);

@@ -15,7 +15,7 @@ protected:
 /// Leads from a collider that was hit to its actor; on the root of the actor's model.
 class ObjectMono : public Component, public IOnClick {
 public:
-    void Init(IObject* obj) { target = obj; }
+    void Init(Ptr<IObject> obj) { target = obj; }
     void OnClick(const Vector3& point) override; // does nothing yet
     void onDestroyed() override;
 

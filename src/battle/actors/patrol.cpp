@@ -43,8 +43,8 @@ void Patrol::NextPoint()
 void Patrol::OnEnter(const Any& p)
 {
     HOTFIX(OnEnter, p);
-    auto* monster = dynamic_cast<Monster*>(&owner());
-    auto* ai = monster ? monster->aiConfig : nullptr;
+    auto monster = cast<Monster>(&owner());
+    auto ai = monster ? monster->aiConfig : nullptr;
     ratio = ai ? ai->patrolDis : 0;
     NextPoint();
     if (ai && ai->isStealth) {

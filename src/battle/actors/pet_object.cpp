@@ -9,7 +9,7 @@
 
 namespace TQ {
 
-PetObject::PetObject(const ObjID& oid, IObject* owner, const Config::PetConfigLO* config)
+PetObject::PetObject(const ObjID& oid, Ptr<IObject> owner, Ptr<const Config::PetConfigLO> config)
     : Companion(oid, owner), config(config)
 {
     configid = config->id;
@@ -22,7 +22,7 @@ int32_t PetObject::GetDefaultSkill() const
     return needs::petSkill(config->id, config->quality);
 }
 
-const Config::RoleSkinLO* PetObject::roleSkinConfig() const
+Ptr<const Config::RoleSkinLO> PetObject::roleSkinConfig() const
 {
     HOTFIX(roleSkinConfig);
     return Config::RoleSkinLO::Get(config->modelId);

@@ -10,12 +10,12 @@ namespace TQ {
 /// A pet of the player: follows its owner and shoots the nearest monster.
 class PetObject : public Companion {
 public:
-    PetObject(const ObjID& oid, IObject* owner, const Config::PetConfigLO* config);
+    PetObject(const ObjID& oid, Ptr<IObject> owner, Ptr<const Config::PetConfigLO> config);
 
-    const Config::PetConfigLO* const config;
+    Ptr<const Config::PetConfigLO> const config;
 
 protected:
-    const Config::RoleSkinLO* roleSkinConfig() const override;
+    Ptr<const Config::RoleSkinLO> roleSkinConfig() const override;
     std::string GetShowName() const override;
     int32_t GetDefaultSkill() const override;
     void OnLoadEnd() override;

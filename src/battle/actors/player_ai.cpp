@@ -19,7 +19,7 @@ void PlayerAI::Update()
     lastTime = FightTime::time;
     if (!player.isCanMove())
         return;
-    auto* target = player.targetObj();
+    auto target = player.targetObj();
     if (target && !target->isDeath()) {
         if (Battle::LineFly::Linecast(player.position(), target->position()))
             player.stateMgr->Enter(StateType::FindPath, target->position());
@@ -27,7 +27,7 @@ void PlayerAI::Update()
     }
     auto& logic = *BattleMgr::instance->logic();
     bool isDone = logic.isLogicComplete || logic.GetMonsterCount() == 0;
-    auto* portal = TerrainLoad::currentTerran->portal.get();
+    auto portal = TerrainLoad::currentTerran->portal.get();
     if (isDone && portal && player.isIn(StateType::Idle))
         player.stateMgr->Enter(StateType::FindPath, portal->position().xy());
 }

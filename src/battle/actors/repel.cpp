@@ -10,7 +10,7 @@ namespace TQ {
 void Repel::OnEnter(const Any& p)
 {
     HOTFIX(OnEnter, p);
-    auto* given = p.as<Data>();
+    auto given = p.as<Data>();
     data = given ? *given : Data{{}, 0, 0};
     currentTime = 0;
 }

@@ -33,7 +33,7 @@ void Chase::OnEnter(const Any& p)
     ResetFindPath();
 }
 
-IObject* Chase::FindEnemy()
+Ptr<IObject> Chase::FindEnemy()
 {
     HOTFIX(FindEnemy);
     if (!enemy)
@@ -44,7 +44,7 @@ IObject* Chase::FindEnemy()
 void Chase::ResetFindPath()
 {
     HOTFIX(ResetFindPath);
-    if (auto* target = FindEnemy())
+    if (auto target = FindEnemy())
         moveTo->SetPoints(routeOf(owner(), target->position(), 1));
 }
 
@@ -63,7 +63,7 @@ void Chase::OnUpdate()
 void Chase::OnEnd()
 {
     HOTFIX(OnEnd);
-    auto* target = FindEnemy();
+    auto target = FindEnemy();
     if (!target)
         return;
     owner().RotTo(target->position(), [actor = Ref(&owner())](bool) {
@@ -82,7 +82,7 @@ void Follow::OnCreate()
 void Follow::OnEnter(const Any& p)
 {
     HOTFIX(OnEnter, p);
-    auto* target = p.as<IObject>();
+    auto target = p.as<IObject>();
     owner().model->SetAnimInteger("StateID", 20);
     moveTo->SetPoints(routeOf(owner(), target ? target->position() : owner().position(), 0.5f));
 }
@@ -103,7 +103,7 @@ void FindPath::OnEnter(const Any& p)
 {
     HOTFIX(OnEnter, p);
     Vector2 start = owner().position();
-    auto* given = p.get<Vector2>();
+    auto given = p.get<Vector2>();
     Vector2 target = given ? *given : start;
     owner().model->SetAnimInteger("StateID", 20);
     auto route = routeOf(owner(), target, 1);

@@ -12,7 +12,7 @@ protected:
     void OnUpdate() override;
 
 private:
-    IObject* FindEnemy();
+    Ptr<IObject> FindEnemy();
     void ResetFindPath();
     void OnEnd();
 

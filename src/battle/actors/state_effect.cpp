@@ -10,7 +10,7 @@ void StateEffect::Open(StateBase& state, const std::string& resName)
 {
     HOTFIX(Open, state, resName);
     Close();
-    auto show = [this, state = Ref(&state), number = opened](SceneObject* loaded) {
+    auto show = [this, state = Ref(&state), number = opened](Ptr<SceneObject> loaded) {
         if (!loaded)
             return;
         if (!state || !state->isVaild() || number != opened) // it was closed meanwhile

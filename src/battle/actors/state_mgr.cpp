@@ -9,7 +9,7 @@ namespace TQ {
 
 using XTools::TimerMgrObj;
 
-void StateBase::Create(StateMgr* mgr, StateType st)
+void StateBase::Create(Ptr<StateMgr> mgr, StateType st)
 {
     HOTFIX(Create, mgr, st);
     this->mgr = mgr;
@@ -69,7 +69,7 @@ bool StateBase::isVaild() const
     return mgr && mgr->owner && isEnabled();
 }
 
-void StateMgr::Init(IObject* owner, const StateFactory* factory)
+void StateMgr::Init(Ptr<IObject> owner, Ptr<const StateFactory> factory)
 {
     HOTFIX(Init, owner, factory);
     this->owner = owner;
@@ -90,7 +90,7 @@ void StateMgr::Enter(StateType st, const Any& p)
 }
 
 /// Null, with an error in the log, for a kind that the actor's family lacks.
-StateBase* StateMgr::Create(StateType st)
+Ptr<StateBase> StateMgr::Create(StateType st)
 {
     HOTFIX(Create, st);
     auto create = factory->Creates.find(st);

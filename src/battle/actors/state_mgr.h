@@ -11,7 +11,7 @@ class StateMgr;
 /// class is made once an actor and entered again and again.
 class StateBase : public Component {
 public:
-    void Create(StateMgr* mgr, StateType st);
+    void Create(Ptr<StateMgr> mgr, StateType st);
     void Enter(const Any& p);
     void Leave();
     void onUpdate() final;
@@ -22,7 +22,7 @@ public:
     float enterTime() const; // seconds of battle time
     bool isVaild() const;    // the actor is there, and does this
 
-    StateMgr* mgr = nullptr;
+    Ptr<StateMgr> mgr;
     StateType st{};
     bool isIng = false; // between Enter and Leave
 
@@ -51,7 +51,7 @@ struct StateFactory {
 /// Holds an actor's state. It stands below the root of its model, and goes on with the next one.
 class StateMgr : public Component {
 public:
-    void Init(IObject* owner, const StateFactory* factory);
+    void Init(Ptr<IObject> owner, Ptr<const StateFactory> factory);
     /// The only way to change what an actor does. The argument means something to the state:
     /// `Skill` takes a NormalAttack::Data, `Repel` a Repel::Data, `Frozen` a Frozen::Data, seconds
     /// or nothing, `FindPath` a Vector2, `Follow` an actor.
@@ -64,10 +64,10 @@ public:
     Ref<StateBase> current; // none only after an unknown kind, or when the actor is gone
 
 private:
-    StateBase* Create(StateType st);
+    Ptr<StateBase> Create(StateType st);
 
-    const StateFactory* factory = nullptr;
-    std::map<StateType, StateBase*> states; // made so far
+    Ptr<const StateFactory> factory;
+    std::map<StateType, Ptr<StateBase>> states; // made so far
     std::map<StateType, float> last_st_time;
 
     REFLECT_DERIVED(StateMgr, Component, owner, current, Init, Enter, GetStateLastLevelTime,
@@ -76,11 +76,11 @@ private:
 
 /// The tables of states.
 struct StateMisc {
-    static const StateFactory* GetLocalFactory();
-    static const StateFactory* GetMonsterFactorys();
-    static const StateFactory* GetPetFactorys();
-    static const StateFactory* GetFriendlyFactorys();
-    static const StateFactory* GetArmorFactorys();
+    static Ptr<const StateFactory> GetLocalFactory();
+    static Ptr<const StateFactory> GetMonsterFactorys();
+    static Ptr<const StateFactory> GetPetFactorys();
+    static Ptr<const StateFactory> GetFriendlyFactorys();
+    static Ptr<const StateFactory> GetArmorFactorys();
     REFLECT(StateMisc, GetLocalFactory, GetMonsterFactorys, GetPetFactorys, GetFriendlyFactorys,
             GetArmorFactorys)
 };

@@ -15,7 +15,7 @@ static StateBase& make(SceneObject& root)
     return root.add<State>();
 }
 
-const StateFactory* StateMisc::GetLocalFactory()
+Ptr<const StateFactory> StateMisc::GetLocalFactory()
 {
     HOTFIX_STATIC(GetLocalFactory);
     static const StateFactory factory{{{StateType::Idle, make<Idle>},
@@ -28,7 +28,7 @@ const StateFactory* StateMisc::GetLocalFactory()
     return &factory;
 }
 
-const StateFactory* StateMisc::GetMonsterFactorys()
+Ptr<const StateFactory> StateMisc::GetMonsterFactorys()
 {
     HOTFIX_STATIC(GetMonsterFactorys);
     static const StateFactory factory{{{StateType::Idle, make<Idle>},
@@ -43,7 +43,7 @@ const StateFactory* StateMisc::GetMonsterFactorys()
     return &factory;
 }
 
-const StateFactory* StateMisc::GetPetFactorys()
+Ptr<const StateFactory> StateMisc::GetPetFactorys()
 {
     HOTFIX_STATIC(GetPetFactorys);
     static const StateFactory factory{{{StateType::Idle, make<Idle>},
@@ -54,13 +54,13 @@ const StateFactory* StateMisc::GetPetFactorys()
     return &factory;
 }
 
-const StateFactory* StateMisc::GetFriendlyFactorys()
+Ptr<const StateFactory> StateMisc::GetFriendlyFactorys()
 {
     HOTFIX_STATIC(GetFriendlyFactorys);
     return GetPetFactorys();
 }
 
-const StateFactory* StateMisc::GetArmorFactorys()
+Ptr<const StateFactory> StateMisc::GetArmorFactorys()
 {
     HOTFIX_STATIC(GetArmorFactorys);
     static const StateFactory factory{{{StateType::Idle, make<Idle>},

@@ -40,7 +40,7 @@ void Stealth::OnLeave()
 void Stealth::OnTimeEnd()
 {
     HOTFIX(OnTimeEnd);
-    auto* hero = LocalPlayer::instance.get();
+    auto hero = LocalPlayer::instance.get();
     if (!hero)
         return;
     owner().SetRot(hero->position());
@@ -59,8 +59,8 @@ void Flee::OnEnter(const Any& p)
     Move::OnEnter(p);
     last_rot_time = 0;
     isRotEnd = false;
-    auto* monster = dynamic_cast<Monster*>(&owner());
-    auto* npc = monster ? monster->data.as<SceneLogicConfig::Npc>() : nullptr;
+    auto monster = cast<Monster>(&owner());
+    auto npc = monster ? monster->data.as<SceneLogicConfig::Npc>() : nullptr;
     home = npc ? npc->position : owner().position();
     owner().RotTo(home, [self = Ref(this)](bool) { self->isRotEnd = true; });
 }

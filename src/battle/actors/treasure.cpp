@@ -9,7 +9,7 @@
 
 namespace TQ {
 
-Treasure::Treasure(const ObjID& oid, const Config::MonsterConfigLO* config)
+Treasure::Treasure(const ObjID& oid, Ptr<const Config::MonsterConfigLO> config)
     : ObjectBase(oid), config(config)
 {
     configid = config->id;
@@ -17,7 +17,7 @@ Treasure::Treasure(const ObjID& oid, const Config::MonsterConfigLO* config)
     HOTFIX_CTOR(oid, config);
 }
 
-const Config::RoleSkinLO* Treasure::roleSkinConfig() const
+Ptr<const Config::RoleSkinLO> Treasure::roleSkinConfig() const
 {
     HOTFIX(roleSkinConfig);
     return skinOf(*config, "Monster");
@@ -38,7 +38,7 @@ int32_t Treasure::GetDefaultSkill() const
 void Treasure::OnCreateModel(const Any& data, LoadEnd fun)
 {
     HOTFIX(OnCreateModel, data, fun);
-    if (auto* action = data.get<OnFire>())
+    if (auto action = data.get<OnFire>())
         OnFireAction = *action;
     ObjectBase::OnCreateModel(data, std::move(fun));
 }
@@ -54,7 +54,7 @@ void Treasure::OnLoadEnd()
 void Treasure::OnUpdate()
 {
     HOTFIX(OnUpdate);
-    auto* hero = LocalPlayer::instance.get();
+    auto hero = LocalPlayer::instance.get();
     if (!OnFireAction || !hero)
         return;
     Vector2 way = hero->position() - position();

@@ -11,16 +11,16 @@ namespace TQ {
 /// happens, an `OnFire`.
 class Treasure : public ObjectBase {
 public:
-    using OnFire = std::function<void(const Config::MonsterConfigLO* config)>;
+    using OnFire = std::function<void(Ptr<const Config::MonsterConfigLO> config)>;
 
-    Treasure(const ObjID& oid, const Config::MonsterConfigLO* config);
+    Treasure(const ObjID& oid, Ptr<const Config::MonsterConfigLO> config);
 
     bool IsCanRepel() const override { return false; }
 
-    const Config::MonsterConfigLO* const config;
+    Ptr<const Config::MonsterConfigLO> const config;
 
 protected:
-    const Config::RoleSkinLO* roleSkinConfig() const override;
+    Ptr<const Config::RoleSkinLO> roleSkinConfig() const override;
     std::string GetTitleRes() const override { return ""; }
     std::string GetShowName() const override;
     int32_t GetDefaultSkill() const override;

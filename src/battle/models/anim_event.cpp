@@ -6,14 +6,14 @@
 
 namespace TQ {
 
-void AnimEvent::Init(IModel* model, Animator* animator)
+void AnimEvent::Init(Ptr<IModel> model, Ptr<Animator> animator)
 {
     HOTFIX(Init, model, animator);
     this->model = model;
     this->animator = animator;
     animLength.clear();
     if (animator && animator->controller())
-        for (auto* clip : animator->controller()->clips())
+        for (auto clip : animator->controller()->clips())
             animLength[clip->name()] = clip->length;
 }
 

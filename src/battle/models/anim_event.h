@@ -15,7 +15,7 @@ public:
     static constexpr const char* BeginStealth = "BeginStealth";
     static constexpr const char* EndStealth = "EndStealth";
 
-    void Init(IModel* model, Animator* animator);
+    void Init(Ptr<IModel> model, Ptr<Animator> animator);
     float GetAnimTime(const std::string& name) const; // of a clip, in seconds; -1: there is none
     /// What events in clips call.
     void NewEvent(const ClipEvent& event);
@@ -36,7 +36,7 @@ public:
 ///     aeAgent.Subscribe("-1", [self = Ref(this)] { self->End(); });
 class AEAgent {
 public:
-    explicit AEAgent(AnimEvent* animEvent) : animEvent(animEvent) {}
+    explicit AEAgent(Ptr<AnimEvent> animEvent) : animEvent(animEvent) {}
     AEAgent(const AEAgent&) = delete;
     ~AEAgent() { Release(); }
 

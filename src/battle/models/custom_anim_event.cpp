@@ -5,12 +5,12 @@
 
 namespace TQ {
 
-void CustomAnimEvent::Init(Animator* animator)
+void CustomAnimEvent::Init(Ptr<Animator> animator)
 {
     HOTFIX(Init, animator);
     clips.clear();
     if (animator && animator->controller())
-        for (auto* clip : animator->controller()->clips())
+        for (auto clip : animator->controller()->clips())
             clips.emplace(clip->name(), clip);
 }
 

@@ -11,7 +11,7 @@ namespace TQ {
 ///     moments.AddEvent("fire", 0.4f, [self = Ref(this)] { self->shoot(); });
 class CustomAnimEvent : public Component {
 public:
-    void Init(Animator* animator);
+    void Init(Ptr<Animator> animator);
     /// Answers its number; 0: there is no such clip.
     int32_t AddEvent(const std::string& clip, float time, std::function<void()> action);
     bool RemoveEvent(int32_t id);

@@ -19,7 +19,7 @@ void HittedMatEffect::Init(std::function<void()> onend)
     HOTFIX_STATIC(Init, onend);
     RALoad::LoadTemplate("HittedMatEffect", [onend](const Tovu::AssetRef& asset) {
         loaded = asset;
-        if (auto* made = asset ? dynamic_cast<Template*>(asset->asset.get()) : nullptr)
+        if (auto made = asset ? cast<Template>(asset->asset.get()) : nullptr)
             s_HittedMatEffect = made->root->get<HittedMatEffect>();
         if (onend)
             onend();
@@ -78,7 +78,7 @@ void HittedMatEffect::onDestroyed()
 
 // Shaking
 
-void HitShake::Init(IModel* model, const Config::RoleSkinLO* skin)
+void HitShake::Init(Ptr<IModel> model, Ptr<const Config::RoleSkinLO> skin)
 {
     HOTFIX(Init, model, skin);
     squareTransform = model->renderRoot();

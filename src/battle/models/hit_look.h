@@ -35,7 +35,7 @@ private:
 /// Twists, jolts or squashes a body when it is hit, as its skin says. On the model's root.
 class HitShake : public Component {
 public:
-    void Init(IModel* model, const Config::RoleSkinLO* skin);
+    void Init(Ptr<IModel> model, Ptr<const Config::RoleSkinLO> skin);
     /// A shake that runs goes on as it is.
     void OnOpen();
 

@@ -18,7 +18,7 @@ void ImageModel::onCreated()
     UpdateRenderer();
 }
 
-void ImageModel::setTexture(Texture* texture)
+void ImageModel::setTexture(Ptr<Texture> texture)
 {
     HOTFIX(setTexture, texture);
     this->texture = texture;

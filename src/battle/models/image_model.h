@@ -11,7 +11,7 @@ namespace TQ {
 class ImageModel : public Component, public IModelInfo {
 public:
     DirType dirType() const override { return DirType::Fix; }
-    void setTexture(Texture* texture);
+    void setTexture(Ptr<Texture> texture);
 
     void onCreated() override;
     void onFieldChanged(std::string_view) override { UpdateRenderer(); }

@@ -16,7 +16,7 @@
 
 namespace TQ {
 
-ModelData ModelData::InitByRoleSkin(const Config::RoleSkinLO* skin)
+ModelData ModelData::InitByRoleSkin(Ptr<const Config::RoleSkinLO> skin)
 {
     HOTFIX_STATIC(InitByRoleSkin, skin);
     ModelData data;
@@ -28,7 +28,7 @@ ModelData ModelData::InitByRoleSkin(const Config::RoleSkinLO* skin)
     return data;
 }
 
-ModelBase::ModelBase(IObject* owner) : owner(owner), emptyTitle(new EmptyTitle)
+ModelBase::ModelBase(Ptr<IObject> owner) : owner(owner), emptyTitle(new EmptyTitle)
 {
     HOTFIX_CTOR(owner);
 }
@@ -64,7 +64,7 @@ void ModelBase::loadTitle()
         [self = Ref(this)](const Tovu::AssetRef& asset) {
             if (!self || self->state != State::Initing)
                 return;
-            if (auto* made = asset && asset->asset ? asset->Instantiate() : nullptr) {
+            if (auto made = asset && asset->asset ? asset->Instantiate() : nullptr) {
                 made->setActive(false);
                 self->shownTitle = made->get<TitleBase>();
                 if (!self->shownTitle)
@@ -123,7 +123,7 @@ void ModelBase::placeBody()
 {
     HOTFIX(placeBody);
     SceneObject& body = *renderRoot();
-    if (auto* info = body.get<IModelInfo>())
+    if (auto info = body.get<IModelInfo>())
         dirType = info->dirType();
     body.setActive(true);
     takeCollider(body); // at its own size
@@ -145,7 +145,7 @@ void ModelBase::takeCollider(SceneObject& body)
     auto skins = body.allInChildren<SkinnedMeshRenderer>();
     if (skins.empty())
         return;
-    auto sizeOf = [](auto* skin) { return dot(skin->bounds().size, skin->bounds().size); };
+    auto sizeOf = [](auto skin) { return dot(skin->bounds().size, skin->bounds().size); };
     SceneObject& around = SceneObject::create("ObjectCollider1", &body);
     auto& fitted = around.add<ObjectCollider1>();
     fitted.skin = *std::ranges::max_element(skins, {}, sizeOf);
@@ -211,31 +211,31 @@ std::string ModelBase::GetLogName() const
                   XTools::TimerMgrObj::frameCount);
 }
 
-ITitle* ModelBase::title() const
+Ptr<ITitle> ModelBase::title() const
 {
     return shownTitle ? shownTitle.get() : emptyTitle.get();
 }
 
-SceneObject* ModelBase::renderRoot() const
+Ptr<SceneObject> ModelBase::renderRoot() const
 {
     return elements.empty() ? nullptr : elements[0]->root.get();
 }
 
-static SceneObject* findBelow(const SceneObject& parent, const std::string& name)
+static Ptr<SceneObject> findBelow(const SceneObject& parent, const std::string& name)
 {
-    for (SceneObject* child : parent.children()) {
+    for (Ptr<SceneObject> child : parent.children()) {
         if (child->name() == name)
             return child;
-        if (auto* found = findBelow(*child, name))
+        if (auto found = findBelow(*child, name))
             return found;
     }
     return nullptr;
 }
 
-SceneObject* ModelBase::GetBone(const std::string& name)
+Ptr<SceneObject> ModelBase::GetBone(const std::string& name)
 {
     HOTFIX(GetBone, name);
-    SceneObject* body = renderRoot();
+    Ptr<SceneObject> body = renderRoot();
     if (!body) { // parts hang on the root then
         if (!elements.empty() && !name.empty())
             Log::Error("Bones root == null");
@@ -244,7 +244,7 @@ SceneObject* ModelBase::GetBone(const std::string& name)
     if (name.empty())
         return body;
     if (name.find('/') != name.npos) {
-        if (auto* bone = body->find(name))
+        if (auto bone = body->find(name))
             return bone;
         Log::Error("root:{0} not find bone {1}!", root->name(), name);
         return body;
@@ -259,12 +259,12 @@ SceneObject* ModelBase::GetBone(const std::string& name)
 
 // Views
 
-IRTCamera* ModelBase::BeginRT(uint16_t width, uint16_t height)
+Ptr<IRTCamera> ModelBase::BeginRT(uint16_t width, uint16_t height)
 {
     HOTFIX(BeginRT, width, height);
     if (!rtCameras)
         rtCameras = std::make_unique<ModelRTCameras>(*this);
-    IRTCamera* view = rtCameras->BeginRT(width, height);
+    Ptr<IRTCamera> view = rtCameras->BeginRT(width, height);
     if (!view)
         return nullptr;
     if (modelData.roleSkin)

@@ -32,7 +32,7 @@ public:
     struct Element;
 
     /// One in the interface has no owner.
-    explicit ModelBase(IObject* owner = nullptr);
+    explicit ModelBase(Ptr<IObject> owner = nullptr);
     ModelBase(const ModelBase&) = delete;
     ~ModelBase();
 
@@ -41,15 +41,15 @@ public:
     void Destroy();
     bool isInitEnd() const { return state == State::Inited; }
 
-    SceneObject* renderRoot() const; // of the body
+    Ptr<SceneObject> renderRoot() const; // of the body
     std::string GetLogName() const;
     /// By name, or by a path "a/b"; the body itself if there is none.
-    SceneObject* GetBone(const std::string& name);
+    Ptr<SceneObject> GetBone(const std::string& name);
     /// Never null: without a template it shows nothing.
-    ITitle* title() const;
+    Ptr<ITitle> title() const;
 
     // All elements at once (model_look.cpp)
-    Animator* animator() const; // of the body
+    Ptr<Animator> animator() const; // of the body
     float speed() const { return speed_; }
     void setSpeed(float speed); // of its animations
     void SetAnimInteger(std::string_view name, int32_t value);
@@ -78,9 +78,9 @@ public:
 
     /// Shows the model in a texture of that size, until the view is released. Null while too many
     /// other models are shown that way.
-    IRTCamera* BeginRT(uint16_t width, uint16_t height);
+    Ptr<IRTCamera> BeginRT(uint16_t width, uint16_t height);
     int32_t RTCameraCount() const;
-    std::function<void(IRTCamera*)> OnBeginRT;
+    std::function<void(Ptr<IRTCamera>)> OnBeginRT;
     std::function<void()> OnEndRT;
 
     Ref<IObject> owner; // none in the interface
@@ -111,7 +111,7 @@ private:
     ModelData modelData;
     std::function<void()> onend;
     int32_t loading = 0;                            // templates on their way
-    std::vector<std::shared_ptr<Element>> elements; // the body first
+    std::vector<Shared<Element>> elements; // the body first
     Tovu::ResLoad resLoad;
     std::unordered_map<std::string, Ref<SceneObject>> bones; // that were asked for
     const std::unique_ptr<ITitle> emptyTitle;

@@ -25,11 +25,11 @@ struct ModelData {
     std::string titleName; // the template of what stands over its head; may be empty
     float scale = 2;
     std::vector<ModelPart> modelParts;
-    const Config::RoleSkinLO* roleSkin = nullptr;
+    Ptr<const Config::RoleSkinLO> roleSkin;
     std::string racName; // chooses the animations; empty: the first part does
 
     /// The skin may be null.
-    static ModelData InitByRoleSkin(const Config::RoleSkinLO* skin);
+    static ModelData InitByRoleSkin(Ptr<const Config::RoleSkinLO> skin);
 
     REFLECT(ModelData, bodyName, titleName, scale, modelParts, racName, InitByRoleSkin)
 };

@@ -15,15 +15,15 @@ public:
     struct KeyBase {
         virtual ~KeyBase() = default;
     };
-    using Key = std::shared_ptr<const KeyBase>;
+    using Key = Shared<const KeyBase>;
 
     /// Without a model, or before it has loaded, nothing happens.
     template <class T>
-    static void Open(IModel* model, const Key& key = {})
+    static void Open(Ptr<IModel> model, const Key& key = {})
     {
         if (!model || !model->root)
             return;
-        auto* effect = find<T>(*model, key);
+        auto effect = find<T>(*model, key);
         if (!effect) {
             effect = &model->root->add<T>();
             effect->model = model;
@@ -33,14 +33,14 @@ public:
         effect->Open();
     }
     template <class T>
-    static void OpenAction(IModel* model)
+    static void OpenAction(Ptr<IModel> model)
     {
         Open<T>(model);
     }
     template <class T>
-    static void Close(IModel* model, const Key& key = {})
+    static void Close(Ptr<IModel> model, const Key& key = {})
     {
-        if (auto* effect = model && model->root ? find<T>(*model, key) : nullptr)
+        if (auto effect = model && model->root ? find<T>(*model, key) : nullptr)
             effect->Close();
     }
 
@@ -58,10 +58,10 @@ protected:
 
 private:
     template <class T>
-    static T* find(IModel& model, const Key& key)
+    static Ptr<T> find(IModel& model, const Key& key)
     {
-        for (Component* one : model.root->components())
-            if (auto* effect = dynamic_cast<T*>(one); effect && effect->key == key)
+        for (Ptr<Component> one : model.root->components())
+            if (auto effect = cast<T>(one); effect && effect->key == key)
                 return effect;
         return nullptr;
     }

@@ -37,7 +37,7 @@ void ModelBase::Element::Init(const std::string& path, std::function<void()> one
         [self = Ref(this), onend](const Tovu::AssetRef& asset) {
             if (!self)
                 return;
-            if (auto* made = asset && asset->asset ? asset->Instantiate() : nullptr)
+            if (auto made = asset && asset->asset ? asset->Instantiate() : nullptr)
                 self->take(*made);
             onend();
         });
@@ -48,7 +48,7 @@ void ModelBase::Element::take(SceneObject& made)
     HOTFIX(take, made);
     root = &made;
     animator = made.inChildren<Animator>();
-    for (auto* renderer : made.allInChildren<SkinnedMeshRenderer>())
+    for (auto renderer : made.allInChildren<SkinnedMeshRenderer>())
         smrs.push_back({renderer, renderer->materials()});
     eachMaterial([](Material& material) {
         for (auto type : {ChannelType::R, ChannelType::G, ChannelType::B})
@@ -70,7 +70,7 @@ void ModelBase::Element::attachTo(SceneObject& parent)
 void ModelBase::Element::SetRAC(std::string_view weapon)
 {
     HOTFIX(SetRAC, weapon);
-    auto* choice = root && animator ? root->get<RACs>() : nullptr;
+    auto choice = root && animator ? root->get<RACs>() : nullptr;
     if (!choice)
         return;
     static constexpr std::pair<std::string_view, std::string_view> animationsOf[] = {

@@ -30,7 +30,7 @@ struct ModelBase::Element : Referable {
     void SetRAC(std::string_view weapon);
 
     /// Null without animations.
-    Animator* playing() const
+    Ptr<Animator> playing() const
     {
         return animator && animator->controller() ? animator.get() : nullptr;
     }

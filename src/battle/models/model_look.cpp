@@ -7,7 +7,7 @@ namespace TQ {
 
 // Animations
 
-Animator* ModelBase::animator() const
+Ptr<Animator> ModelBase::animator() const
 {
     return elements.empty() ? nullptr : elements[0]->animator.get();
 }
@@ -26,7 +26,7 @@ void ModelBase::SetAnimInteger(std::string_view name, int32_t value)
 {
     HOTFIX(SetAnimInteger, name, value);
     for (auto& element : elements)
-        if (auto* animator = element->playing())
+        if (auto animator = element->playing())
             animator->setInteger(name, value);
 }
 
@@ -34,7 +34,7 @@ void ModelBase::SetAnimBool(std::string_view name, bool value)
 {
     HOTFIX(SetAnimBool, name, value);
     for (auto& element : elements)
-        if (auto* animator = element->playing())
+        if (auto animator = element->playing())
             animator->setBool(name, value);
 }
 
@@ -42,7 +42,7 @@ void ModelBase::SetAnimTrigger(std::string_view name)
 {
     HOTFIX(SetAnimTrigger, name);
     for (auto& element : elements)
-        if (auto* animator = element->playing())
+        if (auto animator = element->playing())
             animator->setTrigger(name);
 }
 
@@ -50,7 +50,7 @@ void ModelBase::ResetAnimTrigger(std::string_view name)
 {
     HOTFIX(ResetAnimTrigger, name);
     for (auto& element : elements)
-        if (auto* animator = element->playing())
+        if (auto animator = element->playing())
             animator->resetTrigger(name);
 }
 
@@ -58,7 +58,7 @@ int32_t ModelBase::GetAnimInteger(std::string_view name) const
 {
     HOTFIX(GetAnimInteger, name);
     for (auto& element : elements)
-        if (auto* animator = element->playing())
+        if (auto animator = element->playing())
             return animator->getInteger(name);
     Log::Error("Anim:{0} not find!", name);
     return -1;
@@ -68,7 +68,7 @@ bool ModelBase::GetAnimBool(std::string_view name) const
 {
     HOTFIX(GetAnimBool, name);
     for (auto& element : elements)
-        if (auto* animator = element->playing())
+        if (auto animator = element->playing())
             return animator->getBool(name);
     Log::Error("Anim:{0} not find!", name);
     return false;

@@ -42,7 +42,7 @@ void IRTCamera::Release()
     owner.remove(*this);
 }
 
-ModelBase* IRTCamera::model() const
+Ptr<ModelBase> IRTCamera::model() const
 {
     HOTFIX(model);
     return &owner.model;
@@ -88,14 +88,14 @@ static float heightOf(SceneObject& root)
     static constexpr float most = 2.8f;
     float size = 2;
     auto skins = root.allInChildren<SkinnedMeshRenderer>();
-    auto* box = root.get<BoxCollider>();
-    for (auto* skin : skins)
+    auto box = root.get<BoxCollider>();
+    for (auto skin : skins)
         if (skin->object().name().find("_Arms") == std::string::npos)
             size = std::max(size, skin->localBounds().size.x);
     if (skins.empty() && box)
         size = box->size().y;
     else if (skins.empty())
-        for (auto* mesh : root.allInChildren<MeshRenderer>())
+        for (auto mesh : root.allInChildren<MeshRenderer>())
             size = std::max(size, mesh->bounds().size.x);
     return std::min(size * root.localScale().y * 1.05f, most);
 }
@@ -173,7 +173,7 @@ void ModelRTCameras::freeLayer()
     std::exchange(update_frame, nullptr)->bCannel = true;
 }
 
-IRTCamera* ModelRTCameras::BeginRT(uint16_t width, uint16_t height)
+Ptr<IRTCamera> ModelRTCameras::BeginRT(uint16_t width, uint16_t height)
 {
     HOTFIX(BeginRT, width, height);
     if (!takeLayer())
@@ -195,10 +195,10 @@ int32_t ModelRTCameras::Count() const
     return int32_t(count);
 }
 
-IRTCamera* ModelRTCameras::GetActive() const
+Ptr<IRTCamera> ModelRTCameras::GetActive() const
 {
     HOTFIX(GetActive);
-    IRTCamera* active = nullptr;
+    Ptr<IRTCamera> active = nullptr;
     for (auto& data : sizes)
         for (auto& view : data->views)
             if (!active || view->priority > active->priority)
@@ -220,7 +220,7 @@ void ModelRTCameras::remove(const IRTCamera& view)
 bool ModelRTCameras::Update()
 {
     HOTFIX(Update);
-    IRTCamera* active = GetActive();
+    Ptr<IRTCamera> active = GetActive();
     if (!active || !model.root) {
         Release();
         return false;

@@ -17,17 +17,17 @@ struct RTLayer {
 /// One view of a model in a texture. The model has it until `Release`; then every Ref is none.
 class IRTCamera : public Referable {
 public:
-    IRTCamera(ModelRTCameras& owner, RenderTexture* texture) : texture(texture), owner(owner) {}
+    IRTCamera(ModelRTCameras& owner, Ptr<RenderTexture> texture) : texture(texture), owner(owner) {}
 
     void Release();
     /// Frames the model otherwise than usual.
     void SetData(const std::optional<Config::RTCameraInfo>& info);
-    ModelBase* model() const;
+    Ptr<ModelBase> model() const;
     /// Of the camera, seen from the model's root.
     Vector3 localPosition() const;
     void setLocalPosition(const Vector3& position);
 
-    RenderTexture* const texture;
+    Ptr<RenderTexture> const texture;
     float angle = 0;            // of the model
     float orthographicSize = 1; // half the height of the view
     std::optional<float> x, y;  // of the camera; none: the usual place
@@ -50,9 +50,9 @@ public:
     ~ModelRTCameras();
 
     /// Null if no layer is free.
-    IRTCamera* BeginRT(uint16_t width, uint16_t height);
+    Ptr<IRTCamera> BeginRT(uint16_t width, uint16_t height);
     int32_t Count() const;
-    IRTCamera* GetActive() const;
+    Ptr<IRTCamera> GetActive() const;
 
 private:
     friend class IRTCamera;
@@ -61,7 +61,7 @@ private:
     struct Data {
         uint32_t key = 0;
         Ref<Camera> camera;
-        RenderTexture* texture = nullptr;
+        Ptr<RenderTexture> texture;
         std::vector<std::unique_ptr<IRTCamera>> views;
 
         Data() = default;

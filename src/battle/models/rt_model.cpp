@@ -40,11 +40,11 @@ void RTModel::SetModel(const std::string& body)
 void RTModel::Set(int32_t roleSkin, std::vector<ModelPart> parts)
 {
     HOTFIX(Set, roleSkin, parts);
-    if (auto* row = Config::RoleSkinLO::Get(roleSkin))
+    if (auto row = Config::RoleSkinLO::Get(roleSkin))
         Set(row, std::move(parts));
 }
 
-void RTModel::Set(const Config::RoleSkinLO* roleSkin, std::vector<ModelPart> parts)
+void RTModel::Set(Ptr<const Config::RoleSkinLO> roleSkin, std::vector<ModelPart> parts)
 {
     HOTFIX(Set, roleSkin, parts);
     OnEndReleaseTimer();
@@ -65,7 +65,7 @@ void RTModel::Set(const Config::RoleSkinLO* roleSkin, std::vector<ModelPart> par
     });
 }
 
-void RTModel::Set(IObject* actor)
+void RTModel::Set(Ptr<IObject> actor)
 {
     HOTFIX(Set, actor);
     OnEndReleaseTimer();

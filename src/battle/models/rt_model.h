@@ -22,9 +22,9 @@ public:
     void SetModel(const std::string& body);
     void Set(int32_t roleSkin, std::vector<ModelPart> parts = {});
     /// Keeps the model if it is the same.
-    void Set(const Config::RoleSkinLO* roleSkin, std::vector<ModelPart> parts = {});
+    void Set(Ptr<const Config::RoleSkinLO> roleSkin, std::vector<ModelPart> parts = {});
     /// The very model that fights.
-    void Set(IObject* actor);
+    void Set(Ptr<IObject> actor);
     void ReleaseCurrent();
     /// Lets the model go in a minute, unless one is set before.
     void OnBeginReleaseTimer();
@@ -47,7 +47,7 @@ private:
 
     std::unique_ptr<ModelBase> own;
     Ref<IModel> shown; // that or an actor's
-    const Config::RoleSkinLO* roleSkin = nullptr;
+    Ptr<const Config::RoleSkinLO> roleSkin;
     std::vector<ModelPart> parts;
     std::unique_ptr<qTimer::SingleTimer> releaseTimer;
 

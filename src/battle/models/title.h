@@ -22,12 +22,12 @@ class ITitle {
 public:
     virtual ~ITitle() = default;
 
-    virtual void Init(IModel* model) { this->model = model; }
+    virtual void Init(Ptr<IModel> model) { this->model = model; }
     virtual void Destroy() {}
-    virtual SceneObject* root() { return nullptr; }
+    virtual Ptr<SceneObject> root() { return nullptr; }
     // The systems that can keep it in its place:
-    virtual IBindSys* t2d() const { return nullptr; }
-    virtual IBindSys* t3d() const { return nullptr; }
+    virtual Ptr<IBindSys> t2d() const { return nullptr; }
+    virtual Ptr<IBindSys> t3d() const { return nullptr; }
     virtual bool IsActive() const { return false; }
     virtual void SetActive(bool) {}
     virtual void SetName(const std::string&) {}

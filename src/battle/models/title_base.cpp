@@ -10,21 +10,21 @@ void ITitle::SetEvent(TitleSetEvent kind, const Any& value)
     Event.fireEvent(int32_t(kind), value);
 }
 
-void TitleBase::Init(IModel* model)
+void TitleBase::Init(Ptr<IModel> model)
 {
     HOTFIX(Init, model);
     this->model = model;
-    if (auto* system = bindType == BindType::Two ? t2d() : t3d())
+    if (auto system = bindType == BindType::Two ? t2d() : t3d())
         system->Bind(std::make_unique<TransformTarget>(*model->root, offset, instanceId()),
                      object());
     // Binding takes pieces out of the title, with the parts on them.
     auto parts = object().allInChildren<ITitleSetEvent>(true);
     bindingTargets.clear();
-    for (auto* piece : object().allInChildren<BindingTarget>(true))
+    for (auto piece : object().allInChildren<BindingTarget>(true))
         bindingTargets.push_back(piece);
     for (auto& piece : bindingTargets)
         piece->Set(*this);
-    for (auto* part : parts)
+    for (auto part : parts)
         part->Init(*this);
 }
 
@@ -67,7 +67,7 @@ void TitleBase::SetTitle(const std::string& text)
     Title->setText(text);
 }
 
-BindingTarget* TitleBase::GetTarget(std::string_view label) const
+Ptr<BindingTarget> TitleBase::GetTarget(std::string_view label) const
 {
     for (auto& piece : bindingTargets)
         if (piece && piece->typeName == label)
@@ -98,8 +98,8 @@ private:
 void BindingTarget::Set(TitleBase& title)
 {
     HOTFIX(Set, title);
-    auto* system = bindType == BindType::Two ? title.t2d() : title.t3d();
-    if (auto* bone = title.model->GetBone(BoneName); bone && system)
+    auto system = bindType == BindType::Two ? title.t2d() : title.t3d();
+    if (auto bone = title.model->GetBone(BoneName); bone && system)
         system->Bind(std::make_unique<BoneTarget>(*bone, *this, title.object()), object());
 }
 

@@ -10,17 +10,17 @@ class BindingTarget;
 /// A title made from a template, with the actor's name, its bars and flags.
 class TitleBase : public Component, public ITitle {
 public:
-    void Init(IModel* model) override;
+    void Init(Ptr<IModel> model) override;
     void Destroy() override;
-    SceneObject* root() override { return &object(); }
-    IBindSys* t2d() const override { return IBindSys::Get(BindType::Two); }
-    IBindSys* t3d() const override { return IBindSys::Get(BindType::Three); }
+    Ptr<SceneObject> root() override { return &object(); }
+    Ptr<IBindSys> t2d() const override { return IBindSys::Get(BindType::Two); }
+    Ptr<IBindSys> t3d() const override { return IBindSys::Get(BindType::Three); }
     bool IsActive() const override { return object().activeSelf(); }
     void SetActive(bool active) override;
     void SetName(const std::string& text) override;
     void SetTitle(const std::string& text) override;
     void setNameColor(const Color& color);
-    BindingTarget* GetTarget(std::string_view label) const;
+    Ptr<BindingTarget> GetTarget(std::string_view label) const;
 
     Ref<QEL::SymbolText> Name, Title;
     Vector3 offset; // of the point that it follows, from the model's root

@@ -65,7 +65,7 @@ void BloodBarBase::Init(ITitle& title)
     owner = title.model->owner;
     if (!owner)
         return;
-    for (auto* attribute : {"HP_MAX", "CURRENT_HP"})
+    for (auto attribute : {"HP_MAX", "CURRENT_HP"})
         Event.SubscribeAtt(attribute, [this] { UpdateData(); });
     UpdateData();
 }

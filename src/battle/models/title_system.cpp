@@ -8,10 +8,10 @@
 
 namespace TQ {
 
-IBindSys* IBindSys::Get(BindType type)
+Ptr<IBindSys> IBindSys::Get(BindType type)
 {
     HOTFIX_STATIC(Get, type);
-    auto* interface = UI::UISystem::instance.get();
+    auto interface = UI::UISystem::instance.get();
     if (!interface)
         return nullptr;
     auto& system = type == BindType::Two ? interface->t2d : interface->t3d;

@@ -42,7 +42,7 @@ enum class BindType : int32_t { Two, Three };
 class IBindSys : public Component {
 public:
     /// Of the interface; null without one.
-    static IBindSys* Get(BindType type);
+    static Ptr<IBindSys> Get(BindType type);
 
     /// Takes the title, an element of the interface, out of its parent.
     void Bind(std::unique_ptr<ITarget> target, SceneObject& title);

@@ -23,16 +23,16 @@ void ArtilleryFire::onCreated()
     animator->setEnabled(false);
 }
 
-void ArtilleryFire::Play(std::shared_ptr<SkillBase> skill, std::shared_ptr<SkillTarget> fire,
-                         std::shared_ptr<SkillTarget> target,
-                         const Config::ArtilleryConfigLO* config)
+void ArtilleryFire::Play(Shared<SkillBase> skill, Shared<SkillTarget> fire,
+                         Shared<SkillTarget> target,
+                         Ptr<const Config::ArtilleryConfigLO> config)
 {
     HOTFIX(Play, skill, fire, target, config);
     this->skill = std::move(skill);
     this->fire = std::move(fire);
     this->config = config;
     targets.clear();
-    for (auto* enemy :
+    for (auto enemy :
          FindObjects::GetTargetObjs(this->fire->target.get(), target->currentPosition(), nullptr,
                                     config->targetCount, false, config->targetRadius))
         targets.emplace_back(enemy);
@@ -67,7 +67,7 @@ void ArtilleryFire::OnFire(size_t muzzle)
         return;
     if (isEnd || ++currentCount >= config->targetCount) // the last moment fires nothing
         return finish();
-    auto* row = Config::FlyEffectConfigLO::Get(config->flyId);
+    auto row = Config::FlyEffectConfigLO::Get(config->flyId);
     if (!row || targets.empty())
         return;
     currentIndex = (currentIndex + 1) % int32_t(targets.size());
@@ -76,7 +76,7 @@ void ArtilleryFire::OnFire(size_t muzzle)
         return;
     Ref<SceneObject> from = muzzle < fires.size() ? fires[muzzle] : nullptr;
     BattleMgr::instance->flyMgr->FireFlyTarget(nullptr, row, skill, fire, target->position(),
-                                               [from](Battle::Fly* fly) {
+                                               [from](Ptr<Battle::Fly> fly) {
                                                    if (from)
                                                        fly->object().setPosition(from->position());
                                                });

@@ -14,8 +14,8 @@ class SkillTarget;
 /// animation. After that it removes itself.
 class ArtilleryFire : public Component {
 public:
-    void Play(std::shared_ptr<SkillBase> skill, std::shared_ptr<SkillTarget> fire,
-              std::shared_ptr<SkillTarget> target, const Config::ArtilleryConfigLO* config);
+    void Play(Shared<SkillBase> skill, Shared<SkillTarget> fire,
+              Shared<SkillTarget> target, Ptr<const Config::ArtilleryConfigLO> config);
 
     void onCreated() override;
     void onUpdate() override;
@@ -32,9 +32,9 @@ private:
     void OnFire(size_t muzzle);
     void finish();
 
-    const Config::ArtilleryConfigLO* config = nullptr;
-    std::shared_ptr<SkillBase> skill;
-    std::shared_ptr<SkillTarget> fire;
+    Ptr<const Config::ArtilleryConfigLO> config;
+    Shared<SkillBase> skill;
+    Shared<SkillTarget> fire;
     std::vector<Ref<IObject>> targets;
     int32_t currentCount = 0;  // moments so far
     int32_t currentIndex = -1; // the last target

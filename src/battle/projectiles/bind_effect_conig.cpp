@@ -25,10 +25,10 @@ static std::vector<Ref<BindEffectConig>>& Alls() // that are open
     return all;
 }
 
-BindEffectConig* BindEffectConig::GetOrCreate(SceneObject& go)
+Ptr<BindEffectConig> BindEffectConig::GetOrCreate(SceneObject& go)
 {
     HOTFIX_STATIC(GetOrCreate, go);
-    for (auto* present : go.getAll<BindEffectConig>())
+    for (auto present : go.getAll<BindEffectConig>())
         if (!present->isEnabled()) {
             present->setEnabled(true);
             return present;
@@ -46,7 +46,7 @@ void BindEffectConig::SetPause(bool value)
 
 // It comes and goes
 
-void BindEffectConig::Open(const Config::EffectConfigLO* config, IObject* obj)
+void BindEffectConig::Open(Ptr<const Config::EffectConfigLO> config, Ptr<IObject> obj)
 {
     HOTFIX(Open, config, obj);
     std::erase(Alls(), this);
@@ -54,7 +54,7 @@ void BindEffectConig::Open(const Config::EffectConfigLO* config, IObject* obj)
     this->obj = obj;
     this->config = config;
     BattleMgr::instance->assetCache.LoadTemplate(
-        config->resPath, [self = Ref(this), opening = ++opened](SceneObject* effect) {
+        config->resPath, [self = Ref(this), opening = ++opened](Ptr<SceneObject> effect) {
             if (effect && self && self->isEnabled() && self->opened == opening)
                 self->take(*effect);
             else if (effect)
@@ -68,7 +68,7 @@ void BindEffectConig::take(SceneObject& effect)
         block(effect);
     if (config->effectType == EffectType::Attack) {
         customCollider = effect.allInChildren<ICustomCollider>(true);
-        for (auto* collider : effect.allInChildren<Collider>(true))
+        for (auto collider : effect.allInChildren<Collider>(true))
             colliders.emplace_back(collider);
     }
     effectRoot = &effect;
@@ -84,7 +84,7 @@ void BindEffectConig::block(SceneObject& effect)
 {
     layer = effect.layer();
     effect.setLayer(Layer::block, true);
-    for (auto* one : effect.allInChildren<BlockMono>(true)) {
+    for (auto one : effect.allInChildren<BlockMono>(true)) {
         one->AddIgnoreObj(obj.get());
         BlockMonos.emplace_back(one);
     }
@@ -148,7 +148,7 @@ void BindEffectConig::strike()
     for (auto& collider : colliders)
         if (collider)
             currentBounds.push_back(onFloor(collider->bounds()));
-    auto visit = [this](IObject* target) {
+    auto visit = [this](Ptr<IObject> target) {
         if (target == obj || !obj->isEnemy(target))
             return true;
         auto last = effectObjs.find(target->oid);
@@ -159,7 +159,7 @@ void BindEffectConig::strike()
         target->OnHit(this);
         return effectRoot && obj; // which the hit may have ended
     };
-    if (auto* logic = BattleMgr::instance->logic())
+    if (auto logic = BattleMgr::instance->logic())
         logic->ForEach(std::ref(visit));
 }
 
@@ -169,14 +169,14 @@ bool BindEffectConig::IsInArea(const IObject& target) const
         return false;
     Bounds body = onFloor(target.model->collider->bounds());
     return std::ranges::any_of(currentBounds, [&](auto& area) { return area.intersects(body); }) ||
-           std::ranges::any_of(customCollider, [&](auto* area) { return area->isInArea(body); });
+           std::ranges::any_of(customCollider, [&](auto area) { return area->isInArea(body); });
 }
 
-void BindEffectConig::Damage(IObject* target, Battle::IHit* hitter, Battle::DamageResult& result)
+void BindEffectConig::Damage(Ptr<IObject> target, Ptr<Battle::IHit> hitter, Battle::DamageResult& result)
 {
     HOTFIX(Damage, target, hitter, result);
     result = {};
-    auto* param = buffConfig && buffConfig->buffType == Config::BuffType::PropertyDamage
+    auto param = buffConfig && buffConfig->buffType == Config::BuffType::PropertyDamage
                       ? buffConfig->GetBuffParam<Config::PropertyDamageParam>()
                       : nullptr;
     if (!param)
@@ -193,7 +193,7 @@ void BindEffectConig::Damage(IObject* target, Battle::IHit* hitter, Battle::Dama
 
 bool BindEffectConig::isRot() const
 {
-    auto* info = isEnabled() && effectRoot ? effectRoot->get<EffectConfigInfo>() : nullptr;
+    auto info = isEnabled() && effectRoot ? effectRoot->get<EffectConfigInfo>() : nullptr;
     return info && info->isRot;
 }
 
@@ -207,15 +207,15 @@ void BindEffectConig::ResetRot(SceneObject& go)
 {
     HOTFIX_STATIC(ResetRot, go);
     auto all = go.getAll<BindEffectConig>();
-    std::erase_if(all, [](auto* one) { return !one->isRot(); });
-    std::ranges::stable_sort(all, {}, [](auto* one) { return one->config->id; });
+    std::erase_if(all, [](auto one) { return !one->isRot(); });
+    std::ranges::stable_sort(all, {}, [](auto one) { return one->config->id; });
     for (size_t i = 0; i < all.size(); ++i) {
         auto& effect = *all[i]->effectRoot;
         all[i]->isSpreadDue = false;
         effect.setLocalEulerAngles({0, 0, float(i) * 180 / float(all.size())});
-        for (auto* animator : effect.allInChildren<Animator>(true))
+        for (auto animator : effect.allInChildren<Animator>(true))
             animator->rebind();
-        if (auto* pair = effect.get<RotEffectCombine>())
+        if (auto pair = effect.get<RotEffectCombine>())
             pair->Reset();
     }
 }

@@ -17,21 +17,21 @@ class ICustomCollider;
 class BindEffectConig final : public Component, public Battle::IHit {
 public:
     /// One that is free.
-    static BindEffectConig* GetOrCreate(SceneObject& go);
+    static Ptr<BindEffectConig> GetOrCreate(SceneObject& go);
     /// Of all that are open.
     static void SetPause(bool value);
 
-    void Open(const Config::EffectConfigLO* config, IObject* obj);
+    void Open(Ptr<const Config::EffectConfigLO> config, Ptr<IObject> obj);
     void Close();
-    void Damage(IObject* target, Battle::IHit* hitter, Battle::DamageResult& result) override;
+    void Damage(Ptr<IObject> target, Ptr<Battle::IHit> hitter, Battle::DamageResult& result) override;
 
     void onUpdate() override;
     void onLateUpdate() override;
     void onDisabled() override;
 
     Ref<SceneObject> effectRoot; // none while it loads
-    const Config::EffectConfigLO* config = nullptr;
-    const Config::BuffEffectConfigLO* buffConfig = nullptr; // whoever opens it sets that
+    Ptr<const Config::EffectConfigLO> config;
+    Ptr<const Config::BuffEffectConfigLO> buffConfig; // whoever opens it sets that
     Ref<IObject> obj;                                       // the owner
 
 private:

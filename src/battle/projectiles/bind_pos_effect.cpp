@@ -10,7 +10,7 @@ namespace TQ {
 void BindPosEffect::OnInit()
 {
     HOTFIX(OnInit);
-    data = std::dynamic_pointer_cast<const ResData>(key);
+    data = cast<const ResData>(key);
     if (!data)
         Log::Error("BindPosEffect data == null");
 }
@@ -21,7 +21,7 @@ void BindPosEffect::OnOpen()
     if (!data)
         return;
     BattleMgr::instance->assetCache.LoadTemplate(
-        data->resPath, [self = Ref(this)](SceneObject* effect) {
+        data->resPath, [self = Ref(this)](Ptr<SceneObject> effect) {
             if (!effect)
                 return;
             if (!self || !self->isEnabled() || self->effectRoot)
@@ -40,7 +40,7 @@ void BindPosEffect::OnClose()
 
 void BindPosEffect::onUpdate()
 {
-    auto* shown = effectRoot && model ? model->renderRoot() : nullptr;
+    auto shown = effectRoot && model ? model->renderRoot() : nullptr;
     if (!shown)
         return;
     effectRoot->setPosition(shown->toWorld(data->offset));
@@ -55,7 +55,7 @@ void EffectBindObject::onUpdate()
 
 void EffectCollider::onLateUpdate()
 {
-    if (auto* parent = transform().parent())
+    if (auto parent = transform().parent())
         transform().setPosition(parent->position().xy());
 }
 

@@ -23,7 +23,7 @@ public:
     void onUpdate() override;
     void onDestroyed() override { OnClose(); }
 
-    std::shared_ptr<const ResData> data;
+    Shared<const ResData> data;
     Ref<SceneObject> effectRoot; // none while it loads
 
 private:

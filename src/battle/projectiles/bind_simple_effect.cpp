@@ -8,13 +8,13 @@
 
 namespace TQ {
 
-BindSimpleEffect* BindSimpleEffect::Add(IObject* obj, SimpleEffectData effectData)
+Ptr<BindSimpleEffect> BindSimpleEffect::Add(Ptr<IObject> obj, SimpleEffectData effectData)
 {
     HOTFIX_STATIC(Add, obj, effectData);
     if (!obj || !obj->root)
         return nullptr;
-    BindSimpleEffect* effect = nullptr;
-    for (auto* present : obj->root->getAll<BindSimpleEffect>())
+    Ptr<BindSimpleEffect> effect = nullptr;
+    for (auto present : obj->root->getAll<BindSimpleEffect>())
         if (!present->isEnabled())
             effect = present;
     if (!effect)
@@ -24,14 +24,14 @@ BindSimpleEffect* BindSimpleEffect::Add(IObject* obj, SimpleEffectData effectDat
     return effect;
 }
 
-void BindSimpleEffect::Open(SimpleEffectData data, IObject* owner)
+void BindSimpleEffect::Open(SimpleEffectData data, Ptr<IObject> owner)
 {
     effectData = std::move(data);
     obj = owner;
     startTime = FightTime::time;
     settlement = false;
     BattleMgr::instance->assetCache.LoadTemplate(
-        effectData.resPath, [self = Ref(this), opening = ++opened](SceneObject* effect) {
+        effectData.resPath, [self = Ref(this), opening = ++opened](Ptr<SceneObject> effect) {
             if (!effect)
                 return;
             if (!self || !self->isEnabled() || self->opened != opening)
@@ -58,10 +58,10 @@ void BindSimpleEffect::onUpdate()
 
 void BindSimpleEffect::strike()
 {
-    auto* logic = effectData.damageRate > 0 ? BattleMgr::instance->logic() : nullptr;
+    auto logic = effectData.damageRate > 0 ? BattleMgr::instance->logic() : nullptr;
     if (!logic)
         return;
-    auto visit = [this](IObject* target) {
+    auto visit = [this](Ptr<IObject> target) {
         Vector2 way = target->position() - effectData.center;
         if (target != obj && obj->isEnemy(target) && dot(way, way) <= effectData.raduis &&
             !target->isDeath())
@@ -71,7 +71,7 @@ void BindSimpleEffect::strike()
     logic->ForEach(std::ref(visit));
 }
 
-void BindSimpleEffect::Damage(IObject* target, Battle::IHit* hitter, Battle::DamageResult& result)
+void BindSimpleEffect::Damage(Ptr<IObject> target, Ptr<Battle::IHit> hitter, Battle::DamageResult& result)
 {
     HOTFIX(Damage, target, hitter, result);
     result = {};

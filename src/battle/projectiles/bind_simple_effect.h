@@ -18,9 +18,9 @@ public:
     };
 
     /// Null for an owner without a model.
-    static BindSimpleEffect* Add(IObject* obj, SimpleEffectData effectData);
+    static Ptr<BindSimpleEffect> Add(Ptr<IObject> obj, SimpleEffectData effectData);
     void Close();
-    void Damage(IObject* target, Battle::IHit* hitter, Battle::DamageResult& result) override;
+    void Damage(Ptr<IObject> target, Ptr<Battle::IHit> hitter, Battle::DamageResult& result) override;
 
     void onUpdate() override;
     void onDisabled() override;
@@ -29,7 +29,7 @@ public:
     Ref<IObject> obj;            // the owner
 
 private:
-    void Open(SimpleEffectData data, IObject* owner);
+    void Open(SimpleEffectData data, Ptr<IObject> owner);
     void strike();
 
     SimpleEffectData effectData;

@@ -4,20 +4,20 @@
 
 namespace TQ {
 
-bool BlockMono::isIgnoreObj(const IObject* obj) const
+bool BlockMono::isIgnoreObj(Ptr<const IObject> obj) const
 {
     HOTFIX(isIgnoreObj, obj);
     return std::ranges::any_of(ignoreObjs, [=](auto& one) { return obj && one == obj; });
 }
 
-void BlockMono::AddIgnoreObj(IObject* obj)
+void BlockMono::AddIgnoreObj(Ptr<IObject> obj)
 {
     HOTFIX(AddIgnoreObj, obj);
     if (obj && !isIgnoreObj(obj))
         ignoreObjs.emplace_back(obj);
 }
 
-bool BlockMono::RemoveIgnoreObj(IObject* obj)
+bool BlockMono::RemoveIgnoreObj(Ptr<IObject> obj)
 {
     HOTFIX(RemoveIgnoreObj, obj);
     return std::erase(ignoreObjs, obj);
@@ -39,7 +39,7 @@ Vector2 BlockTarget::point() const
 
 BlockType blockTypeOf(const RayHit& hit)
 {
-    auto* block = hit.collider->get<BlockMono>();
+    auto block = hit.collider->get<BlockMono>();
     return block ? block->blockType : BlockType::Stone;
 }
 

@@ -13,9 +13,9 @@ constexpr bool contains(BlockType set, BlockType kind)
 /// Says what kind of obstacle a collider is.
 class BlockMono : public Component {
 public:
-    bool isIgnoreObj(const IObject* obj) const;
-    void AddIgnoreObj(IObject* obj);
-    bool RemoveIgnoreObj(IObject* obj);
+    bool isIgnoreObj(Ptr<const IObject> obj) const;
+    void AddIgnoreObj(Ptr<IObject> obj);
+    bool RemoveIgnoreObj(Ptr<IObject> obj);
 
     BlockType blockType = BlockType::Stone;
     std::vector<Ref<IObject>> ignoreObjs; // it is no obstacle for these
@@ -27,8 +27,8 @@ public:
 struct BlockTarget {
     BlockTarget() = default;
     BlockTarget(BlockType type, const RayHit& hit) : type(type), hit(hit) {}
-    BlockTarget(IObject* obj, const RayHit& hit) : type(BlockType::Object), obj(obj), hit(hit) {}
-    explicit BlockTarget(IObject* obj) : type(BlockType::Object), obj(obj) {}
+    BlockTarget(Ptr<IObject> obj, const RayHit& hit) : type(BlockType::Object), obj(obj), hit(hit) {}
+    explicit BlockTarget(Ptr<IObject> obj) : type(BlockType::Object), obj(obj) {}
     explicit BlockTarget(Vector2 point) : targetPoint(point) {}
 
     /// Whether that is still there.

@@ -12,8 +12,8 @@ namespace TQ {
 
 using Config::SkillEffectConfigLO;
 
-void EarlyWarnBase::Begin(const SkillEffectConfigLO* config, std::shared_ptr<SkillTarget> fire,
-                          std::shared_ptr<SkillTarget> target)
+void EarlyWarnBase::Begin(Ptr<const SkillEffectConfigLO> config, Shared<SkillTarget> fire,
+                          Shared<SkillTarget> target)
 {
     HOTFIX(Begin, config, fire, target);
     this->config = config;
@@ -88,10 +88,10 @@ int32_t LineEW::GetRelexCount(const SkillEffectConfigLO& config)
 {
     HOTFIX_STATIC(GetRelexCount, config);
     auto& events = config.frameEvents;
-    auto* event = events.empty() || !events[0]
+    auto event = events.empty() || !events[0]
                       ? nullptr
                       : Config::SkillFrameEventConfigLO::Get(events[0]->sfeid);
-    auto* fly = event ? Config::FlyEffectConfigLO::Get(event->flyId) : nullptr;
+    auto fly = event ? Config::FlyEffectConfigLO::Get(event->flyId) : nullptr;
     return fly && fly->isReflex ? fly->reflexCount : 1;
 }
 

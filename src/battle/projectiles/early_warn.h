@@ -12,12 +12,12 @@ namespace TQ {
 /// Shows where an attack will land. Its end gives the object back to its pool.
 class EarlyWarnBase : public Component {
 public:
-    void Begin(const Config::SkillEffectConfigLO* config, std::shared_ptr<SkillTarget> fire,
-               std::shared_ptr<SkillTarget> target);
+    void Begin(Ptr<const Config::SkillEffectConfigLO> config, Shared<SkillTarget> fire,
+               Shared<SkillTarget> target);
     void End();
 
-    const Config::SkillEffectConfigLO* config = nullptr;
-    std::shared_ptr<SkillTarget> fire, target;
+    Ptr<const Config::SkillEffectConfigLO> config;
+    Shared<SkillTarget> fire, target;
 
 protected:
     virtual void OnBegin() = 0;

@@ -14,13 +14,13 @@ namespace TQ::Battle {
 namespace {
 
 using Row = Config::FlyExplodeConfigLO;
-using Chain = std::shared_ptr<Explode>;
+using Chain = Shared<Explode>;
 
-Chain next(const Row* row, const Explode* parent, const SkillTarget& hit)
+Chain next(Ptr<const Row> row, Ptr<const Explode> parent, const SkillTarget& hit)
 {
     auto explode = std::make_shared<Explode>();
     explode->config = row;
-    explode->objs = parent ? parent->objs : std::make_shared<Explode::Objs>();
+    explode->objs = parent ? parent->objs : Shared(std::make_shared<Explode::Objs>());
     explode->currentDepth = parent ? parent->currentDepth + 1 : 1;
     if (hit.target)
         explode->objs->insert(hit.target.get());
@@ -28,11 +28,11 @@ Chain next(const Row* row, const Explode* parent, const SkillTarget& hit)
 }
 
 /// Calls `strike` with each enemy around the centre that the chain has not struck.
-void spread(const Explode& explode, const IObject* fire, Vector2 center, auto&& strike)
+void spread(const Explode& explode, Ptr<const IObject> fire, Vector2 center, auto&& strike)
 {
     auto& row = *explode.config;
     std::vector<Ref<IObject>> enemies;
-    for (auto* enemy : FindObjects::GetTargetObjs(fire, center, explode.objs.get(), row.targetCount,
+    for (auto enemy : FindObjects::GetTargetObjs(fire, center, explode.objs.get(), row.targetCount,
                                                   row.isCheckCollider, row.radius))
         enemies.emplace_back(enemy);
     for (auto& enemy : enemies) // which an earlier one's fate may end
@@ -40,10 +40,10 @@ void spread(const Explode& explode, const IObject* fire, Vector2 center, auto&& 
             strike(enemy.get());
 }
 
-void send(int32_t flyid, Vector2 center, IObject* enemy, IObject* fire,
-          std::shared_ptr<SkillBase> skill, const Chain& explode, const SkillTarget& hit)
+void send(int32_t flyid, Vector2 center, Ptr<IObject> enemy, Ptr<IObject> fire,
+          Shared<SkillBase> skill, const Chain& explode, const SkillTarget& hit)
 {
-    auto join = [explode, source = Ref(hit.target.get())](Fly* fly) {
+    auto join = [explode, source = Ref(hit.target.get())](Ptr<Fly> fly) {
         fly->AddIgnore(source.get());
         fly->explode = explode;
     };
@@ -55,7 +55,7 @@ void showHit(const std::string& effect, Ref<IObject> enemy)
 {
     if (effect.empty())
         return;
-    BattleMgr::instance->assetCache.LoadTemplate(effect, [enemy](SceneObject* object) {
+    BattleMgr::instance->assetCache.LoadTemplate(effect, [enemy](Ptr<SceneObject> object) {
         if (!object)
             return;
         if (!enemy)
@@ -67,7 +67,7 @@ void showHit(const std::string& effect, Ref<IObject> enemy)
 }
 
 /// Lightning has reached an enemy. The chain ends at one that is gone.
-void OnLightning(IObject* fire, const Ref<IObject>& enemy, const Chain& explode)
+void OnLightning(Ptr<IObject> fire, const Ref<IObject>& enemy, const Chain& explode)
 {
     if (!enemy || !BattleMgr::instance->isBattleing())
         return;
@@ -81,20 +81,20 @@ void OnLightning(IObject* fire, const Ref<IObject>& enemy, const Chain& explode)
 
 } // namespace
 
-void Explode::Fire(IObject* fire, const SkillTarget& target)
+void Explode::Fire(Ptr<IObject> fire, const SkillTarget& target)
 {
     HOTFIX_STATIC(Fire, fire, target);
     Fire(fire, 1, target, nullptr);
 }
 
-void Explode::Fire(IObject* fire, int32_t id, const SkillTarget& target, const Explode* parent)
+void Explode::Fire(Ptr<IObject> fire, int32_t id, const SkillTarget& target, Ptr<const Explode> parent)
 {
     HOTFIX_STATIC(Fire, fire, id, target, parent);
-    auto* row = Row::Get(id);
+    auto row = Row::Get(id);
     if (!row)
         return;
     auto explode = next(row, parent, target);
-    spread(*explode, fire, target.position, [&](IObject* enemy) {
+    spread(*explode, fire, target.position, [&](Ptr<IObject> enemy) {
         Ref struck(enemy);
         if (row->flyid > 0)
             send(row->flyid, target.position, enemy, fire, nullptr, explode, target);
@@ -106,10 +106,10 @@ void Explode::Fire(IObject* fire, int32_t id, const SkillTarget& target, const E
     });
 }
 
-void Explode::Fire(int32_t id, Fly* fly, const SkillTarget& target)
+void Explode::Fire(int32_t id, Ptr<Fly> fly, const SkillTarget& target)
 {
     HOTFIX_STATIC(Fire, id, fly, target);
-    auto* row = Row::Get(id);
+    auto row = Row::Get(id);
     if (!row)
         return;
     auto explode = next(row, fly->explode.get(), target);
@@ -117,7 +117,7 @@ void Explode::Fire(int32_t id, Fly* fly, const SkillTarget& target)
     auto skill = fly->skill;
     int32_t flyid = row->flyid > 0 ? row->flyid : fly->config->id;
     Vector2 center = target.currentPosition();
-    spread(*explode, firer.get(), center, [&](IObject* enemy) {
+    spread(*explode, firer.get(), center, [&](Ptr<IObject> enemy) {
         send(flyid, center, enemy, firer.get(), skill, explode, target);
     });
 }

@@ -48,7 +48,7 @@ void Fly::Reset()
     SetPause(false);
 }
 
-void Fly::setConfig(const Row* config)
+void Fly::setConfig(Ptr<const Row> config)
 {
     HOTFIX(setConfig, config);
     this->config = config;
@@ -56,7 +56,7 @@ void Fly::setConfig(const Row* config)
     hitEffect.Set(*config, object().localEulerAngles());
 }
 
-void Fly::PlayDir(std::shared_ptr<SkillBase> skill, std::shared_ptr<SkillTarget> fire, Vector2 dir)
+void Fly::PlayDir(Shared<SkillBase> skill, Shared<SkillTarget> fire, Vector2 dir)
 {
     HOTFIX(PlayDir, skill, fire, dir);
     play(std::move(skill), std::move(fire), dir, FlyRoute::Line);
@@ -64,7 +64,7 @@ void Fly::PlayDir(std::shared_ptr<SkillBase> skill, std::shared_ptr<SkillTarget>
         route->FlyDir(dir);
 }
 
-void Fly::PlayTarget(std::shared_ptr<SkillBase> skill, std::shared_ptr<SkillTarget> fire,
+void Fly::PlayTarget(Shared<SkillBase> skill, Shared<SkillTarget> fire,
                      Vector2 target)
 {
     HOTFIX(PlayTarget, skill, fire, target);
@@ -75,7 +75,7 @@ void Fly::PlayTarget(std::shared_ptr<SkillBase> skill, std::shared_ptr<SkillTarg
 }
 
 /// `kind`: without a skill that says otherwise. Without a route the flight is over.
-void Fly::play(std::shared_ptr<SkillBase> skill, std::shared_ptr<SkillTarget> fire, Vector2 dir,
+void Fly::play(Shared<SkillBase> skill, Shared<SkillTarget> fire, Vector2 dir,
                FlyRoute kind)
 {
     this->skill = std::move(skill);
@@ -222,7 +222,7 @@ void Fly::reflect(Vector2 normal)
 /// Answers whether the flight is over.
 bool Fly::strike(const BlockTarget& met, bool isOver)
 {
-    if (auto* monster = dynamic_cast<Monster*>(met.obj.get())) {
+    if (auto monster = cast<Monster>(met.obj.get())) {
         monster->OnHitHpEffect();
         playHitSound();
     }
@@ -240,14 +240,14 @@ bool Fly::strike(const BlockTarget& met, bool isOver)
     return false;
 }
 
-void Fly::OnHit(IObject* obj)
+void Fly::OnHit(Ptr<IObject> obj)
 {
     HOTFIX(OnHit, obj);
     Ref target(obj);
     SkillTarget point(obj);
     int32_t flight = instance;
     auto firer = fire->target;
-    if (auto* buffs = firer ? firer->buffMgr.get() : nullptr) {
+    if (auto buffs = firer ? firer->buffMgr.get() : nullptr) {
         if (int32_t level = buffs->GetExplodeBuff())
             Explode::Fire(level, this, point);
         if (instance == flight && !explode && buffs->HasImpactBuffAppend())
@@ -285,14 +285,14 @@ void Fly::fireCollideSkills(Vector2 at)
 
 // What decides about it
 
-AttSet* Fly::fireAtts() const
+Ptr<AttSet> Fly::fireAtts() const
 {
     return fire && fire->target ? fire->target->attSet.get() : nullptr;
 }
 
 bool Fly::isPenetrate() const
 {
-    auto* atts = fireAtts();
+    auto atts = fireAtts();
     return atts && atts->BULLET_PEN + 0.5 > 1;
 }
 
@@ -301,17 +301,17 @@ int32_t Fly::reflexCount() const
 {
     if (config->isReflex)
         return config->reflexCount;
-    auto* atts = fireAtts();
+    auto atts = fireAtts();
     return atts && atts->BULLET_OBS >= 1 ? saturate<int32_t>(atts->BULLET_OBS + 0.5) : 0;
 }
 
-bool Fly::isIgnore(const IObject* obj) const
+bool Fly::isIgnore(Ptr<const IObject> obj) const
 {
     HOTFIX(isIgnore, obj);
     return std::ranges::any_of(ignoreObjs, [=](auto& one) { return obj && one == obj; });
 }
 
-void Fly::AddIgnore(IObject* obj)
+void Fly::AddIgnore(Ptr<IObject> obj)
 {
     HOTFIX(AddIgnore, obj);
     if (obj && !isIgnore(obj))
@@ -323,12 +323,12 @@ std::optional<BlockTarget> Fly::GetTargetByHitInfo(const SkillTarget& fire, Bloc
 {
     HOTFIX_STATIC(GetTargetByHitInfo, fire, through, hit);
     auto& object = hit.collider->object();
-    if (auto* block = object.get<BlockMono>()) {
+    if (auto block = object.get<BlockMono>()) {
         if (contains(through, block->blockType) || block->isIgnoreObj(fire.target.get()))
             return {};
         return BlockTarget(block->blockType, hit);
     }
-    if (auto* link = object.inParents<ObjectMono>(); link && link->target) {
+    if (auto link = object.inParents<ObjectMono>(); link && link->target) {
         if (!fire.isEnemy(link->target.get()))
             return {};
         return BlockTarget(link->target.get(), hit);
@@ -338,7 +338,7 @@ std::optional<BlockTarget> Fly::GetTargetByHitInfo(const SkillTarget& fire, Bloc
     return BlockTarget(BlockType::Stone, hit);
 }
 
-void Fly::Damage(IObject* target, IHit* hitter, DamageResult& result)
+void Fly::Damage(Ptr<IObject> target, Ptr<IHit> hitter, DamageResult& result)
 {
     HOTFIX(Damage, target, hitter, result);
     AttHelp::Damage(skill.get(), fire->target.get(), target, hitter, result);
@@ -362,9 +362,9 @@ void Fly::SetPause(bool value)
 void Fly::SetPause(SceneObject& object, bool value)
 {
     HOTFIX_STATIC(SetPause, object, value);
-    for (auto* animator : object.allInChildren<Animator>(true))
+    for (auto animator : object.allInChildren<Animator>(true))
         animator->setEnabled(!value);
-    for (auto* particles : object.allInChildren<ParticleSystem>(true))
+    for (auto particles : object.allInChildren<ParticleSystem>(true))
         value ? particles->pause() : particles->play();
 }
 

@@ -19,10 +19,10 @@ public:
 
     /// Prepares a new flight.
     void Reset();
-    void setConfig(const Row* config);
+    void setConfig(Ptr<const Row> config);
     /// `skill` may be none.
-    void PlayDir(std::shared_ptr<SkillBase> skill, std::shared_ptr<SkillTarget> fire, Vector2 dir);
-    void PlayTarget(std::shared_ptr<SkillBase> skill, std::shared_ptr<SkillTarget> fire,
+    void PlayDir(Shared<SkillBase> skill, Shared<SkillTarget> fire, Vector2 dir);
+    void PlayTarget(Shared<SkillBase> skill, Shared<SkillTarget> fire,
                     Vector2 target);
     void End();
     /// Destroys the object.
@@ -32,28 +32,28 @@ public:
     /// Of the animations and particles of any object.
     static void SetPause(SceneObject& object, bool value);
 
-    bool isIgnore(const IObject* obj) const;
-    void AddIgnore(IObject* obj);
+    bool isIgnore(Ptr<const IObject> obj) const;
+    void AddIgnore(Ptr<IObject> obj);
     /// What a ray has met, if it counts for what `fire` shoots. `through`: kinds that let it pass.
     static std::optional<BlockTarget> GetTargetByHitInfo(const SkillTarget& fire, BlockType through,
                                                          const RayHit& hit);
-    void Damage(IObject* target, IHit* hitter, DamageResult& result) override;
+    void Damage(Ptr<IObject> target, Ptr<IHit> hitter, DamageResult& result) override;
 
     /// Faces a direction, if its row wants that.
     void turn(Vector2 dir);
     Vector2 position() const { return object().position().xy(); }
     /// Of the firer, also after its death; null for what nobody has fired.
-    AttSet* fireAtts() const;
+    Ptr<AttSet> fireAtts() const;
 
     void onUpdate() override;
     void onDisabled() override;
 
     int32_t instance = 0; // the number of the flight; 0 once it has ended
-    const Row* config = nullptr;
-    std::shared_ptr<SkillBase> skill;  // may be none
-    std::shared_ptr<SkillTarget> fire; // the firer
-    std::shared_ptr<IFlyRoute> fly;
-    std::shared_ptr<Explode> explode; // that has sent it; none in most cases
+    Ptr<const Row> config;
+    Shared<SkillBase> skill;  // may be none
+    Shared<SkillTarget> fire; // the firer
+    Shared<IFlyRoute> fly;
+    Shared<Explode> explode; // that has sent it; none in most cases
     int32_t ballistictType = 0;       // its place in a volley, for the damage rules
     bool isBegin = true;              // false: it waits at its start
     std::function<void()> endAction;
@@ -64,14 +64,14 @@ public:
 private:
     enum class State : uint8_t { Idle, Waiting, Flying };
 
-    void play(std::shared_ptr<SkillBase> skill, std::shared_ptr<SkillTarget> fire, Vector2 dir,
+    void play(Shared<SkillBase> skill, Shared<SkillTarget> fire, Vector2 dir,
               FlyRoute kind);
     void OnUpdate(float time);
     void move(Vector2 to);
     bool meet(const std::vector<BlockTarget>& all);
     void reflect(Vector2 normal);
     bool strike(const BlockTarget& met, bool isOver);
-    void OnHit(IObject* obj);
+    void OnHit(Ptr<IObject> obj);
     void finish(Vector2 at);
     void fireCollideSkills(Vector2 at);
     bool isPenetrate() const;

@@ -24,12 +24,12 @@ static float between(float min, float max)
     return min == max ? min : chance::between(std::min(min, max), std::max(min, max));
 }
 
-static void turn(const Row& row, Fly* fly)
+static void turn(const Row& row, Ptr<Fly> fly)
 {
     FlyHelp::ChangeDir(fly, between(row.minAngle, row.maxAngle), row.restoreTime);
 }
 
-static void split(const Row& row, Fly* fly)
+static void split(const Row& row, Ptr<Fly> fly)
 {
     for (auto& one : row.splits)
         if (one)
@@ -52,10 +52,10 @@ void RegFeature(int32_t type, Feature feature)
         features().erase(type);
 }
 
-void BeginFeatures(Fly* fly, const std::vector<int32_t>& featureid)
+void BeginFeatures(Ptr<Fly> fly, const std::vector<int32_t>& featureid)
 {
     for (int32_t id : featureid) {
-        auto* row = Row::Get(id);
+        auto row = Row::Get(id);
         if (!row)
             return;
         if (!features().contains(row->type))
@@ -75,10 +75,10 @@ void BeginFeatures(Fly* fly, const std::vector<int32_t>& featureid)
 
 } // namespace Battle
 
-void FlyHelp::ChangeDir(Battle::Fly* fly, float angle, float restoreTime)
+void FlyHelp::ChangeDir(Ptr<Battle::Fly> fly, float angle, float restoreTime)
 {
     HOTFIX_STATIC(ChangeDir, fly, angle, restoreTime);
-    auto* line = dynamic_cast<Battle::LineFly*>(fly->fly.get());
+    auto line = cast<Battle::LineFly>(fly->fly.get());
     if (!line)
         return Log::Error("ChangeDir {0} not supper!", fly->fly->flyRoute());
     Vector2 before = line->currentDir;
@@ -91,7 +91,7 @@ void FlyHelp::ChangeDir(Battle::Fly* fly, float angle, float restoreTime)
             });
 }
 
-void FlyHelp::AddChangeDir(Battle::Fly* fly, float time, float angle)
+void FlyHelp::AddChangeDir(Ptr<Battle::Fly> fly, float time, float angle)
 {
     HOTFIX_STATIC(AddChangeDir, fly, time, angle);
     FightTime::mgr()->Register(time, 1, [fly = Ref(fly), flight = fly->instance, angle] {
@@ -100,16 +100,16 @@ void FlyHelp::AddChangeDir(Battle::Fly* fly, float time, float angle)
     });
 }
 
-void FlyHelp::Create(Battle::Fly* fly, int32_t flyid, float angle)
+void FlyHelp::Create(Ptr<Battle::Fly> fly, int32_t flyid, float angle)
 {
     HOTFIX_STATIC(Create, fly, flyid, angle);
-    auto* row = Config::FlyEffectConfigLO::Get(flyid);
+    auto row = Config::FlyEffectConfigLO::Get(flyid);
     if (!row)
         return;
     Vector3 place(fly->position(), -50);
     BattleMgr::instance->flyMgr->FireFlyDir(
         nullptr, row, fly->skill, fly->fire, ToDir(-(fly->object().eulerAngles().z + angle)),
-        [place](Battle::Fly* part) { part->object().setPosition(place); });
+        [place](Ptr<Battle::Fly> part) { part->object().setPosition(place); });
 }
 
 } // namespace TQ

@@ -10,9 +10,9 @@ namespace Battle {
 class Fly;
 
 /// What a projectile does some time after its start. The ids are of FlyFeatureConfigLO.
-void BeginFeatures(Fly* fly, const std::vector<int32_t>& featureid);
+void BeginFeatures(Ptr<Fly> fly, const std::vector<int32_t>& featureid);
 
-using Feature = std::function<void(const Config::FlyFeatureConfigLO& row, Fly* fly)>;
+using Feature = std::function<void(const Config::FlyFeatureConfigLO& row, Ptr<Fly> fly)>;
 /// For one type of rows; none removes it.
 void RegFeature(int32_t type, Feature feature);
 
@@ -20,10 +20,10 @@ void RegFeature(int32_t type, Feature feature);
 
 struct FlyHelp {
     /// Turns one that flies straight on clockwise, and back after so many seconds unless that is 0.
-    static void ChangeDir(Battle::Fly* fly, float angle, float restoreTime);
-    static void AddChangeDir(Battle::Fly* fly, float time, float angle);
+    static void ChangeDir(Ptr<Battle::Fly> fly, float angle, float restoreTime);
+    static void AddChangeDir(Ptr<Battle::Fly> fly, float time, float angle);
     /// Another one from the same place, turned counter-clockwise.
-    static void Create(Battle::Fly* fly, int32_t flyid, float angle);
+    static void Create(Ptr<Battle::Fly> fly, int32_t flyid, float angle);
     REFLECT(FlyHelp, ChangeDir, AddChangeDir, Create)
 };
 

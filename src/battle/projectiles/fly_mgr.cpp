@@ -13,22 +13,22 @@ using Battle::Fly;
 
 /// What a projectile needs when its template is there.
 struct FlyMgr::Shot {
-    const Config::SkillFrameEventConfigLO* sfe;
-    const Config::FlyEffectConfigLO* config;
-    std::shared_ptr<SkillTarget> fire;
+    Ptr<const Config::SkillFrameEventConfigLO> sfe;
+    Ptr<const Config::FlyEffectConfigLO> config;
+    Shared<SkillTarget> fire;
     OnFly begin;
     OnGone disable;
 };
 
 // Firing
 
-int32_t FlyMgr::FireFlyDir(const Config::SkillFrameEventConfigLO* sfe,
-                           const Config::FlyEffectConfigLO* config,
-                           std::shared_ptr<SkillBase> skill, std::shared_ptr<SkillTarget> fire,
+int32_t FlyMgr::FireFlyDir(Ptr<const Config::SkillFrameEventConfigLO> sfe,
+                           Ptr<const Config::FlyEffectConfigLO> config,
+                           Shared<SkillBase> skill, Shared<SkillTarget> fire,
                            Vector2 dir, OnFly onLoadEnd, OnGone disable)
 {
     HOTFIX(FireFlyDir, sfe, config, skill, fire, dir, onLoadEnd, disable);
-    auto begin = [skill, fire, dir, onLoadEnd = std::move(onLoadEnd)](Fly* fly) {
+    auto begin = [skill, fire, dir, onLoadEnd = std::move(onLoadEnd)](Ptr<Fly> fly) {
         if (onLoadEnd)
             onLoadEnd(fly);
         fly->PlayDir(skill, fire, dir);
@@ -36,13 +36,13 @@ int32_t FlyMgr::FireFlyDir(const Config::SkillFrameEventConfigLO* sfe,
     return shoot({sfe, config, fire, std::move(begin), std::move(disable)});
 }
 
-int32_t FlyMgr::FireFlyTarget(const Config::SkillFrameEventConfigLO* sfe,
-                              const Config::FlyEffectConfigLO* config,
-                              std::shared_ptr<SkillBase> skill, std::shared_ptr<SkillTarget> fire,
+int32_t FlyMgr::FireFlyTarget(Ptr<const Config::SkillFrameEventConfigLO> sfe,
+                              Ptr<const Config::FlyEffectConfigLO> config,
+                              Shared<SkillBase> skill, Shared<SkillTarget> fire,
                               Vector2 target, OnFly onLoadEnd, OnGone disable)
 {
     HOTFIX(FireFlyTarget, sfe, config, skill, fire, target, onLoadEnd, disable);
-    auto begin = [skill, fire, target, onLoadEnd = std::move(onLoadEnd)](Fly* fly) {
+    auto begin = [skill, fire, target, onLoadEnd = std::move(onLoadEnd)](Ptr<Fly> fly) {
         if (onLoadEnd)
             onLoadEnd(fly);
         fly->PlayTarget(skill, fire, target);
@@ -50,15 +50,15 @@ int32_t FlyMgr::FireFlyTarget(const Config::SkillFrameEventConfigLO* sfe,
     return shoot({sfe, config, fire, std::move(begin), std::move(disable)});
 }
 
-int32_t FlyMgr::FireFlyDir(int32_t flyid, Vector2 start, Vector2 dst, IObject* fire,
-                           std::shared_ptr<SkillBase> skill, OnFly onend, bool dstIsDir)
+int32_t FlyMgr::FireFlyDir(int32_t flyid, Vector2 start, Vector2 dst, Ptr<IObject> fire,
+                           Shared<SkillBase> skill, OnFly onend, bool dstIsDir)
 {
     HOTFIX(FireFlyDir, flyid, start, dst, fire, skill, onend, dstIsDir);
-    auto* config = Config::FlyEffectConfigLO::Get(flyid);
+    auto config = Config::FlyEffectConfigLO::Get(flyid);
     if (!config)
         return 0;
     Vector2 dir = dstIsDir ? dst : normalized(dst - start);
-    auto prepare = [start, onend = std::move(onend)](Fly* fly) {
+    auto prepare = [start, onend = std::move(onend)](Ptr<Fly> fly) {
         if (onend)
             onend(fly);
         fly->object().setPosition(start);
@@ -73,7 +73,7 @@ int32_t FlyMgr::shoot(Shot shot)
     flys.push_back({id, nullptr});
     const std::string& name = shot.config->resName;
     BattleMgr::instance->assetCache.LoadTemplate(
-        name, [self = Ref(this), id, shot = std::move(shot)](SceneObject* object) {
+        name, [self = Ref(this), id, shot = std::move(shot)](Ptr<SceneObject> object) {
             if (object)
                 self->OnLoadEnd(id, shot, *object);
         });
@@ -83,7 +83,7 @@ int32_t FlyMgr::shoot(Shot shot)
 static void place(SceneObject& object, const Config::SkillFrameEventConfigLO& sfe,
                   const SkillTarget& fire)
 {
-    SceneObject* bone = fire.GetBone(sfe.boneName);
+    Ptr<SceneObject> bone = fire.GetBone(sfe.boneName);
     if (!bone)
         return object.setPosition(fire.currentPosition());
     if (sfe.isBindBone) {
@@ -98,7 +98,7 @@ static void place(SceneObject& object, const Config::SkillFrameEventConfigLO& sf
 
 void FlyMgr::OnLoadEnd(int32_t id, const Shot& shot, SceneObject& object)
 {
-    auto* data = find(id);
+    auto data = find(id);
     if (!data || (shot.fire->target && shot.fire->target->isDestroy()))
         return object.setActive(false);
     auto& fly = object.getOrAdd<Fly>();
@@ -117,7 +117,7 @@ void FlyMgr::OnLoadEnd(int32_t id, const Shot& shot, SceneObject& object)
 
 // What is under way
 
-FlyMgr::Data* FlyMgr::find(int32_t id)
+Ptr<FlyMgr::Data> FlyMgr::find(int32_t id)
 {
     auto at = std::ranges::lower_bound(flys, id, {}, &Data::id);
     return at != flys.end() && at->id == id ? &*at : nullptr;
@@ -126,14 +126,14 @@ FlyMgr::Data* FlyMgr::find(int32_t id)
 void FlyMgr::OnEffectDisabled(int32_t id)
 {
     HOTFIX(OnEffectDisabled, id);
-    if (auto* data = find(id))
+    if (auto data = find(id))
         flys.erase(flys.begin() + (data - flys.data()));
 }
 
 void FlyMgr::DestroyFly(int32_t id)
 {
     HOTFIX(DestroyFly, id);
-    auto* data = find(id);
+    auto data = find(id);
     if (!data)
         return Log::Error("DestroyFly instanceid:{0} not find!", id);
     if (auto fly = data->fly)
@@ -141,7 +141,7 @@ void FlyMgr::DestroyFly(int32_t id)
     OnEffectDisabled(id); // if it was still loading
 }
 
-void FlyMgr::ShatterAll(IObject* obj)
+void FlyMgr::ShatterAll(Ptr<IObject> obj)
 {
     HOTFIX(ShatterAll, obj);
     std::vector<int32_t> ids;
@@ -172,7 +172,7 @@ void FlyMgr::Release()
     flys.clear(); // also those that are still loading
 }
 
-void FlyMgr::OnHitFlyHit(Fly* fly, IObject* obj)
+void FlyMgr::OnHitFlyHit(Ptr<Fly> fly, Ptr<IObject> obj)
 {
     HOTFIX(OnHitFlyHit, fly, obj);
     obj->OnHit(fly);

@@ -25,32 +25,32 @@ class Fly;
 /// `disable` gets the number when it has gone.
 class FlyMgr : public Referable {
 public:
-    using OnFly = std::function<void(Battle::Fly* fly)>;
+    using OnFly = std::function<void(Ptr<Battle::Fly> fly)>;
     using OnGone = std::function<void(int32_t id)>;
 
     FlyMgr() = default;
     FlyMgr(const FlyMgr&) = delete;
 
     /// `sfe` says at which bone it begins; it may be null, as `skill` may.
-    int32_t FireFlyDir(const Config::SkillFrameEventConfigLO* sfe,
-                       const Config::FlyEffectConfigLO* config, std::shared_ptr<SkillBase> skill,
-                       std::shared_ptr<SkillTarget> fire, Vector2 dir, OnFly onLoadEnd = {},
+    int32_t FireFlyDir(Ptr<const Config::SkillFrameEventConfigLO> sfe,
+                       Ptr<const Config::FlyEffectConfigLO> config, Shared<SkillBase> skill,
+                       Shared<SkillTarget> fire, Vector2 dir, OnFly onLoadEnd = {},
                        OnGone disable = {});
-    int32_t FireFlyTarget(const Config::SkillFrameEventConfigLO* sfe,
-                          const Config::FlyEffectConfigLO* config, std::shared_ptr<SkillBase> skill,
-                          std::shared_ptr<SkillTarget> fire, Vector2 target, OnFly onLoadEnd = {},
+    int32_t FireFlyTarget(Ptr<const Config::SkillFrameEventConfigLO> sfe,
+                          Ptr<const Config::FlyEffectConfigLO> config, Shared<SkillBase> skill,
+                          Shared<SkillTarget> fire, Vector2 target, OnFly onLoadEnd = {},
                           OnGone disable = {});
     /// From a point to another one, or along a direction. 0: there is no such row.
-    int32_t FireFlyDir(int32_t flyid, Vector2 start, Vector2 dst, IObject* fire,
-                       std::shared_ptr<SkillBase> skill, OnFly onend, bool dstIsDir);
+    int32_t FireFlyDir(int32_t flyid, Vector2 start, Vector2 dst, Ptr<IObject> fire,
+                       Shared<SkillBase> skill, OnFly onend, bool dstIsDir);
 
     void DestroyFly(int32_t id);
     /// All but those that `obj` has fired.
-    void ShatterAll(IObject* obj);
+    void ShatterAll(Ptr<IObject> obj);
     void SetPause(bool value);
     void Release();
     /// How a projectile hits an actor.
-    void OnHitFlyHit(Battle::Fly* fly, IObject* obj);
+    void OnHitFlyHit(Ptr<Battle::Fly> fly, Ptr<IObject> obj);
 
     struct Data {
         int32_t id = 0;
@@ -65,7 +65,7 @@ private:
     int32_t shoot(Shot shot);
     void OnLoadEnd(int32_t id, const Shot& shot, SceneObject& object);
     void OnEffectDisabled(int32_t id);
-    Data* find(int32_t id);
+    Ptr<Data> find(int32_t id);
 
     REFLECT(FlyMgr, flyId, DestroyFly, ShatterAll, SetPause, Release, OnHitFlyHit)
 };

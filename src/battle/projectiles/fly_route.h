@@ -19,7 +19,7 @@ public:
     // How it begins:
     virtual void FlyDir(Vector2 dir) = 0;
     virtual void FlyTarget(Vector2 target) = 0;
-    virtual void Track(std::shared_ptr<SkillTarget>) {}
+    virtual void Track(Shared<SkillTarget>) {}
     /// One step. Adds what it has met; without that the projectile goes on to `position`.
     virtual void Update(float time, Vector2& position, std::vector<BlockTarget>& met) = 0;
     // How it goes on after a wall, with and without turning the projectile's object:
@@ -33,9 +33,9 @@ public:
 
 struct FlyRouteFactory {
     /// None for a kind that neither the client nor a script knows.
-    static std::shared_ptr<IFlyRoute> Create(Fly& fly, FlyRoute kind);
+    static Shared<IFlyRoute> Create(Fly& fly, FlyRoute kind);
     /// A place for scripts.
-    static std::shared_ptr<IFlyRoute> CreateByHot(Fly& fly, FlyRoute kind);
+    static Shared<IFlyRoute> CreateByHot(Fly& fly, FlyRoute kind);
 };
 
 } // namespace TQ::Battle

@@ -18,7 +18,7 @@ static void limit(SceneObject& effect)
 
 static void place(SceneObject& effect, Vector2 point, const Vector3& angles)
 {
-    auto* depth = effect.get<ZAxisValue>();
+    auto depth = effect.get<ZAxisValue>();
     effect.setPosition({point, depth ? depth->zValue : -5});
     effect.setLocalEulerAngles(angles);
     effect.setLocalScale({1, 1, 1});
@@ -39,7 +39,7 @@ void HitEffect::Set(const Config::FlyEffectConfigLO& row, const Vector3& angles)
 void HitEffect::Hit(const BlockTarget& met, Vector2 dir) const
 {
     HOTFIX(Hit, met, dir);
-    IObject* actor = met.obj.get();
+    Ptr<IObject> actor = met.obj.get();
     if (actor && isRepel && actor->stateMgr && !actor->isDeath() && actor->IsCanRepel())
         actor->stateMgr->Enter(StateType::Repel, Repel::Data{dir, repel_dis, repel_time});
 
@@ -48,7 +48,7 @@ void HitEffect::Hit(const BlockTarget& met, Vector2 dir) const
         return;
     auto show = [met, angles = localEulerAngles,
                  bone = isBindTarget && actor ? std::optional(boneName)
-                                              : std::nullopt](SceneObject* effect) {
+                                              : std::nullopt](Ptr<SceneObject> effect) {
         if (!effect)
             return;
         if (!met.isValid())
@@ -67,7 +67,7 @@ void HitEffect::Hit(Vector2 point) const
     HOTFIX(Hit, point);
     if (collider.empty())
         return;
-    BattleMgr::instance->assetCache.LoadTemplate(collider, [point](SceneObject* effect) {
+    BattleMgr::instance->assetCache.LoadTemplate(collider, [point](Ptr<SceneObject> effect) {
         if (!effect)
             return;
         limit(*effect);
@@ -75,7 +75,7 @@ void HitEffect::Hit(Vector2 point) const
     });
 }
 
-void BindBone::Bind(SceneObject& object, SceneObject* bone)
+void BindBone::Bind(SceneObject& object, Ptr<SceneObject> bone)
 {
     HOTFIX_STATIC(Bind, object, bone);
     auto& bind = object.getOrAdd<BindBone>();

@@ -36,7 +36,7 @@ public:
 /// Keeps an effect at a bone.
 class BindBone : public Component {
 public:
-    static void Bind(SceneObject& object, SceneObject* bone);
+    static void Bind(SceneObject& object, Ptr<SceneObject> bone);
 
     void onEnabled() override;
     void onUpdate() override;

@@ -10,7 +10,7 @@
 namespace TQ {
 namespace Battle {
 
-std::shared_ptr<IFlyRoute> FlyRouteFactory::Create(Fly& fly, FlyRoute kind)
+Shared<IFlyRoute> FlyRouteFactory::Create(Fly& fly, FlyRoute kind)
 {
     HOTFIX_STATIC(Create, fly, kind);
     switch (kind) {
@@ -30,7 +30,7 @@ std::shared_ptr<IFlyRoute> FlyRouteFactory::Create(Fly& fly, FlyRoute kind)
     return CreateByHot(fly, kind);
 }
 
-std::shared_ptr<IFlyRoute> FlyRouteFactory::CreateByHot(Fly& fly, FlyRoute kind)
+Shared<IFlyRoute> FlyRouteFactory::CreateByHot(Fly& fly, FlyRoute kind)
 {
     HOTFIX_STATIC(CreateByHot, fly, kind);
     return nullptr;
@@ -56,7 +56,7 @@ void HotFlyRoute::FlyTarget(Vector2 target)
     refType.InvokeMethod("FlyTarget", target);
 }
 
-void HotFlyRoute::Track(std::shared_ptr<SkillTarget> target)
+void HotFlyRoute::Track(Shared<SkillTarget> target)
 {
     refType.InvokeMethod("Track", target);
 }
@@ -66,9 +66,9 @@ void HotFlyRoute::Update(float time, Vector2& position, std::vector<BlockTarget>
     static auto Temptarget = std::make_shared<IL::RefOutParam<Vector2>>();
     Any found = refType.InvokeMethod("Update", time, Temptarget);
     position = Temptarget->value;
-    auto* list = found.get<AnyList>();
+    auto list = found.get<AnyList>();
     for (size_t i = 0; list && i < list->size(); ++i) {
-        if (auto* actor = (*list)[i].as<IObject>())
+        if (auto actor = (*list)[i].as<IObject>())
             met.emplace_back(actor);
         else
             met.emplace_back((*list)[i].to<Vector2>());
@@ -98,7 +98,7 @@ void HotTrapBase::onAfterLoad()
     customizeData.OnAfterDeserialize(*this);
 }
 
-void HotTrapBase::OnTrapDamage(ObjectBase* obj)
+void HotTrapBase::OnTrapDamage(Ptr<ObjectBase> obj)
 {
     HOTFIX(OnTrapDamage, obj);
     if (!customizeData.refType_.instance.isNone())

@@ -14,7 +14,7 @@ public:
     FlyRoute flyRoute() const override { return kind; }
     void FlyDir(Vector2 dir) override;
     void FlyTarget(Vector2 target) override;
-    void Track(std::shared_ptr<SkillTarget> target) override;
+    void Track(Shared<SkillTarget> target) override;
     /// The class writes the position into the box that it gets. It answers none, or a list of the
     /// actors and the points on the ground that were met.
     void Update(float time, Vector2& position, std::vector<BlockTarget>& met) override;
@@ -39,7 +39,7 @@ public:
     qel::CustomizeData customizeData;
 
 private:
-    void OnTrapDamage(ObjectBase* obj) override;
+    void OnTrapDamage(Ptr<ObjectBase> obj) override;
     REFLECT_DERIVED(HotTrapBase, TrapBase, customizeData)
 };
 

@@ -19,7 +19,7 @@ using XTools::Utility::Angle;
 /// firer without a speed.
 static float pace(const Fly& fly)
 {
-    auto* atts = fly.fireAtts();
+    auto atts = fly.fireAtts();
     return BattleMgr::instance->fixRatio() * (atts ? float(atts->BULLET_SPEED) : 1);
 }
 
@@ -46,12 +46,12 @@ void LandingRoute::land(Vector2& position, std::vector<BlockTarget>& met)
 void LandingRoute::OnFindHit(const Config::FlyEffectConfigLO& row, const SkillTarget& fire,
                              Vector2 point, std::vector<BlockTarget>& met)
 {
-    auto visit = [&](IObject* obj) {
+    auto visit = [&](Ptr<IObject> obj) {
         if (fire.isEnemy(obj) && distance(obj->position(), point) <= row.damageRound)
             met.emplace_back(obj);
         return int32_t(met.size()) < row.damageMaxCount;
     };
-    if (auto* logic = BattleMgr::instance->logic())
+    if (auto logic = BattleMgr::instance->logic())
         logic->ForEach(std::ref(visit));
     if (!met.empty())
         return;
@@ -165,24 +165,24 @@ void FixedPointFly::Update(float time, Vector2& position, std::vector<BlockTarge
     if (currentTime < pace(fly) * float(hitCount + 1) * fly.config->speed)
         return;
     ++hitCount;
-    if (auto* found = findInCone())
+    if (auto found = findInCone())
         met.emplace_back(found);
 }
 
-IObject* FixedPointFly::findInCone() const
+Ptr<IObject> FixedPointFly::findInCone() const
 {
     constexpr float halfAngle = 30;
     Vector2 from = fly.position();
     float axis = Angle(normalized(fly.object().up().xy()));
-    IObject* found = nullptr;
-    auto visit = [&](IObject* obj) {
+    Ptr<IObject> found = nullptr;
+    auto visit = [&](Ptr<IObject> obj) {
         Vector2 way = obj->position() - from;
         if (fly.fire->isEnemy(obj) && length(way) < fly.config->flyMaxDis &&
             std::abs(deltaAngle(axis, Angle(normalized(way)))) <= halfAngle)
             found = obj;
         return !found;
     };
-    if (auto* logic = BattleMgr::instance->logic())
+    if (auto logic = BattleMgr::instance->logic())
         logic->ForEach(std::ref(visit));
     return found;
 }

@@ -77,7 +77,7 @@ class VerticalDropFly final : public LandingRoute {
 public:
     using LandingRoute::LandingRoute;
     FlyRoute flyRoute() const override { return FlyRoute::VerticalDrop; }
-    void Track(std::shared_ptr<SkillTarget>) override { refuse("Track"); }
+    void Track(Shared<SkillTarget>) override { refuse("Track"); }
     void Update(float time, Vector2& position, std::vector<BlockTarget>& met) override;
 
 private:
@@ -97,7 +97,7 @@ public:
     void Bounce(Vector2 dir) override { Reflex(dir); }
 
 private:
-    IObject* findInCone() const;
+    Ptr<IObject> findInCone() const;
 
     float currentTime = 0;
     int32_t hitCount = 0;

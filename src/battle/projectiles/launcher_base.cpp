@@ -8,7 +8,7 @@
 
 namespace TQ {
 
-void LauncherBase::Begin(std::shared_ptr<SkillBase> skill, Vector2 startPos, Vector2 dir)
+void LauncherBase::Begin(Shared<SkillBase> skill, Vector2 startPos, Vector2 dir)
 {
     HOTFIX(Begin, skill, startPos, dir);
     this->skill = std::move(skill);
@@ -33,13 +33,13 @@ qTimer::ITimerMgr& LauncherBase::Timer()
     return *timer;
 }
 
-static qel::RefType made(const std::string& typeName, LauncherBase* launcher)
+static qel::RefType made(const std::string& typeName, Ptr<LauncherBase> launcher)
 {
     Any parent = Ref(launcher);
     return qel::RefType(typeName, &parent);
 }
 
-HotLauncher::HotLauncher(const Config::LauncherConfigLO* config, const std::string& typeName)
+HotLauncher::HotLauncher(Ptr<const Config::LauncherConfigLO> config, const std::string& typeName)
     : LauncherBase(config), refType(made(typeName, this))
 {
     HOTFIX_CTOR(config, typeName);
@@ -60,11 +60,11 @@ void HotLauncher::OnEnd()
 static std::map<std::string, LauncherFactory::Factory>& factorys()
 {
     static std::map<std::string, LauncherFactory::Factory> all{
-        {"1", [](auto* config) { return std::make_shared<RectLauncher>(config); }}};
+        {"1", [](auto config) { return std::make_shared<RectLauncher>(config); }}};
     return all;
 }
 
-std::shared_ptr<ILauncher> LauncherFactory::Create(const Config::LauncherConfigLO* config)
+Shared<ILauncher> LauncherFactory::Create(Ptr<const Config::LauncherConfigLO> config)
 {
     HOTFIX_STATIC(Create, config);
     auto factory = factorys().find(config->type);

@@ -16,17 +16,17 @@ class Fly;
 /// Nobody keeps it: it lives through its timers until its last projectile has left.
 class LauncherBase : public Referable, public std::enable_shared_from_this<LauncherBase> {
 public:
-    explicit LauncherBase(const Config::LauncherConfigLO* config) : config(config) {}
+    explicit LauncherBase(Ptr<const Config::LauncherConfigLO> config) : config(config) {}
     LauncherBase(const LauncherBase&) = delete;
     virtual ~LauncherBase() = default;
 
-    void Begin(std::shared_ptr<SkillBase> skill, Vector2 startPos, Vector2 dir);
+    void Begin(Shared<SkillBase> skill, Vector2 startPos, Vector2 dir);
     void End();
     /// On battle time; ends with the launcher.
     qTimer::ITimerMgr& Timer();
 
-    const Config::LauncherConfigLO* const config;
-    std::shared_ptr<SkillBase> skill;
+    Ptr<const Config::LauncherConfigLO> const config;
+    Shared<SkillBase> skill;
     Vector2 startPos, dir; // the aim
 
 protected:
@@ -77,7 +77,7 @@ private:
 /// A launcher that a class of the hot-fix assembly writes.
 class HotLauncher final : public LauncherBase {
 public:
-    HotLauncher(const Config::LauncherConfigLO* config, const std::string& typeName);
+    HotLauncher(Ptr<const Config::LauncherConfigLO> config, const std::string& typeName);
 
     const qel::RefType refType;
 
@@ -89,10 +89,10 @@ private:
 };
 
 struct LauncherFactory {
-    using Factory = std::function<std::shared_ptr<ILauncher>(const Config::LauncherConfigLO*)>;
+    using Factory = std::function<Shared<ILauncher>(Ptr<const Config::LauncherConfigLO>)>;
 
     /// None, with an error in the log, for an unknown type.
-    static std::shared_ptr<ILauncher> Create(const Config::LauncherConfigLO* config);
+    static Shared<ILauncher> Create(Ptr<const Config::LauncherConfigLO> config);
     /// For one type of rows; none removes it.
     static void Reg(const std::string& type, Factory factory);
 };

@@ -24,7 +24,7 @@ void LineFly::FlyDir(Vector2 dir)
     HOTFIX(FlyDir, dir);
     currentDir = dir;
     currentSpeed = BattleMgr::instance->fixRatio() * fly.config->speed;
-    if (auto* atts = fly.fireAtts()) {
+    if (auto atts = fly.fireAtts()) {
         currentSpeed *= float(atts->ATTACK_SPEED);
         if (atts->BULLET_SPEED > 0)
             currentSpeed *= float(atts->BULLET_SPEED);
@@ -166,14 +166,14 @@ void LineFly::ChangeDir(Vector2 dir)
     HOTFIX(ChangeDir, dir);
     currentDir = dir;
     fly.turn(dir);
-    for (auto* particles : fly.object().allInChildren<ParticleSystem>(true))
+    for (auto particles : fly.object().allInChildren<ParticleSystem>(true))
         if (particles->trails) {
             particles->stop();
             particles->play();
         }
 }
 
-void TrackTargetFly::Track(std::shared_ptr<SkillTarget> target)
+void TrackTargetFly::Track(Shared<SkillTarget> target)
 {
     HOTFIX(Track, target);
     skillTarget = std::move(target);

@@ -52,9 +52,9 @@ class TrackTargetFly final : public LineFly {
 public:
     using LineFly::LineFly;
 
-    void Track(std::shared_ptr<SkillTarget> target) override;
+    void Track(Shared<SkillTarget> target) override;
 
-    std::shared_ptr<SkillTarget> skillTarget;
+    Shared<SkillTarget> skillTarget;
 
 private:
     void OnUpdate(float time) override;

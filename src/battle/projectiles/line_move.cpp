@@ -9,12 +9,12 @@ namespace TQ {
 
 static constexpr float depth = -50, totalTime = 0.1f;
 
-void LineMove::Move(const std::string& asset, Vector2 start, IObject* target,
+void LineMove::Move(const std::string& asset, Vector2 start, Ptr<IObject> target,
                     std::function<void()> onend)
 {
     HOTFIX_STATIC(Move, asset, start, target, onend);
     BattleMgr::instance->assetCache.LoadTemplate(
-        asset, [start, target = Ref(target), onend = std::move(onend)](SceneObject* object) {
+        asset, [start, target = Ref(target), onend = std::move(onend)](Ptr<SceneObject> object) {
             if (!object)
                 return;
             object->setPosition({0, 0, depth});
@@ -24,7 +24,7 @@ void LineMove::Move(const std::string& asset, Vector2 start, IObject* target,
         });
 }
 
-void LineMove::Init(Vector2 start, IObject* target, std::function<void()> onend)
+void LineMove::Init(Vector2 start, Ptr<IObject> target, std::function<void()> onend)
 {
     HOTFIX(Init, start, target, onend);
     if (!lineRenderer)

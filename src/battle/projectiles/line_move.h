@@ -9,10 +9,10 @@ namespace TQ {
 class LineMove : public Component {
 public:
     /// `onend` runs when it has arrived; never if there is no such template.
-    static void Move(const std::string& asset, Vector2 start, IObject* target,
+    static void Move(const std::string& asset, Vector2 start, Ptr<IObject> target,
                      std::function<void()> onend);
 
-    void Init(Vector2 start, IObject* target, std::function<void()> onend);
+    void Init(Vector2 start, Ptr<IObject> target, std::function<void()> onend);
 
 private:
     Routine grow(Vector2 start, Ref<IObject> target, std::function<void()> onend);

@@ -61,7 +61,7 @@ void RectLauncher::CreateAndEmission()
 void RectLauncher::CreateFly(size_t index)
 {
     auto arrive = [self = std::static_pointer_cast<RectLauncher>(shared_from_this()), index,
-                   batch = currentBatch](Battle::Fly* fly) {
+                   batch = currentBatch](Ptr<Battle::Fly> fly) {
         fly->isBegin = false;
         if (batch == self->currentBatch) {
             --self->pending;
@@ -76,7 +76,7 @@ void RectLauncher::CreateFly(size_t index)
 /// What has not arrived when the caster is gone never will.
 bool RectLauncher::isWaiting() const
 {
-    auto* fire = skill->fire();
+    auto fire = skill->fire();
     return pending > 0 && fire && !fire->isDestroy() && BattleMgr::instance->isBattleing();
 }
 

@@ -10,7 +10,7 @@ namespace TQ {
 void TrapBase::onCreated()
 {
     HOTFIX(onCreated);
-    for (auto* box : object().allInChildren<BoxCollider>())
+    for (auto box : object().allInChildren<BoxCollider>())
         boxColliders.emplace_back(box);
     OnInit();
 }
@@ -34,7 +34,7 @@ void TrapBase::UpdateLogic(float delta, const Rect& localRect)
     lastDamageTime = FightTime::time;
 }
 
-void TrapBase::OnTrapDamage(ObjectBase* obj)
+void TrapBase::OnTrapDamage(Ptr<ObjectBase> obj)
 {
     HOTFIX(OnTrapDamage, obj);
     AttHelp::OnTrapDamage(this);

@@ -25,7 +25,7 @@ public:
 protected:
     virtual void OnInit() {}
     virtual void OnUpdate(float) {}
-    virtual void OnTrapDamage(ObjectBase* obj);
+    virtual void OnTrapDamage(Ptr<ObjectBase> obj);
 
     bool isCheckNow = true; // it can hurt now
     float lastDamageTime = 0;

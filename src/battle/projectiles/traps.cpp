@@ -34,7 +34,7 @@ void StabTrap::OnUpdate(float delta)
     (isUp ? downAnim : upAnim).Reset();
 }
 
-void MineTrap::OnTrapDamage(ObjectBase* obj)
+void MineTrap::OnTrapDamage(Ptr<ObjectBase> obj)
 {
     HOTFIX(OnTrapDamage, obj);
     if (std::exchange(isEnd, true))
@@ -48,7 +48,7 @@ void MineTrap::OnTrapDamage(ObjectBase* obj)
     });
 }
 
-void SpiderTrap::OnTrapDamage(ObjectBase* obj)
+void SpiderTrap::OnTrapDamage(Ptr<ObjectBase> obj)
 {
     HOTFIX(OnTrapDamage, obj);
     isCheckNow = false;
@@ -92,7 +92,7 @@ Routine SpiderTrap::hold(Ref<ObjectBase> obj)
 void LauncherTrap::onStart()
 {
     HOTFIX(onStart);
-    for (auto* particles : object().allInChildren<ParticleSystem>())
+    for (auto particles : object().allInChildren<ParticleSystem>())
         particleSystems.emplace_back(particles);
     Reset();
 }

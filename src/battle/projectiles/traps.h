@@ -47,7 +47,7 @@ public:
     Ref<SceneObject> activeGo; // the explosion
 
 private:
-    void OnTrapDamage(ObjectBase* obj) override;
+    void OnTrapDamage(Ptr<ObjectBase> obj) override;
     bool isEnd = false;
     REFLECT_DERIVED(MineTrap, TrapBase, destroyTime, activeGo)
 };
@@ -61,7 +61,7 @@ public:
     float nextTime = 2;                                  // until it can catch again
 
 private:
-    void OnTrapDamage(ObjectBase* obj) override;
+    void OnTrapDamage(Ptr<ObjectBase> obj) override;
     Routine hold(Ref<ObjectBase> obj);
     REFLECT_DERIVED(SpiderTrap, TrapBase, beginEffect, loopEffect, endEffect, beginTime, time,
                     nextTime)

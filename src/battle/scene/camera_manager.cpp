@@ -36,19 +36,19 @@ void CameraManager::onCreated()
     object().keep();
 }
 
-Camera* CameraManager::TerrainCamera() const
+Ptr<Camera> CameraManager::TerrainCamera() const
 {
     HOTFIX(TerrainCamera);
     return terrainCamera.get();
 }
 
-Camera* CameraManager::RoleCamera() const
+Ptr<Camera> CameraManager::RoleCamera() const
 {
     HOTFIX(RoleCamera);
     return roleCamera.get();
 }
 
-SceneObject* CameraManager::SetTemp(SceneObject* parent, const std::string& name)
+Ptr<SceneObject> CameraManager::SetTemp(Ptr<SceneObject> parent, const std::string& name)
 {
     HOTFIX_STATIC(SetTemp, parent, name);
     auto& made = SceneObject::create(name, parent);
@@ -56,7 +56,7 @@ SceneObject* CameraManager::SetTemp(SceneObject* parent, const std::string& name
     return &made;
 }
 
-void CameraManager::SetMoveRect(Terrain2D* terrain)
+void CameraManager::SetMoveRect(Ptr<Terrain2D> terrain)
 {
     HOTFIX(SetMoveRect, terrain);
     this->terrain = terrain;
@@ -80,7 +80,7 @@ void CameraManager::SetCameraPoistion(Vector2 point)
     move.isDone = false;
 }
 
-void CameraManager::SetFollowTarget(SceneObject* target)
+void CameraManager::SetFollowTarget(Ptr<SceneObject> target)
 {
     HOTFIX(SetFollowTarget, target);
     followTarget = target;

@@ -39,9 +39,9 @@ public:
         bool isDone = true;
     };
 
-    void SetMoveRect(Terrain2D* terrain);
+    void SetMoveRect(Ptr<Terrain2D> terrain);
     /// Jumps there and stays with it.
-    void SetFollowTarget(SceneObject* target);
+    void SetFollowTarget(Ptr<SceneObject> target);
     void SetCameraPoistion(Vector2 point);
     /// `factor`: how many times faster it ends.
     void Shake(float shakeTime, float shakeAmount, float factor);
@@ -50,10 +50,10 @@ public:
     Vector3 ToObjectDir(Vector2 angles) const;
     Vector2 ToSrcDir(const Vector3& angles) const; // back
 
-    Camera* TerrainCamera() const;
-    Camera* RoleCamera() const;
+    Ptr<Camera> TerrainCamera() const;
+    Ptr<Camera> RoleCamera() const;
     /// Makes an empty, inactive object there.
-    static SceneObject* SetTemp(SceneObject* parent, const std::string& name);
+    static Ptr<SceneObject> SetTemp(Ptr<SceneObject> parent, const std::string& name);
 
     bool active() const { return object().activeSelf(); }
     void setActive(bool active) { object().setActive(active); }

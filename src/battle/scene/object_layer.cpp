@@ -35,7 +35,7 @@ ObjectLayer::Band ObjectLayer::GetCurrentValue() const
 void ObjectLayer::SetSortingOrder(int32_t order)
 {
     HOTFIX(SetSortingOrder, order);
-    for (auto* renderer : object().allInChildren<Renderer>())
+    for (auto renderer : object().allInChildren<Renderer>())
         renderer->sortingOrder = order;
 }
 
@@ -53,7 +53,7 @@ void ObjectLayer::Set(LayerType type, int32_t offset)
     if (type == LayerType::Object && offset == 0) {
         object().getOrAdd<VirtualZMono>().setEnabled(true);
     } else if (type == LayerType::Object) {
-        if (auto* depth = get<VirtualZMono>())
+        if (auto depth = get<VirtualZMono>())
             depth->setEnabled(false);
         SetPositionZ(offset < 0 ? 0 : -150);
     } else if (type == LayerType::ObjectDecoration) {

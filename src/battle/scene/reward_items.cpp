@@ -43,7 +43,7 @@ Vector3 RewardItemBase::landing() const
 {
     HOTFIX(landing);
     Vector3 place = transform().position();
-    if (auto* terrain = TerrainLoad::currentTerran.get())
+    if (auto terrain = TerrainLoad::currentTerran.get())
         return {terrain->PointRandom(place.xy(), 0.8f), place.z};
     return place;
 }
@@ -168,9 +168,9 @@ void PropsItem::UpdateData()
     auto showQuality = [this](int32_t quality, const std::string& picture) {
         show(filled("quality_{0}", quality), picture);
     };
-    if (auto* equip = Config::EquipConfigLO::TryGetValue(value))
+    if (auto equip = Config::EquipConfigLO::TryGetValue(value))
         showQuality(Config::EquipCommon::GetQuality(*equip), equip->icon);
-    else if (auto* item = Config::ItemConfigLO::TryGetValue(value))
+    else if (auto item = Config::ItemConfigLO::TryGetValue(value))
         showQuality(item->quality, item->icon);
     else
         Log::Error("id:{0} not find!", value);
@@ -179,7 +179,7 @@ void PropsItem::UpdateData()
 void BarrackCardItem::UpdateData()
 {
     HOTFIX(UpdateData);
-    if (auto* card = Config::BarrackCardConfigLO::TryGetValue(value))
+    if (auto card = Config::BarrackCardConfigLO::TryGetValue(value))
         show(filled("img_ka_kuang_{0}", card->quality), card->icon);
     else
         Log::Error("id:{0} not find!", value);
@@ -188,14 +188,14 @@ void BarrackCardItem::UpdateData()
 void ScenePetItem::UpdateData()
 {
     HOTFIX(UpdateData);
-    auto* pet = Config::PetConfigLO::Get(value);
+    auto pet = Config::PetConfigLO::Get(value);
     ClassExtension::SetSprite(icon.get(), pet ? pet->icon : "", default_size_alone);
 }
 
 void BuffEffectItem::UpdateData()
 {
     HOTFIX(UpdateData);
-    auto* buff = Config::BuffEffectConfigLO::Get(value);
+    auto buff = Config::BuffEffectConfigLO::Get(value);
     ClassExtension::SetSprite(icon.get(), buff ? buff->icon : "", default_size_alone);
 }
 
@@ -241,7 +241,7 @@ void SceneLogic::drop(const std::string& res, int32_t value, Vector2 position,
                       const std::optional<NetProto::Reward>& reward)
 {
     HOTFIX(drop, res, value, position, reward);
-    BattleMgr::instance->assetCache.LoadTemplate(res, [=, self = Ref(this)](SceneObject* go) {
+    BattleMgr::instance->assetCache.LoadTemplate(res, [=, self = Ref(this)](Ptr<SceneObject> go) {
         if (!go)
             return;
         if (self && !self->isDestroy)
@@ -258,7 +258,7 @@ void SceneLogic::OnRewardEnd(SceneObject& go, int32_t value, Vector2 position,
     if (TerrainLoad::currentTerran)
         go.setParent(&TerrainLoad::currentTerran->object());
     go.setPosition({position, -95});
-    if (auto* item = go.get<RewardItemBase>()) {
+    if (auto item = go.get<RewardItemBase>()) {
         item->Set(value, reward);
         rewardItems.emplace_back(item);
     }

@@ -136,7 +136,7 @@ bool SceneLogic::CreateBatchNpc(int32_t batchNum, Action onend)
     CurBatch = batchNum;
     auto loading = std::make_shared<LoadData>(onend);
     for (auto& npc : config->batchs[batchNum].npcs)
-        if (auto* row = rowOf(npc.npcid)) {
+        if (auto row = rowOf(npc.npcid)) {
             ++loading->total;
             spawn(npc, *row, [loading] { loading->OnEnd(); });
         }
@@ -166,7 +166,7 @@ void SceneLogic::RegisterTimeLimitRefresh(bool createBatch)
     });
 }
 
-void SceneLogic::OnMonsterDeath(Monster* monster)
+void SceneLogic::OnMonsterDeath(Ptr<Monster> monster)
 {
     HOTFIX(OnMonsterDeath, monster);
     if (!remove(monster))
@@ -208,10 +208,10 @@ void SceneLogic::complete()
 
 // Actors
 
-const MonsterConfigLO* SceneLogic::rowOf(int32_t mid)
+Ptr<const MonsterConfigLO> SceneLogic::rowOf(int32_t mid)
 {
     HOTFIX_STATIC(rowOf, mid);
-    auto* row = MonsterConfigLO::TryGetValue(mid);
+    auto row = MonsterConfigLO::TryGetValue(mid);
     if (!row)
         Log::Error("SceneLogic npcid:{0} not find!", mid);
     return row;
@@ -221,7 +221,7 @@ const MonsterConfigLO* SceneLogic::rowOf(int32_t mid)
 ObjectBase::LoadEnd SceneLogic::placeAt(Vector2 position, Action onend)
 {
     HOTFIX(placeAt, position, onend);
-    return [=, self = Ref(this)](IObject* loaded) {
+    return [=, self = Ref(this)](Ptr<IObject> loaded) {
         if (self && !self->isDestroy)
             loaded->setPosition(position);
         else
@@ -231,7 +231,7 @@ ObjectBase::LoadEnd SceneLogic::placeAt(Vector2 position, Action onend)
     };
 }
 
-bool SceneLogic::remove(IObject* obj)
+bool SceneLogic::remove(Ptr<IObject> obj)
 {
     HOTFIX(remove, obj);
     auto at = std::ranges::find(allObjs, obj, &Ref<IObject>::get);
@@ -254,15 +254,15 @@ void SceneLogic::spawn(const SceneLogicConfig::Npc& npc, const MonsterConfigLO& 
 void SceneLogic::CreateMonster(int32_t mid, Vector2 position)
 {
     HOTFIX(CreateMonster, mid, position);
-    if (auto* row = rowOf(mid))
+    if (auto row = rowOf(mid))
         spawn({mid, position, 6, 3}, *row, {});
 }
 
-void SceneLogic::CreateFirendly(int32_t mid, IObject* owner, Vector2 position, float duration,
+void SceneLogic::CreateFirendly(int32_t mid, Ptr<IObject> owner, Vector2 position, float duration,
                                 float attrate)
 {
     HOTFIX(CreateFirendly, mid, owner, position, duration, attrate);
-    auto* row = rowOf(mid);
+    auto row = rowOf(mid);
     if (!row)
         return;
     Ref friendly = new FriendlyObject(NextID(ObjectType::Friendly), owner, row, attrate);
@@ -282,7 +282,7 @@ void SceneLogic::CreateFirendly(int32_t mid, IObject* owner, Vector2 position, f
 void SceneLogic::CreateTreasure(int32_t mid, Vector2 position, Treasure::OnFire OnFireAction)
 {
     HOTFIX(CreateTreasure, mid, position, OnFireAction);
-    auto* row = rowOf(mid);
+    auto row = rowOf(mid);
     if (!row)
         return;
     auto& treasure = treasures.emplace_back(new Treasure(NextID(ObjectType::Treasure), row));
@@ -300,7 +300,7 @@ void SceneLogic::ClearTreasure()
 void SceneLogic::KillAllMonster()
 {
     HOTFIX(KillAllMonster);
-    ForEach([](IObject* obj) {
+    ForEach([](Ptr<IObject> obj) {
         if (obj->oid.type == ObjectType::Monster)
             obj->attSet->setCurrentHp(0);
         return true;
@@ -309,7 +309,7 @@ void SceneLogic::KillAllMonster()
 
 // Who is there
 
-void SceneLogic::ForEach(const std::function<bool(IObject* obj)>& visitor) const
+void SceneLogic::ForEach(const std::function<bool(Ptr<IObject> obj)>& visitor) const
 {
     HOTFIX(ForEach, visitor);
     if (LocalPlayer::instance && !visitor(LocalPlayer::instance.get()))
@@ -319,38 +319,38 @@ void SceneLogic::ForEach(const std::function<bool(IObject* obj)>& visitor) const
             return;
 }
 
-Monster* SceneLogic::GetDis(Vector2 position) const
+Ptr<Monster> SceneLogic::GetDis(Vector2 position) const
 {
     HOTFIX(GetDis, position);
-    static std::vector<std::pair<float, Monster*>> Temps;
+    static std::vector<std::pair<float, Ptr<Monster>>> Temps;
     Temps.clear();
-    ForEach([&](IObject* obj) {
-        auto* monster = obj->oid.type == ObjectType::Monster ? static_cast<Monster*>(obj) : nullptr;
+    ForEach([&](Ptr<IObject> obj) {
+        auto monster = obj->oid.type == ObjectType::Monster ? static_cast<Monster*>(obj) : nullptr;
         if (monster && !monster->isDeath() && monster->isCanSelect()) {
             Vector2 way = monster->position() - position;
             Temps.emplace_back(dot(way, way), monster);
         }
         return true;
     });
-    std::ranges::sort(Temps, {}, &std::pair<float, Monster*>::first);
+    std::ranges::sort(Temps, {}, &std::pair<float, Ptr<Monster>>::first);
     for (auto& [distance, monster] : Temps)
         if (!HasObstructions(monster, position))
             return monster;
     return Temps.empty() ? nullptr : Temps[0].second;
 }
 
-bool SceneLogic::HasObstructions(const Monster* monster, Vector2 from) const
+bool SceneLogic::HasObstructions(Ptr<const Monster> monster, Vector2 from) const
 {
     HOTFIX(HasObstructions, monster, from);
     return Battle::LineFly::Linecast(from, monster->position());
 }
 
-void SceneLogic::GetMonsters(Vector2 position, float radius, std::vector<IObject*>& list) const
+void SceneLogic::GetMonsters(Vector2 position, float radius, std::vector<Ptr<IObject>>& list) const
 {
     HOTFIX(GetMonsters, position, radius, list);
-    ForEach([&](IObject* obj) {
+    ForEach([&](Ptr<IObject> obj) {
         Vector2 way = obj->position() - position;
-        auto* monster = dynamic_cast<Monster*>(obj);
+        auto monster = cast<Monster>(obj);
         bool isHidden = monster && monster->aiConfig && monster->aiConfig->isStealth &&
                         monster->isIn(StateType::Patrol);
         if (obj->initState == InitState::Inited && !obj->isDeath() && !isHidden &&

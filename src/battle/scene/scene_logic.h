@@ -33,18 +33,18 @@ public:
 
     /// The hero first, then the monsters and friendly fighters that are there, until the visitor
     /// answers false. It may kill any of them.
-    void ForEach(const std::function<bool(IObject* obj)>& visitor) const;
+    void ForEach(const std::function<bool(Ptr<IObject> obj)>& visitor) const;
     /// The nearest monster that one can see; the nearest of all if none is in sight.
-    Monster* GetDis(Vector2 position) const;
-    bool HasObstructions(const Monster* monster, Vector2 from) const;
+    Ptr<Monster> GetDis(Vector2 position) const;
+    bool HasObstructions(Ptr<const Monster> monster, Vector2 from) const;
     /// Adds who is alive and seen within the radius.
-    void GetMonsters(Vector2 position, float radius, std::vector<IObject*>& list) const;
+    void GetMonsters(Vector2 position, float radius, std::vector<Ptr<IObject>>& list) const;
     int32_t GetMonsterCount() const;
     void KillAllMonster();
 
     // Ids of MonsterConfigLO. An unknown one is logged.
     void CreateMonster(int32_t mid, Vector2 position);
-    void CreateFirendly(int32_t mid, IObject* owner, Vector2 position, float duration,
+    void CreateFirendly(int32_t mid, Ptr<IObject> owner, Vector2 position, float duration,
                         float attrate);
     void CreateTreasure(int32_t mid, Vector2 position, Treasure::OnFire OnFireAction);
     void ClearTreasure();
@@ -57,7 +57,7 @@ public:
     void CreatePet(int32_t value, Vector2 position);
     void CreateBarrackCard(int32_t value, Vector2 position);
 
-    const SceneLogicConfig* config = nullptr;
+    Ptr<const SceneLogicConfig> config;
     bool allMonsterDeath = false; // none is left, and none will come
     bool isLogicComplete = false; // the last monster's death has ended the room
     int32_t CurBatch = 0;         // from 0; one too many after the last
@@ -73,16 +73,16 @@ private:
     bool CreateBatchNpc(int32_t batchNum, Action onend);
     bool NextBatch();
     void RegisterTimeLimitRefresh(bool createBatch);
-    void OnMonsterDeath(Monster* monster);
+    void OnMonsterDeath(Ptr<Monster> monster);
     void endRoom();
     void collectRewards();
     void complete();
 
     ObjID NextID(ObjectType type) { return {type, ++sid}; }
-    static const Config::MonsterConfigLO* rowOf(int32_t mid);
+    static Ptr<const Config::MonsterConfigLO> rowOf(int32_t mid);
     void spawn(const SceneLogicConfig::Npc& npc, const Config::MonsterConfigLO& row, Action onend);
     ObjectBase::LoadEnd placeAt(Vector2 position, Action onend);
-    bool remove(IObject* obj);
+    bool remove(Ptr<IObject> obj);
 
     void drop(const std::string& res, int32_t value, Vector2 position,
               const std::optional<NetProto::Reward>& reward = {});

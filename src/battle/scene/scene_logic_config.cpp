@@ -49,7 +49,7 @@ void SceneLogicConfig::Init()
     });
 }
 
-const SceneLogicConfig* SceneLogicConfig::Get(const std::string& name)
+Ptr<const SceneLogicConfig> SceneLogicConfig::Get(const std::string& name)
 {
     HOTFIX_STATIC(Get, name);
     std::string key = keyOf(name);
@@ -95,7 +95,7 @@ void SceneLogicConfig::Check()
 {
     HOTFIX_STATIC(Check);
     ForEach([](auto& name) {
-        auto* room = Get(name);
+        auto room = Get(name);
         if (room && !Tovu::ABManager::HasAssetPath(room->resPath))
             Log::Error("关卡:{0} 场景资源:{1} 不存在!", name, room->resPath);
     });

@@ -28,7 +28,7 @@ struct SceneLogicConfig {
 
     // By the file's name, in any letter case, with or without ".json":
     /// Null, with an error in the log, for a room that isn't there or can't be read.
-    static const SceneLogicConfig* Get(const std::string& name);
+    static Ptr<const SceneLogicConfig> Get(const std::string& name);
     static bool Has(const std::string& name);
     static void ForEach(const std::function<void(const std::string& name)>& action);
     /// Logs every room whose terrain is missing.

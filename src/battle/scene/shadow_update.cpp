@@ -55,7 +55,7 @@ ShadowUpdate::Materials& ShadowUpdate::materialsOf(SceneObject& root)
     return at == groups.end() ? groups.emplace_back(Group{&root, {}}).materials : at->materials;
 }
 
-void ShadowUpdate::Add(SceneObject* root, const Materials& addMats)
+void ShadowUpdate::Add(Ptr<SceneObject> root, const Materials& addMats)
 {
     HOTFIX_STATIC(Add, root, addMats);
     if (!root || addMats.empty())
@@ -67,14 +67,14 @@ void ShadowUpdate::Add(SceneObject* root, const Materials& addMats)
     }
 }
 
-void ShadowUpdate::Add(SceneObject* root, Material* mat)
+void ShadowUpdate::Add(Ptr<SceneObject> root, Ptr<Material> mat)
 {
     HOTFIX_STATIC(Add, root, mat);
     if (root && mat)
         materialsOf(*root).emplace_back(mat);
 }
 
-void ShadowUpdate::Remove(SceneObject* root, const Materials& addMats)
+void ShadowUpdate::Remove(Ptr<SceneObject> root, const Materials& addMats)
 {
     HOTFIX_STATIC(Remove, root, addMats);
     if (!root || addMats.empty())
@@ -115,7 +115,7 @@ void ShadowUpdate::LoadShader(std::function<void()> onend)
     kept.clear();
     auto load = [&](const char* name, Ref<Shader> Shaders::*place) {
         auto onLoaded = [=](const Tovu::AssetRef& asset) {
-            shaders().*place = asset ? dynamic_cast<Shader*>(asset->asset.get()) : nullptr;
+            shaders().*place = asset ? cast<Shader>(asset->asset.get()) : nullptr;
             kept.push_back(asset);
             if (kept.size() == 2 && onend)
                 onend();
@@ -131,7 +131,7 @@ ShadowUpdate::Materials ShadowMono::materials() const
 {
     HOTFIX(materials);
     ShadowUpdate::Materials found;
-    for (auto* renderer : object().allInChildren<Renderer>())
+    for (auto renderer : object().allInChildren<Renderer>())
         if (&renderer->object() != shadow.get())
             for (auto& mat : renderer->materials())
                 if (mat && mat->shader() && mat->shader()->name() == normalName)

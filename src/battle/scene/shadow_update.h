@@ -14,10 +14,10 @@ class ShadowUpdate {
 public:
     using Materials = std::vector<Ref<Material>>;
 
-    static void Add(SceneObject* root, const Materials& addMats);
+    static void Add(Ptr<SceneObject> root, const Materials& addMats);
     /// Leaves the material's shader as it is.
-    static void Add(SceneObject* root, Material* mat);
-    static void Remove(SceneObject* root, const Materials& addMats);
+    static void Add(Ptr<SceneObject> root, Ptr<Material> mat);
+    static void Remove(Ptr<SceneObject> root, const Materials& addMats);
     static void EnableShadow(Material& mat);
     static void DisableShadow(Material& mat);
     /// Takes both shaders from the packs.

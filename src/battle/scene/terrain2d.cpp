@@ -25,13 +25,13 @@ void Terrain2D::onCreated()
     HOTFIX(onCreated);
     if (!logicSR)
         logicSR = object().inChildren<StateRoot>(true);
-    if (auto* mark = object().inChildren<TQ::LogicPortal>(true); mark && !portal)
+    if (auto mark = object().inChildren<TQ::LogicPortal>(true); mark && !portal)
         portal = &mark->object();
     if (!level)
         level = object().inChildren<TextRenderer>(true);
     if (portal)
         portal->setPosition({portal->position().xy(), -0.1f});
-    for (auto* trap : object().allInChildren<TrapBase>())
+    for (auto trap : object().allInChildren<TrapBase>())
         traps.emplace_back(trap);
     CheckLayer();
 }
@@ -42,7 +42,7 @@ void Terrain2D::CheckLayer()
     auto pictures = object().allInChildren<SpriteRenderer>(true);
     if (pictures.empty())
         return;
-    std::ranges::sort(pictures, {}, [](auto* picture) { return picture->sortingOrder; });
+    std::ranges::sort(pictures, {}, [](auto picture) { return picture->sortingOrder; });
     ResetSortingOrder(pictures, -10);
     if (int32_t last = pictures.back()->sortingOrder; last > 0)
         ResetSortingOrder(pictures, -last - 11);
@@ -52,7 +52,7 @@ void Terrain2D::ResetSortingOrder(const std::vector<SpriteRenderer*>& srs, int32
 {
     HOTFIX(ResetSortingOrder, srs, startSorted);
     std::optional<int32_t> current;
-    for (auto* picture : srs) {
+    for (auto picture : srs) {
         int32_t order = picture->sortingOrder;
         if (order != std::exchange(current, order).value_or(order))
             ++startSorted;
@@ -76,7 +76,7 @@ int32_t Terrain2D::next_p2(int32_t value)
     return int32_t(std::bit_ceil(uint32_t(std::clamp(value, 1, 1 << 30))));
 }
 
-std::shared_ptr<PathFinder> Terrain2D::GenFindPath(float scene_width, float scene_height,
+Shared<PathFinder> Terrain2D::GenFindPath(float scene_width, float scene_height,
                                                    bool isNot2)
 {
     HOTFIX_STATIC(GenFindPath, scene_width, scene_height, isNot2);
@@ -139,7 +139,7 @@ void Terrain2D::UpdateLogic()
 {
     HOTFIX(UpdateLogic);
     std::erase(traps, nullptr);
-    auto* hero = LocalPlayer::instance.get();
+    auto hero = LocalPlayer::instance.get();
     if (traps.empty() || TQ::FightTime::isPause || !hero || !hero->model || !hero->model->collider)
         return;
     Rect footprint = TrapBase::ToRect(hero->model->collider->bounds());
@@ -148,7 +148,7 @@ void Terrain2D::UpdateLogic()
             traps[i]->UpdateLogic(TQ::FightTime::deltaTime, footprint);
 }
 
-void Terrain2D::SetLogicConfig(const Config::DungeonMapConfigLO* config)
+void Terrain2D::SetLogicConfig(Ptr<const Config::DungeonMapConfigLO> config)
 {
     HOTFIX(SetLogicConfig, config);
     if (level && config) {
@@ -168,12 +168,12 @@ void Terrain2D::SetLogicConfig(int32_t num, bool isEmptyRoom)
         logicSR->CurrentState(0);
 }
 
-void Terrain2D::SetLogicEnd(const Config::DungeonMapConfigLO* config)
+void Terrain2D::SetLogicEnd(Ptr<const Config::DungeonMapConfigLO> config)
 {
     HOTFIX(SetLogicEnd, config);
     if (logicSR)
         logicSR->CurrentState(1);
-    auto* flag = config && portal ? portal->get<StateRoot>() : nullptr;
+    auto flag = config && portal ? portal->get<StateRoot>() : nullptr;
     if (flag && size_t(config->level) + 1 < config->chapter->maps.size())
         flag->CurrentState(config->chapter->maps[config->level + 1]->flagType);
 }

@@ -39,10 +39,10 @@ public:
     void UpdateLogic();
 
     // The room is being fought for, and shows its number:
-    void SetLogicConfig(const Config::DungeonMapConfigLO* config);
+    void SetLogicConfig(Ptr<const Config::DungeonMapConfigLO> config);
     void SetLogicConfig(int32_t num, bool isEmptyRoom);
     // It is cleared; the portal shows what kind of map comes next:
-    void SetLogicEnd(const Config::DungeonMapConfigLO* config);
+    void SetLogicEnd(Ptr<const Config::DungeonMapConfigLO> config);
     void SetLogicEnd(int32_t num);
 
     /// Moves the terrain's pictures behind everything that moves; they keep their order.
@@ -56,7 +56,7 @@ public:
     /// The smallest power of two that is not below it.
     static int32_t next_p2(int32_t value);
     /// Wherever there is something below. `isNot2`: as a square whose side is a power of two.
-    static std::shared_ptr<PathFinder> GenFindPath(float scene_width, float scene_height,
+    static Shared<PathFinder> GenFindPath(float scene_width, float scene_height,
                                                    bool isNot2);
 
     void onCreated() override;

@@ -14,7 +14,7 @@
 
 namespace TQ {
 
-static std::shared_ptr<PathFinder> pathFinder;
+static Shared<PathFinder> pathFinder;
 static int32_t loads = 0; // so far; only the last one counts
 
 bool TerrainLoad::GetIndexByPathFind(Vector2 pos, Cell& index)
@@ -25,7 +25,7 @@ bool TerrainLoad::GetIndexByPathFind(Vector2 pos, Cell& index)
     return pathFinder && pathFinder->isInside(index);
 }
 
-std::shared_ptr<PathFinder> TerrainLoad::CreatePathFinder(const Bytes& bytes)
+Shared<PathFinder> TerrainLoad::CreatePathFinder(const Bytes& bytes)
 {
     HOTFIX_STATIC(CreatePathFinder, bytes);
     BinaryReader reader(bytes);
@@ -67,8 +67,8 @@ static void removeTerrain()
 
 static void show(Tovu::IAsset& asset, const std::string& assetPath)
 {
-    SceneObject* object = asset.Instantiate();
-    auto* terrain = object ? object->get<Terrain2D>() : nullptr;
+    Ptr<SceneObject> object = asset.Instantiate();
+    auto terrain = object ? object->get<Terrain2D>() : nullptr;
     removeTerrain();
     if (!terrain) {
         if (object)
@@ -80,8 +80,8 @@ static void show(Tovu::IAsset& asset, const std::string& assetPath)
     object->setLocalPosition({});
     object->setLocalScale({1, 1, 1});
     object->setLocalRotation({});
-    for (auto* piece : object->allInChildren<VirtualZMono>())
-        if (auto* picture = piece->get<SpriteRenderer>())
+    for (auto piece : object->allInChildren<VirtualZMono>())
+        if (auto picture = piece->get<SpriteRenderer>())
             picture->sortingOrder = 0; // its depth decides
     if (CameraManager::instance)
         CameraManager::instance->SetMoveRect(terrain);

@@ -17,7 +17,7 @@ struct TerrainLoad {
     /// Where one can walk on the present terrain, from its file or from what stands there.
     static void InitPathFind(const std::string& assetPath);
     /// From such a file: width and height, then one bit for each cell, 1 where one can walk.
-    static std::shared_ptr<PathFinder> CreatePathFinder(const Bytes& bytes);
+    static Shared<PathFinder> CreatePathFinder(const Bytes& bytes);
     /// False for a cell outside.
     static bool GetIndexByPathFind(Vector2 pos, Cell& index);
     static bool lsWalker(Vector2 pos);

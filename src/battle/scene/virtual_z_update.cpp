@@ -8,7 +8,7 @@ namespace TQ {
 
 using XTools::TimerMgrObj;
 
-void VirtualZUpdate::Add(IVirtualZ* v)
+void VirtualZUpdate::Add(Ptr<IVirtualZ> v)
 {
     HOTFIX_STATIC(Add, v);
     Alls.push_back(v);
@@ -16,7 +16,7 @@ void VirtualZUpdate::Add(IVirtualZ* v)
         Update_Frame = TimerMgrObj::Instance()->AddUpdate([] { return Update(); });
 }
 
-void VirtualZUpdate::Remove(IVirtualZ* v)
+void VirtualZUpdate::Remove(Ptr<IVirtualZ> v)
 {
     HOTFIX_STATIC(Remove, v);
     auto at = std::ranges::find(Alls, v);
@@ -27,12 +27,12 @@ void VirtualZUpdate::Remove(IVirtualZ* v)
 bool VirtualZUpdate::Update()
 {
     HOTFIX_STATIC(Update);
-    std::erase_if(Alls, [](IVirtualZ* v) { return !v || v->isDestroy(); });
-    for (IVirtualZ* v : Alls)
+    std::erase_if(Alls, [](Ptr<IVirtualZ> v) { return !v || v->isDestroy(); });
+    for (Ptr<IVirtualZ> v : Alls)
         v->UpdateVirtualZ();
-    std::ranges::sort(Alls, [](auto* a, auto* b) { return SortByZ(a, b) < 0; });
+    std::ranges::sort(Alls, [](auto a, auto b) { return SortByZ(a, b) < 0; });
     float z = -2;
-    for (IVirtualZ* v : Alls) {
+    for (Ptr<IVirtualZ> v : Alls) {
         v->SetZ(z);
         z -= v->interval();
     }
@@ -41,7 +41,7 @@ bool VirtualZUpdate::Update()
     return !Alls.empty();
 }
 
-int32_t VirtualZUpdate::SortByZ(const IVirtualZ* a, const IVirtualZ* b)
+int32_t VirtualZUpdate::SortByZ(Ptr<const IVirtualZ> a, Ptr<const IVirtualZ> b)
 {
     HOTFIX_STATIC(SortByZ, a, b);
     return (a->virtualZ() > b->virtualZ()) - (a->virtualZ() < b->virtualZ());

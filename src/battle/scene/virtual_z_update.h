@@ -11,15 +11,15 @@ namespace TQ {
 class VirtualZUpdate {
 public:
     /// Until `Remove`, or until it says that it is destroyed.
-    static void Add(IVirtualZ* v);
-    static void Remove(IVirtualZ* v);
+    static void Add(Ptr<IVirtualZ> v);
+    static void Remove(Ptr<IVirtualZ> v);
     /// False once nobody is left.
     static bool Update();
     /// Below 0 if `a` stands higher on the screen.
-    static int32_t SortByZ(const IVirtualZ* a, const IVirtualZ* b);
+    static int32_t SortByZ(Ptr<const IVirtualZ> a, Ptr<const IVirtualZ> b);
 
 private:
-    static inline std::vector<IVirtualZ*> Alls; // null: has been removed
+    static inline std::vector<Ptr<IVirtualZ>> Alls; // null: has been removed
     static inline std::weak_ptr<XTools::TimerFrame::Frame> Update_Frame;
 };
 

@@ -9,16 +9,16 @@
 
 namespace TQ {
 
-void AppentMono::AddEffect(int32_t id, Battle::Fly* fly)
+void AppentMono::AddEffect(int32_t id, Ptr<Battle::Fly> fly)
 {
     HOTFIX_STATIC(AddEffect, id, fly);
-    auto* config = id == 0 ? nullptr : Config::AppentBuffEffectLO::Get(id);
+    auto config = id == 0 ? nullptr : Config::AppentBuffEffectLO::Get(id);
     if (!config)
         return;
     if (fly->instance == 0)
         return Log::Error("instanceid == 0");
     BattleMgr::instance->assetCache.LoadTemplate(
-        config->resPath, [config, fly = Ref(fly), instance = fly->instance](SceneObject* object) {
+        config->resPath, [config, fly = Ref(fly), instance = fly->instance](Ptr<SceneObject> object) {
             if (object && fly && fly->instance == instance)
                 object->getOrAdd<AppentMono>().Set(*config, fly.get());
             else if (object)
@@ -26,12 +26,12 @@ void AppentMono::AddEffect(int32_t id, Battle::Fly* fly)
         });
 }
 
-void AppentMono::Set(const Config::AppentBuffEffectLO& config, Battle::Fly* fly)
+void AppentMono::Set(const Config::AppentBuffEffectLO& config, Ptr<Battle::Fly> fly)
 {
     this->fly = fly;
     instance = fly->instance;
-    auto* bound = config.bindName.empty() ? nullptr : fly->object().find(config.bindName);
-    parent = bound ? bound : &fly->object();
+    auto bound = config.bindName.empty() ? nullptr : fly->object().find(config.bindName);
+    parent = bound ? bound : Ptr(&fly->object());
     setEnabled(true);
     onUpdate();
 }

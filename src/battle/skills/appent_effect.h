@@ -13,12 +13,12 @@ class Fly;
 class AppentMono : public Component {
 public:
     /// Nothing for the id 0.
-    static void AddEffect(int32_t id, Battle::Fly* fly);
+    static void AddEffect(int32_t id, Ptr<Battle::Fly> fly);
 
     void onUpdate() override;
 
 private:
-    void Set(const Config::AppentBuffEffectLO& config, Battle::Fly* fly);
+    void Set(const Config::AppentBuffEffectLO& config, Ptr<Battle::Fly> fly);
 
     Ref<Battle::Fly> fly;
     int32_t instance = 0; // of that flight

@@ -22,7 +22,7 @@ using Config::BuffType;
 
 namespace {
 
-bool isHero(const IObject* obj)
+bool isHero(Ptr<const IObject> obj)
 {
     return obj == LocalPlayer::instance.get();
 }
@@ -50,13 +50,13 @@ double limited(double raw, double reduced, const AttSet& target)
     return std::min(std::max(0.1 * raw, reduced), target.CURRENT_HP);
 }
 
-bool isProtected(IObject* target)
+bool isProtected(Ptr<IObject> target)
 {
-    IBuff* shield = nullptr;
+    Ptr<IBuff> shield = nullptr;
     return target->buffMgr->CheckBuffAvailable(BuffType::WiDi, shield);
 }
 
-void showHurt(IObject* target, const DamageResult& result)
+void showHurt(Ptr<IObject> target, const DamageResult& result)
 {
     float x = chance::between(-1.0f, 1.0f), y = chance::between(2.0f, 3.0f);
     BattleMgr::instance->FireHurl(target, {x, y}, result);
@@ -64,11 +64,11 @@ void showHurt(IObject* target, const DamageResult& result)
 
 } // namespace
 
-void AttHelp::Damage(const SkillBase* skill, IObject* fire, IObject* target, Battle::IHit* hitter,
+void AttHelp::Damage(Ptr<const SkillBase> skill, Ptr<IObject> fire, Ptr<IObject> target, Ptr<Battle::IHit> hitter,
                      DamageResult& result)
 {
     HOTFIX_STATIC(Damage, skill, fire, target, hitter, result);
-    fire->buffMgr->ForEach([&](IBuff* buff) {
+    fire->buffMgr->ForEach([&](Ptr<IBuff> buff) {
         if (buff->config && buff->target == BuffTarget::Target)
             target->buffMgr->AddDeBuff(buff->buffid());
     });
@@ -76,7 +76,7 @@ void AttHelp::Damage(const SkillBase* skill, IObject* fire, IObject* target, Bat
         fire->buffMgr->AttachPropertyBuff(target);
 
     result = {};
-    auto* logic = BattleMgr::instance->logic();
+    auto logic = BattleMgr::instance->logic();
     if (isHero(target) && (!logic || logic->allMonsterDeath || isProtected(target)))
         return;
     if (!skill)
@@ -118,13 +118,13 @@ double AttHelp::CalculateEvaRate(const AttSet& set)
     return set.EVA_RATE + set.EVA_LIFE * 0.2 * lostPart(set);
 }
 
-double AttHelp::CaculateFlyDamage(const SkillBase* skill, IObject* fire, Battle::IHit* hitter,
+double AttHelp::CaculateFlyDamage(Ptr<const SkillBase> skill, Ptr<IObject> fire, Ptr<Battle::IHit> hitter,
                                   const DamageResult& result)
 {
     HOTFIX_STATIC(CaculateFlyDamage, skill, fire, hitter, result);
     auto& set = *fire->attSet;
     float volley = 1;
-    if (auto* fly = dynamic_cast<Battle::Fly*>(hitter))
+    if (auto fly = cast<Battle::Fly>(hitter))
         volley = GetBallistictDamage(fly->ballistictType, fire) * GetExplodeDamage(fire, fly);
     double property = NeedAttachPropertyDamage(fire, skill) ? 1 + GetAllPropertyDamageAdd(fire) : 1;
     double crit = result.fire_CRIT ? 1 + set.CRIT_VALUE : 1;
@@ -132,7 +132,7 @@ double AttHelp::CaculateFlyDamage(const SkillBase* skill, IObject* fire, Battle:
     return crit * (property * (volley * attack)) + GetWeaponAdd(set) + skill->config->fixDamage;
 }
 
-double AttHelp::CaculateFlyFinalDamage(double damage, IObject* target, const DamageResult& result)
+double AttHelp::CaculateFlyFinalDamage(double damage, Ptr<IObject> target, const DamageResult& result)
 {
     HOTFIX_STATIC(CaculateFlyFinalDamage, damage, target, result);
     if (result.target_EVA)
@@ -142,13 +142,13 @@ double AttHelp::CaculateFlyFinalDamage(double damage, IObject* target, const Dam
     return limited(damage, result.target_BLOCK ? reduced * 0.8 : reduced, set);
 }
 
-double AttHelp::CaculateNormalDamage(const SkillBase* skill, IObject* fire)
+double AttHelp::CaculateNormalDamage(Ptr<const SkillBase> skill, Ptr<IObject> fire)
 {
     HOTFIX_STATIC(CaculateNormalDamage, skill, fire);
     return fire->attSet->ATTACK * skill->config->damge;
 }
 
-double AttHelp::CaculateNormalFinalDamage(double damage, IObject* target)
+double AttHelp::CaculateNormalFinalDamage(double damage, Ptr<IObject> target)
 {
     HOTFIX_STATIC(CaculateNormalFinalDamage, damage, target);
     auto& set = *target->attSet;
@@ -156,7 +156,7 @@ double AttHelp::CaculateNormalFinalDamage(double damage, IObject* target)
 }
 
 /// Each of the forward projectiles of a larger volley does less.
-float AttHelp::GetBallistictDamage(int32_t ballistictType, IObject* fire)
+float AttHelp::GetBallistictDamage(int32_t ballistictType, Ptr<IObject> fire)
 {
     HOTFIX_STATIC(GetBallistictDamage, ballistictType, fire);
     if (ballistictType != 0)
@@ -165,7 +165,7 @@ float AttHelp::GetBallistictDamage(int32_t ballistictType, IObject* fire)
     return power(0.9f, float(set.TRAJE_FACE)) * power(0.7f, float(set.BULLET_NUM));
 }
 
-float AttHelp::GetExplodeDamage(IObject* fire, const Battle::Fly* fly)
+float AttHelp::GetExplodeDamage(Ptr<IObject> fire, Ptr<const Battle::Fly> fly)
 {
     HOTFIX_STATIC(GetExplodeDamage, fire, fly);
     if (!fly->explode || fire->buffMgr->GetExplodeBuff() != 2)
@@ -173,18 +173,18 @@ float AttHelp::GetExplodeDamage(IObject* fire, const Battle::Fly* fly)
     return power(0.7f, float(fly->explode->currentDepth));
 }
 
-bool AttHelp::NeedAttachPropertyDamage(const IObject* fire, const SkillBase* skill)
+bool AttHelp::NeedAttachPropertyDamage(Ptr<const IObject> fire, Ptr<const SkillBase> skill)
 {
     HOTFIX_STATIC(NeedAttachPropertyDamage, fire, skill);
     return skill && isHero(fire) && skill->config->type == Config::SkillCategory::Normal;
 }
 
-double AttHelp::GetAllPropertyDamageAdd(IObject* fire)
+double AttHelp::GetAllPropertyDamageAdd(Ptr<IObject> fire)
 {
     HOTFIX_STATIC(GetAllPropertyDamageAdd, fire);
     double total = 0;
-    for (auto* buff : fire->buffMgr->GetPropertyDamageBuffs())
-        if (auto* param = buff->config->GetBuffParam<Config::PropertyDamageParam>();
+    for (auto buff : fire->buffMgr->GetPropertyDamageBuffs())
+        if (auto param = buff->config->GetBuffParam<Config::PropertyDamageParam>();
             param && param->appendEffect > 0)
             total += GetPropertyAdd(*fire->attSet, param->damageType);
     return total;
@@ -232,7 +232,7 @@ double AttHelp::GetWeaponAdd(const AttSet& set)
     }
 }
 
-void AttHelp::BuffDamage(IObject* fire, IObject* target, PropertyDamageType type, float rate,
+void AttHelp::BuffDamage(Ptr<IObject> fire, Ptr<IObject> target, PropertyDamageType type, float rate,
                          DamageResult& result)
 {
     HOTFIX_STATIC(BuffDamage, fire, target, type, rate, result);
@@ -242,7 +242,7 @@ void AttHelp::BuffDamage(IObject* fire, IObject* target, PropertyDamageType type
         std::min((1 + GetPropertyAdd(set, type)) * (set.ATTACK * rate), target->attSet->CURRENT_HP);
 }
 
-void AttHelp::OnColliderDamage(Monster* monster)
+void AttHelp::OnColliderDamage(Ptr<Monster> monster)
 {
     HOTFIX_STATIC(OnColliderDamage, monster);
     auto& hero = *LocalPlayer::instance;
@@ -256,18 +256,18 @@ void AttHelp::OnColliderDamage(Monster* monster)
 }
 
 /// As strong as the map's own attack; only chapters have traps that hurt.
-void AttHelp::OnTrapDamage(TrapBase* trap)
+void AttHelp::OnTrapDamage(Ptr<TrapBase> trap)
 {
     HOTFIX_STATIC(OnTrapDamage, trap);
     auto& hero = *LocalPlayer::instance;
     double damage = 0;
-    if (auto* map = BattleMgr::instance->chapterMap())
+    if (auto map = BattleMgr::instance->chapterMap())
         if (auto attack = map->baseAtts.find("ATTACK"); attack != map->baseAtts.end())
             damage = CaculateNormalFinalDamage(attack->second * trap->DamageRate, &hero);
     SetDamageValue(&hero, damage, PropertyDamageType::NULL_);
 }
 
-void AttHelp::SetDamageValue(IObject* target, double damage, PropertyDamageType type)
+void AttHelp::SetDamageValue(Ptr<IObject> target, double damage, PropertyDamageType type)
 {
     HOTFIX_STATIC(SetDamageValue, target, damage, type);
     auto& set = *target->attSet;
@@ -276,12 +276,12 @@ void AttHelp::SetDamageValue(IObject* target, double damage, PropertyDamageType 
     showHurt(target, result);
 }
 
-void AttHelp::AddTempWiDiBuff(IObject* target)
+void AttHelp::AddTempWiDiBuff(Ptr<IObject> target)
 {
     HOTFIX_STATIC(AddTempWiDiBuff, target);
     if (!isHero(target))
         return;
-    IBuff* shield = nullptr;
+    Ptr<IBuff> shield = nullptr;
     if (!target->buffMgr->HasBuff(TempWidiBuff, shield))
         target->buffMgr->AddBuff(TempWidiBuff, false);
     else if (!shield->available)

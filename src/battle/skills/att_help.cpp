@@ -39,11 +39,11 @@ void AttHelp::Set(AttSet& set, const AttributeMap& table, double pre_hpmax, bool
     HOTFIX_STATIC(Set, set, table, pre_hpmax, notify, caculateHp);
     // A rate multiplies what the tables up to its own have built.
     auto multiply = [&](std::string_view target, float rate) {
-        if (auto* value = set.find(target))
+        if (auto value = set.find(target))
             SetAttValue(set, target, *value * (1 + rate), notify);
     };
     for (auto& [name, value] : table) {
-        auto* present = set.find(name);
+        auto present = set.find(name);
         SetAttValue(set, name, present ? *present + value : 0, notify && present);
     }
     for (auto& [name, value] : table)
@@ -97,7 +97,7 @@ void AttHelp::SetHPAdd(AttSet& set, const AttributeMap& table)
         SetCureHPAdd(set, set.HP_MAX * rate->second);
 }
 
-void AttHelp::AddBloodThirsty(IObject* owner, Monster* monster,
+void AttHelp::AddBloodThirsty(Ptr<IObject> owner, Ptr<Monster> monster,
                               const Config::BloodthirstyParam& param)
 {
     HOTFIX_STATIC(AddBloodThirsty, owner, monster, param);
@@ -106,14 +106,14 @@ void AttHelp::AddBloodThirsty(IObject* owner, Monster* monster,
                                     monster->attSet->HP_MAX * param.hpRate);
 }
 
-void AttHelp::AddMP(IObject* owner, Monster* monster)
+void AttHelp::AddMP(Ptr<IObject> owner, Ptr<Monster> monster)
 {
     HOTFIX_STATIC(AddMP, owner, monster);
     auto& set = *owner->attSet;
     set.SetItem("CURRENT_MP", std::min(set.CURRENT_MP + monster->config->mpReward, set.MP_MAX));
 }
 
-void AttHelp::CostMP(IObject* owner, double value)
+void AttHelp::CostMP(Ptr<IObject> owner, double value)
 {
     HOTFIX_STATIC(CostMP, owner, value);
     owner->attSet->SetItem("CURRENT_MP", std::max(owner->attSet->CURRENT_MP - value, 0.0));

@@ -24,7 +24,7 @@ const OrderedMap<std::string_view, Place>& places()
 
 } // namespace
 
-AttSet::AttSet(IObject* owner)
+AttSet::AttSet(Ptr<IObject> owner)
 {
     Config::AttributeMap zeros;
     for (auto& [name, row] : Config::AttributeConfigLO::GetAll())
@@ -46,14 +46,14 @@ double* AttSet::find(std::string_view name)
 double AttSet::Item(std::string_view name) const
 {
     HOTFIX(Item, name);
-    auto* value = const_cast<AttSet*>(this)->find(name);
+    auto value = const_cast<AttSet*>(this)->find(name);
     return value ? *value : 0;
 }
 
 void AttSet::SetItem(std::string_view name, double value)
 {
     HOTFIX(SetItem, name, value);
-    auto* place = find(name);
+    auto place = find(name);
     (place ? *place : others[std::string(name)]) = value;
     if (owner)
         owner->eventSet.fireAttEvent(name, value);
@@ -62,7 +62,7 @@ void AttSet::SetItem(std::string_view name, double value)
 void AttSet::SetAttValue(std::string_view name, double value)
 {
     HOTFIX(SetAttValue, name, value);
-    if (auto* place = find(name))
+    if (auto place = find(name))
         *place = value;
     else
         Log::Error("att:{0} not find!", name);

@@ -49,7 +49,7 @@ struct Attributes {
 class AttSet : public Attributes {
 public:
     /// All at 0, BULLET_SPEED at 1; without an owner it only stores.
-    explicit AttSet(IObject* owner);
+    explicit AttSet(Ptr<IObject> owner);
     AttSet(const AttSet&) = delete;
 
     double Item(std::string_view name) const; // 0 for a name that it lacks

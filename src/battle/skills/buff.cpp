@@ -20,7 +20,7 @@ namespace TQ {
 
 using Config::BuffType;
 
-Buff::Buff(IObject* owner, const Config::BuffEffectConfigLO* config)
+Buff::Buff(Ptr<IObject> owner, Ptr<const Config::BuffEffectConfigLO> config)
     : owner(owner), config(config), target(config ? config->buffTarget : Config::BuffTarget::Self)
 {
     HOTFIX_CTOR(owner, config);
@@ -36,13 +36,13 @@ qTimer::ITimerMgr& Buff::Timer()
     return *timer;
 }
 
-const Config::AttributeMap* Buff::Atts() const
+Ptr<const Config::AttributeMap> Buff::Atts() const
 {
     if (is(BuffType::Att))
         return config->GetBuffParam<Config::AttributeMap>();
     if (!is(BuffType::TimeAtt) && !is(BuffType::SceneStartTime))
         return nullptr;
-    auto* param = config->GetBuffParam<Config::TimeAttParam>();
+    auto param = config->GetBuffParam<Config::TimeAttParam>();
     if (!param)
         Log::Error("buff config error:{0}", config->id);
     return param ? &param->att : nullptr;
@@ -54,7 +54,7 @@ void Buff::Enable()
     available = true;
     if (!config || config->buffTarget != Config::BuffTarget::Self || config->effect <= 0 || effect)
         return;
-    auto* row = Config::EffectConfigLO::Get(config->effect);
+    auto row = Config::EffectConfigLO::Get(config->effect);
     if (!row || !owner->root)
         return;
     effect = BindEffectConig::GetOrCreate(*owner->root);
@@ -84,7 +84,7 @@ void Buff::Begin()
     HOTFIX(Begin);
     // A timed kind without its parameter, which is logged, stays off.
     auto with = [this]<class T>(void (Buff::*begin)(const T&)) {
-        if (auto* param = config->GetBuffParam<T>())
+        if (auto param = config->GetBuffParam<T>())
             (this->*begin)(*param);
     };
     switch (config ? config->buffType : BuffType::Null) {
@@ -147,7 +147,7 @@ void Buff::cure(const Config::TimeAttParam& param)
 /// On for good, or for the last second before each next interval.
 void Buff::beginPropertyDamage()
 {
-    auto* param = config->GetBuffParam<Config::PropertyDamageParam>();
+    auto param = config->GetBuffParam<Config::PropertyDamageParam>();
     if (!param)
         return Log::Error("BeginPropertyDamage param ");
     if (param->interval <= 0)
@@ -177,13 +177,13 @@ void Buff::damageOwner(const Config::TimeAttDamageParam& param)
                             param.damageType);
 }
 
-void Buff::OnKillMonster(Monster* monster)
+void Buff::OnKillMonster(Ptr<Monster> monster)
 {
     HOTFIX(OnKillMonster, monster);
     auto hits = [](float percent) { return AttHelp::RandomValue(saturate<int32_t>(percent), 100); };
     switch (config ? config->buffType : BuffType::Null) {
     case BuffType::DeathOutbreak:
-        if (auto* param = config->GetBuffParam<Config::DeathOutbreakParam>();
+        if (auto param = config->GetBuffParam<Config::DeathOutbreakParam>();
             param && hits(param->effectRate))
             BindSimpleEffect::Add(owner, {.center = monster->position(),
                                           .resPath = param->effect,
@@ -193,21 +193,21 @@ void Buff::OnKillMonster(Monster* monster)
                                           .damageRate = param->damageRate});
         break;
     case BuffType::Frozen:
-        if (auto* param = config->GetBuffParam<Config::FrozenParam>())
+        if (auto param = config->GetBuffParam<Config::FrozenParam>())
             BattleMgr::instance->FrozenEnemy(owner, monster->position(), param->range, param->time,
                                              param->effect);
         break;
     case BuffType::DeathBullet:
-        if (auto* param = config->GetBuffParam<Config::DeathBulletParam>();
+        if (auto param = config->GetBuffParam<Config::DeathBulletParam>();
             param && hits(param->effectRate))
             owner->skillMgr->Fire(param->skillId, monster->position());
         break;
     case BuffType::Bloodthirsty:
-        if (auto* param = config->GetBuffParam<Config::BloodthirstyParam>())
+        if (auto param = config->GetBuffParam<Config::BloodthirstyParam>())
             AttHelp::AddBloodThirsty(owner, monster, *param);
         break;
     case BuffType::ConjureMonster:
-        if (auto* param = config->GetBuffParam<Config::ConjureMonsterParam>();
+        if (auto param = config->GetBuffParam<Config::ConjureMonsterParam>();
             param && hits(param->effectRate))
             conjure(monster, *param);
         break;
@@ -216,7 +216,7 @@ void Buff::OnKillMonster(Monster* monster)
     }
 }
 
-void Buff::conjure(Monster* monster, const Config::ConjureMonsterParam& param)
+void Buff::conjure(Ptr<Monster> monster, const Config::ConjureMonsterParam& param)
 {
     for (int32_t id : param.monsterIds) {
         float x = chance::between(-param.range, param.range);

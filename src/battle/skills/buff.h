@@ -11,27 +11,27 @@ class Monster;
 /// A row of the buff table at work on an actor. Its kind decides what its start and a kill do.
 class Buff : public Referable {
 public:
-    Buff(IObject* owner, const Config::BuffEffectConfigLO* config);
+    Buff(Ptr<IObject> owner, Ptr<const Config::BuffEffectConfigLO> config);
     Buff(const Buff&) = delete;
     ~Buff();
 
     /// Also begins it anew.
     void Begin();
     void End();
-    void OnKillMonster(Monster* monster); // also while it is off
+    void OnKillMonster(Ptr<Monster> monster); // also while it is off
     int32_t buffid() const { return config ? config->id : 0; }
     bool is(Config::BuffType type) const { return config && config->buffType == type; }
 
     /// What it adds to its owner's attributes while it is on; null for most kinds.
-    const Config::AttributeMap* Atts() const;
+    Ptr<const Config::AttributeMap> Atts() const;
 
     void Enable();
     void Disable();
     /// On battle time; what is pending ends with the buff.
     qTimer::ITimerMgr& Timer();
 
-    IObject* const owner;
-    const Config::BuffEffectConfigLO* const config; // may be null
+    Ptr<IObject> const owner;
+    Ptr<const Config::BuffEffectConfigLO> const config; // may be null
     Config::BuffTarget target;                      // whom it acts on
     bool available = false;                         // it is on
 
@@ -42,7 +42,7 @@ private:
     void beginPropertyDamage();
     void beginTimeAttDamage(const Config::TimeAttDamageParam& param);
     void damageOwner(const Config::TimeAttDamageParam& param);
-    void conjure(Monster* monster, const Config::ConjureMonsterParam& param);
+    void conjure(Ptr<Monster> monster, const Config::ConjureMonsterParam& param);
 
     std::unique_ptr<qTimer::SimpleTimer> timer;
     int32_t count = 0; // damages left

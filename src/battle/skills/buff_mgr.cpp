@@ -15,11 +15,11 @@ using Config::PropertyDamageParam;
 void BuffMgr::AddBuff(int32_t id, bool isInit)
 {
     HOTFIX(AddBuff, id, isInit);
-    if (auto* config = BuffEffectConfigLO::Get(id))
+    if (auto config = BuffEffectConfigLO::Get(id))
         Addbuff(std::make_shared<Buff>(owner, config), isInit);
 }
 
-void BuffMgr::Addbuff(std::shared_ptr<IBuff> buff, bool isInit)
+void BuffMgr::Addbuff(Shared<IBuff> buff, bool isInit)
 {
     HOTFIX(Addbuff, buff, isInit);
     buffs.push_back(buff);
@@ -27,17 +27,17 @@ void BuffMgr::Addbuff(std::shared_ptr<IBuff> buff, bool isInit)
     if (buff->target != BuffTarget::Self)
         return; // stays off, for those whom the owner hits
     buff->Begin();
-    if (auto* att = buff->is(BuffType::Att) ? buff->Atts() : nullptr)
+    if (auto att = buff->is(BuffType::Att) ? buff->Atts() : nullptr)
         owner->attSet->SetAdditionAtt(*att, !isInit);
 }
 
 void BuffMgr::AddDeBuff(int32_t id)
 {
     HOTFIX(AddDeBuff, id);
-    IBuff* present = nullptr;
+    Ptr<IBuff> present = nullptr;
     if (HasBuff(id, present))
         return present->Begin();
-    auto* config = BuffEffectConfigLO::Get(id);
+    auto config = BuffEffectConfigLO::Get(id);
     if (!config)
         return;
     auto buff = std::make_shared<Buff>(owner, config);
@@ -53,13 +53,13 @@ void BuffMgr::Clear()
     buffs.clear();
 }
 
-IBuff* BuffMgr::first(auto&& matches) const
+Ptr<IBuff> BuffMgr::first(auto&& matches) const
 {
     auto found = std::ranges::find_if(buffs, [&](auto& buff) { return matches(*buff); });
     return found == buffs.end() ? nullptr : found->get();
 }
 
-bool BuffMgr::HasBuff(int32_t id, IBuff*& buff) const
+bool BuffMgr::HasBuff(int32_t id, Ptr<IBuff>& buff) const
 {
     HOTFIX(HasBuff, id, buff);
     buff = first([&](auto& buff) { return buff.buffid() == id; });
@@ -72,14 +72,14 @@ int32_t BuffMgr::BuffCount(int32_t id) const
     return int32_t(std::ranges::count_if(buffs, [&](auto& buff) { return buff->buffid() == id; }));
 }
 
-bool BuffMgr::CheckBuffAvailable(BuffType type, IBuff*& buff) const
+bool BuffMgr::CheckBuffAvailable(BuffType type, Ptr<IBuff>& buff) const
 {
     HOTFIX(CheckBuffAvailable, type, buff);
     buff = first([&](auto& buff) { return buff.is(type); });
     return buff && buff->available;
 }
 
-void BuffMgr::ForEach(const std::function<void(IBuff*)>& action) const
+void BuffMgr::ForEach(const std::function<void(Ptr<IBuff>)>& action) const
 {
     HOTFIX(ForEach, action);
     for (size_t i = 0; i < buffs.size(); ++i) // the action may add some
@@ -89,16 +89,16 @@ void BuffMgr::ForEach(const std::function<void(IBuff*)>& action) const
 void BuffMgr::SceneStartUpdate()
 {
     HOTFIX(SceneStartUpdate);
-    ForEach([](IBuff* buff) {
+    ForEach([](Ptr<IBuff> buff) {
         if (buff->is(BuffType::SceneStartTime))
             buff->Begin();
     });
 }
 
-void BuffMgr::OnKillMonster(Monster* monster)
+void BuffMgr::OnKillMonster(Ptr<Monster> monster)
 {
     HOTFIX(OnKillMonster, monster);
-    ForEach([&](IBuff* buff) { buff->OnKillMonster(monster); });
+    ForEach([&](Ptr<IBuff> buff) { buff->OnKillMonster(monster); });
 }
 
 void BuffMgr::UpdateBuffAtt()
@@ -114,14 +114,14 @@ void BuffMgr::SetAtts(Config::AttributeMap& table) const
     HOTFIX(SetAtts, table);
     for (auto& buff : buffs)
         if (buff->available && buff->target == BuffTarget::Self)
-            if (auto* att = buff->Atts())
+            if (auto att = buff->Atts())
                 AttHelp::Add(table, *att);
 }
 
-void BuffMgr::UpdateAppentBuffFly(IBuff* buff)
+void BuffMgr::UpdateAppentBuffFly(Ptr<IBuff> buff)
 {
     HOTFIX(UpdateAppentBuffFly, buff);
-    auto* param = buff->is(BuffType::PropertyDamage)
+    auto param = buff->is(BuffType::PropertyDamage)
                       ? buff->config->GetBuffParam<PropertyDamageParam>()
                       : nullptr;
     if (!param || param->appendEffect <= 0)
@@ -138,7 +138,7 @@ int32_t BuffMgr::GetExplodeBuff() const
     return level >= 1 ? saturate<int32_t>(std::nearbyint(level)) : 0;
 }
 
-const std::vector<IBuff*>& BuffMgr::GetPropertyDamageBuffs() const
+const std::vector<Ptr<IBuff>>& BuffMgr::GetPropertyDamageBuffs() const
 {
     HOTFIX(GetPropertyDamageBuffs);
     tempList.clear();
@@ -148,11 +148,11 @@ const std::vector<IBuff*>& BuffMgr::GetPropertyDamageBuffs() const
     return tempList;
 }
 
-void BuffMgr::AttachPropertyBuff(IObject* target) const
+void BuffMgr::AttachPropertyBuff(Ptr<IObject> target) const
 {
     HOTFIX(AttachPropertyBuff, target);
-    for (auto* buff : GetPropertyDamageBuffs()) {
-        auto* param = buff->config->GetBuffParam<PropertyDamageParam>();
+    for (auto buff : GetPropertyDamageBuffs()) {
+        auto param = buff->config->GetBuffParam<PropertyDamageParam>();
         if (!param)
             return;
         if (param->appendEffect > 0 && param->buffId > 0)

@@ -19,7 +19,7 @@ struct DamageResult {
 class IHit {
 public:
     /// Only computes. `hitter` is what touched the target: this, or something that it sent.
-    virtual void Damage(IObject* target, IHit* hitter, DamageResult& result) = 0;
+    virtual void Damage(Ptr<IObject> target, Ptr<IHit> hitter, DamageResult& result) = 0;
 
 protected:
     virtual ~IHit() = default;

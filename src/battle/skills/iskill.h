@@ -9,23 +9,23 @@ namespace TQ {
 class ISkill : public Battle::IHit, public Referable, public std::enable_shared_from_this<ISkill> {
 public:
     /// Answers whether the caster stays in its state; else it becomes idle.
-    using OnEnd = std::function<bool(ISkill* skill)>;
+    using OnEnd = std::function<bool(Ptr<ISkill> skill)>;
 
     /// `target` and `onEnd` may be none.
-    virtual void Begin(const Config::SkillEffectConfigLO* config, IObject* fire,
-                       std::shared_ptr<SkillTarget> target, OnEnd onEnd) = 0;
+    virtual void Begin(Ptr<const Config::SkillEffectConfigLO> config, Ptr<IObject> fire,
+                       Shared<SkillTarget> target, OnEnd onEnd) = 0;
     /// Each frame of a cast that is the caster's state.
     virtual void Update() = 0;
     virtual void Interrupt() = 0;
     virtual bool isEnd() const = 0;
-    virtual IObject* fire() const = 0; // may be destroyed by now
+    virtual Ptr<IObject> fire() const = 0; // may be destroyed by now
 
     REFLECT(ISkill, Update, Interrupt, isEnd, fire)
 };
 
 struct SkillFactroy {
     /// None, with an error in the log, for an unknown category.
-    static std::shared_ptr<ISkill> Create(const Config::SkillEffectConfigLO* config);
+    static Shared<ISkill> Create(Ptr<const Config::SkillEffectConfigLO> config);
     REFLECT(SkillFactroy, Create)
 };
 

@@ -29,8 +29,8 @@ SkillBase::~SkillBase()
             effect->setActive(false);
 }
 
-void SkillBase::Begin(const Config::SkillEffectConfigLO* config, IObject* fire,
-                      std::shared_ptr<SkillTarget> target, ISkill::OnEnd onEnd)
+void SkillBase::Begin(Ptr<const Config::SkillEffectConfigLO> config, Ptr<IObject> fire,
+                      Shared<SkillTarget> target, ISkill::OnEnd onEnd)
 {
     HOTFIX(Begin, config, fire, target, onEnd);
     this->config = config;
@@ -49,7 +49,7 @@ void SkillBase::Begin(const Config::SkillEffectConfigLO* config, IObject* fire,
 void SkillBase::listen()
 {
     auto run = [self = held()](const std::string& sfeid) {
-        if (auto* row = FrameRow::Get(sfeid))
+        if (auto row = FrameRow::Get(sfeid))
             self->FrameEvent(row);
     };
     for (auto& event : config->frameEvents)
@@ -156,7 +156,7 @@ void SkillBase::End()
             states->Enter(StateType::Idle);
 }
 
-void SkillBase::Damage(IObject* target, Battle::IHit* hitter, Battle::DamageResult& result)
+void SkillBase::Damage(Ptr<IObject> target, Ptr<Battle::IHit> hitter, Battle::DamageResult& result)
 {
     HOTFIX(Damage, target, hitter, result);
     AttHelp::Damage(this, fire(), target, hitter, result);

@@ -22,7 +22,7 @@ class SkillBase : public ISkill {
 public:
     using FrameRow = Config::SkillFrameEventConfigLO;
     using FlyRow = Config::FlyEffectConfigLO;
-    using OnFly = std::function<void(Battle::Fly* fly)>;
+    using OnFly = std::function<void(Ptr<Battle::Fly> fly)>;
 
     /// A projectile under way.
     struct FlyData {
@@ -33,14 +33,14 @@ public:
     SkillBase();
     ~SkillBase() override;
 
-    void Begin(const Config::SkillEffectConfigLO* config, IObject* fire,
-               std::shared_ptr<SkillTarget> target, ISkill::OnEnd onEnd = {}) override;
+    void Begin(Ptr<const Config::SkillEffectConfigLO> config, Ptr<IObject> fire,
+               Shared<SkillTarget> target, ISkill::OnEnd onEnd = {}) override;
     void Update() override;
     void Interrupt() override;
     void End();
     bool isEnd() const override { return isEnd_; }
-    IObject* fire() const override { return skill_fire ? skill_fire->target.get() : nullptr; }
-    void Damage(IObject* target, Battle::IHit* hitter, Battle::DamageResult& result) override;
+    Ptr<IObject> fire() const override { return skill_fire ? skill_fire->target.get() : nullptr; }
+    void Damage(Ptr<IObject> target, Ptr<Battle::IHit> hitter, Battle::DamageResult& result) override;
 
     /// Names a state of the animation: "Skill02", or "Skill02@3" for the third one after it.
     void SetAnimInteger(const std::string& name);
@@ -51,33 +51,33 @@ public:
     void EndConfigId(int32_t flyid);
 
     // What happens at one moment of the cast (skill_frames.cpp)
-    void FrameEvent(const FrameRow* row);
-    void FireEffect(const FrameRow* row, std::function<void()> then);
+    void FrameEvent(Ptr<const FrameRow> row);
+    void FireEffect(Ptr<const FrameRow> row, std::function<void()> then);
     void DestroyBindEffects();
-    void OnFireFly(const FrameRow* row);
+    void OnFireFly(Ptr<const FrameRow> row);
     /// For routes that the client does not know; does nothing.
-    void OnCreateFly(const FrameRow* row);
+    void OnCreateFly(Ptr<const FrameRow> row);
 
     // Projectiles (skill_volley.cpp)
     /// Where the projectiles of that row leave.
-    Vector2 GetFirePosition(const FrameRow* row) const;
-    void FireFlyByDir(const FrameRow* row, const FlyRow* fly);
-    void FireDirCount(Vector2 dir, const FrameRow* row, const FlyRow* fly, int32_t count,
+    Vector2 GetFirePosition(Ptr<const FrameRow> row) const;
+    void FireFlyByDir(Ptr<const FrameRow> row, Ptr<const FlyRow> fly);
+    void FireDirCount(Vector2 dir, Ptr<const FrameRow> row, Ptr<const FlyRow> fly, int32_t count,
                       std::span<const float> tilts, int32_t ballistictType);
-    void FireParallel(const FrameRow* row, const FlyRow* fly, Vector2 dir, float sideAngle,
+    void FireParallel(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, Vector2 dir, float sideAngle,
                       int32_t count, float space, int32_t ballistictType);
-    void FireParallel(float sideAngle, const FrameRow* row, const FlyRow* fly, Vector2 dir,
+    void FireParallel(float sideAngle, Ptr<const FrameRow> row, Ptr<const FlyRow> fly, Vector2 dir,
                       std::span<const float> offsets, int32_t ballistictType);
-    void FireFlyDir(const FrameRow* row, const FlyRow* fly, Vector2 dir, int32_t ballistictType,
+    void FireFlyDir(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, Vector2 dir, int32_t ballistictType,
                     OnFly onLoadEnd = {});
-    void FireFlyTarget(const FrameRow* row, const FlyRow* fly, Vector2 point, OnFly onLoadEnd = {});
+    void FireFlyTarget(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, Vector2 point, OnFly onLoadEnd = {});
     /// A bullet layout.
-    void OnFireBullet(const FrameRow* row, const FlyRow* fly, const Config::BulletInfo& info);
-    void OnBeginWarnTarget(Vector2 point, Battle::Fly* fly);
+    void OnFireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, const Config::BulletInfo& info);
+    void OnBeginWarnTarget(Vector2 point, Ptr<Battle::Fly> fly);
 
-    const Config::SkillEffectConfigLO* config = nullptr;
-    std::shared_ptr<SkillTarget> target;     // may be none
-    std::shared_ptr<SkillTarget> skill_fire; // the caster
+    Ptr<const Config::SkillEffectConfigLO> config;
+    Shared<SkillTarget> target;     // may be none
+    Shared<SkillTarget> skill_fire; // the caster
     Vector2 startTargetPosition;             // the aim
     std::vector<FlyData> flys;
 
@@ -88,7 +88,7 @@ protected:
 
     /// Keeps the cast while somebody holds it.
     template <class Skill = SkillBase>
-    std::shared_ptr<Skill> held()
+    Shared<Skill> held()
     {
         return std::static_pointer_cast<Skill>(shared_from_this());
     }
@@ -103,24 +103,24 @@ private:
 
     void placeEffect(SceneObject& effect, const FrameRow& row);
     void hideModelPart(const std::string& name);
-    void split(const FrameRow* row);
+    void split(Ptr<const FrameRow> row);
     void hitAllEnemies();
     void fireArtillery(int32_t id);
-    bool launch(const FrameRow* row);
-    void fireAtPoint(const FrameRow* row, const FlyRow* fly);
-    void fireVolleys(const FrameRow* row, const FlyRow* fly);
+    bool launch(Ptr<const FrameRow> row);
+    void fireAtPoint(Ptr<const FrameRow> row, Ptr<const FlyRow> fly);
+    void fireVolleys(Ptr<const FrameRow> row, Ptr<const FlyRow> fly);
 
-    bool fireBulletInfos(const FrameRow* row, const FlyRow* fly);
-    Vector2 layoutStart(const FrameRow* row, const Config::BulletLayoutConfigLO& layout,
+    bool fireBulletInfos(Ptr<const FrameRow> row, Ptr<const FlyRow> fly);
+    Vector2 layoutStart(Ptr<const FrameRow> row, const Config::BulletLayoutConfigLO& layout,
                         Vector2 aim) const;
-    void fireBullet(const FrameRow* row, const FlyRow* fly, const Bullet& bullet);
+    void fireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, const Bullet& bullet);
 
     ISkill::OnEnd onEnd;
     bool isEnd_ = false;
     std::unique_ptr<qTimer::SimpleTimer> timer;
     CommonBase::IConnection attConnection, pauseFight;
     std::vector<Ref<SceneObject>> bindEffects, hideBones;
-    std::vector<const FrameRow*> onceFires;
+    std::vector<Ptr<const FrameRow>> onceFires;
 
 public:
     REFLECT_DERIVED(SkillBase, ISkill, config, target, skill_fire, startTargetPosition, End,

@@ -22,7 +22,7 @@ namespace TQ {
 
 using Battle::FlyRoute;
 
-void SkillBase::FrameEvent(const FrameRow* row)
+void SkillBase::FrameEvent(Ptr<const FrameRow> row)
 {
     HOTFIX(FrameEvent, row);
     if (isEnd_ || (row->isFireOnce && std::ranges::count(onceFires, row)))
@@ -67,13 +67,13 @@ void SkillBase::FrameEvent(const FrameRow* row)
     Log::Error("behavior:{0} error!", row->behavior);
 }
 
-void SkillBase::FireEffect(const FrameRow* row, std::function<void()> then)
+void SkillBase::FireEffect(Ptr<const FrameRow> row, std::function<void()> then)
 {
     HOTFIX(FireEffect, row, then);
     if (row->effect.empty())
         return then ? then() : void();
     BattleMgr::instance->assetCache.LoadTemplate(
-        row->effect, [self = held(), row, then](SceneObject* object) {
+        row->effect, [self = held(), row, then](Ptr<SceneObject> object) {
             bool isOver = self->isEnd_ || self->fire()->isDestroy();
             if (!isOver && then)
                 then();
@@ -86,7 +86,7 @@ void SkillBase::FireEffect(const FrameRow* row, std::function<void()> then)
 
 void SkillBase::placeEffect(SceneObject& effect, const FrameRow& row)
 {
-    auto* part = fire()->model->GetBone(row.boneName);
+    auto part = fire()->model->GetBone(row.boneName);
     auto& bone = part ? *part : *fire()->root;
     if (row.isBindBone) {
         effect.setParent(&bone, false);
@@ -110,16 +110,16 @@ void SkillBase::DestroyBindEffects()
 
 void SkillBase::hideModelPart(const std::string& name)
 {
-    auto* part = fire()->model->GetBone(name);
+    auto part = fire()->model->GetBone(name);
     if (!part || part->name() != name) // what stands in for a part that the model lacks
         return;
     part->setActive(false);
     hideBones.push_back(part);
 }
 
-void SkillBase::split(const FrameRow* row)
+void SkillBase::split(Ptr<const FrameRow> row)
 {
-    auto* logic = BattleMgr::instance->logic();
+    auto logic = BattleMgr::instance->logic();
     for (int32_t i = 0; i < row->splite_count && logic && TerrainLoad::currentTerran; ++i)
         logic->CreateMonster(row->splite_monsterid,
                              TerrainLoad::currentTerran->RandomPoint(fire()->position(), 3));
@@ -127,8 +127,8 @@ void SkillBase::split(const FrameRow* row)
 
 void SkillBase::hitAllEnemies()
 {
-    if (auto* logic = BattleMgr::instance->logic())
-        logic->ForEach([this](IObject* obj) {
+    if (auto logic = BattleMgr::instance->logic())
+        logic->ForEach([this](Ptr<IObject> obj) {
             if (obj != fire() && fire()->isEnemy(obj))
                 obj->OnHit(this);
             return true;
@@ -137,12 +137,12 @@ void SkillBase::hitAllEnemies()
 
 void SkillBase::fireArtillery(int32_t id)
 {
-    auto* row = Config::ArtilleryConfigLO::Get(id);
+    auto row = Config::ArtilleryConfigLO::Get(id);
     if (!row || !target)
         return;
     BattleMgr::instance->assetCache.LoadTemplate(
-        row->resPath, [self = held(), row](SceneObject* object) {
-            auto* artillery = object ? object->get<ArtilleryFire>() : nullptr;
+        row->resPath, [self = held(), row](Ptr<SceneObject> object) {
+            auto artillery = object ? object->get<ArtilleryFire>() : nullptr;
             if (!artillery)
                 return;
             Vector2 from = self->skill_fire->currentPosition();
@@ -153,10 +153,10 @@ void SkillBase::fireArtillery(int32_t id)
         });
 }
 
-void SkillBase::OnFireFly(const FrameRow* row)
+void SkillBase::OnFireFly(Ptr<const FrameRow> row)
 {
     HOTFIX(OnFireFly, row);
-    auto* fly = FlyRow::Get(row->flyId);
+    auto fly = FlyRow::Get(row->flyId);
     if (!fly)
         return;
     if (!row->soundName.empty())
@@ -177,27 +177,27 @@ void SkillBase::OnFireFly(const FrameRow* row)
     }
 }
 
-void SkillBase::OnCreateFly(const FrameRow* row)
+void SkillBase::OnCreateFly(Ptr<const FrameRow> row)
 {
     HOTFIX(OnCreateFly, row); // a place for scripts
 }
 
 /// Answers whether the skill has a launcher, which then does all.
-bool SkillBase::launch(const FrameRow* row)
+bool SkillBase::launch(Ptr<const FrameRow> row)
 {
-    auto* config = this->config->launcherId
+    auto config = this->config->launcherId
                        ? Config::LauncherConfigLO::Get(this->config->launcherId)
                        : nullptr;
     if (!config)
         return false;
-    auto* bone = fire()->model->GetBone(row->boneName);
+    auto bone = fire()->model->GetBone(row->boneName);
     if (auto launcher = LauncherFactory::Create(config))
         launcher->Begin(held(), bone ? bone->position().xy() : fire()->position(),
                         skill_fire->GetDir());
     return true;
 }
 
-void SkillBase::fireAtPoint(const FrameRow* row, const FlyRow* fly)
+void SkillBase::fireAtPoint(Ptr<const FrameRow> row, Ptr<const FlyRow> fly)
 {
     if (fireBulletInfos(row, fly) || !target)
         return;
@@ -206,7 +206,7 @@ void SkillBase::fireAtPoint(const FrameRow* row, const FlyRow* fly)
 }
 
 /// The volley, and its repeats.
-void SkillBase::fireVolleys(const FrameRow* row, const FlyRow* fly)
+void SkillBase::fireVolleys(Ptr<const FrameRow> row, Ptr<const FlyRow> fly)
 {
     FireFlyByDir(row, fly);
     int32_t repeats = saturate<int32_t>(fire()->attSet->BULLET_NUM);

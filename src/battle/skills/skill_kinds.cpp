@@ -33,30 +33,30 @@ std::optional<BlockTarget> CheckTarget(const SkillTarget& fire, Vector2 dir)
 // A model whose template is missing has neither.
 void setAnimSpeed(IObject& obj, float speed)
 {
-    if (auto* animator = obj.model->animator())
+    if (auto animator = obj.model->animator())
         animator->speed = speed;
 }
 
 void setHeight(IObject& obj, float height)
 {
-    if (auto* body = obj.model->renderRoot())
+    if (auto body = obj.model->renderRoot())
         body->setLocalPosition({0, height, 0});
 }
 
 template <class Skill>
-std::shared_ptr<ISkill> make()
+Shared<ISkill> make()
 {
     return std::make_shared<Skill>();
 }
 
 /// By their categories.
-constexpr std::shared_ptr<ISkill> (*kinds[])() = {make<NormalSkill>,    make<ContinuedSkill>,
+constexpr Shared<ISkill> (*kinds[])() = {make<NormalSkill>,    make<ContinuedSkill>,
                                                   make<AssaultSkill>,   make<JumpSkill>,
                                                   make<JumpCloseSkill>, make<GlobalSkill>};
 
 } // namespace
 
-std::shared_ptr<ISkill> SkillFactroy::Create(const Config::SkillEffectConfigLO* config)
+Shared<ISkill> SkillFactroy::Create(Ptr<const Config::SkillEffectConfigLO> config)
 {
     HOTFIX_STATIC(Create, config);
     auto kind = size_t(config->type);
@@ -187,7 +187,7 @@ void JumpCloseSkill::leap(float height, Ease ease, Vector2 to, float time,
                           void (JumpCloseSkill::*then)())
 {
     auto& root = *fire()->root;
-    if (auto* body = fire()->model->renderRoot())
+    if (auto body = fire()->model->renderRoot())
         tween::localPosition(*body, {0, height, 0}, time).ease(ease);
     tween::localPosition(root, {to, root.localPosition().z}, time)
         .onEnd([self = held<JumpCloseSkill>(), then] { (*self.*then)(); });

@@ -25,12 +25,12 @@ bool CDMgr::isEnd(int32_t id)
     return true;
 }
 
-bool SkillMgr::Fire(int32_t skillid, std::shared_ptr<SkillTarget> target)
+bool SkillMgr::Fire(int32_t skillid, Shared<SkillTarget> target)
 {
     HOTFIX(Fire, skillid, target);
     if (skillid == 0 || !owner->isCanSkill())
         return false;
-    auto* config = Config::SkillEffectConfigLO::Get(skillid);
+    auto config = Config::SkillEffectConfigLO::Get(skillid);
     if (!config)
         return false;
     if (config->type == Config::SkillCategory::Global)
@@ -49,12 +49,12 @@ bool SkillMgr::Fire(int32_t skillid, Vector2 target)
     return true;
 }
 
-bool SkillMgr::FireGlobal(int32_t skillid, std::shared_ptr<SkillTarget> target)
+bool SkillMgr::FireGlobal(int32_t skillid, Shared<SkillTarget> target)
 {
     HOTFIX(FireGlobal, skillid, target);
     if (owner->isDestroy() || (target && target->target && target->target->isDestroy()))
         return false;
-    auto* config = Config::SkillEffectConfigLO::Get(skillid);
+    auto config = Config::SkillEffectConfigLO::Get(skillid);
     auto skill = config ? SkillFactroy::Create(config) : nullptr;
     if (skill)
         skill->Begin(config, owner, target, {});

@@ -16,16 +16,16 @@ private:
 /// Where an actor's skills begin.
 class SkillMgr : public Referable {
 public:
-    explicit SkillMgr(IObject* owner) : owner(owner) {}
+    explicit SkillMgr(Ptr<IObject> owner) : owner(owner) {}
     SkillMgr(const SkillMgr&) = delete;
 
     /// As the actor's state, or beside it if the skill is a global one. False if it can't.
-    bool Fire(int32_t skillid, std::shared_ptr<SkillTarget> target);
+    bool Fire(int32_t skillid, Shared<SkillTarget> target);
     bool Fire(int32_t skillid, Vector2 target);
     /// Beside whatever the actor does.
-    bool FireGlobal(int32_t skillid, std::shared_ptr<SkillTarget> target);
+    bool FireGlobal(int32_t skillid, Shared<SkillTarget> target);
 
-    IObject* const owner;
+    Ptr<IObject> const owner;
     CDMgr cdMgr;
     REFLECT(SkillMgr, owner, FireGlobal)
 };

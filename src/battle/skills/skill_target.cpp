@@ -8,13 +8,13 @@
 
 namespace TQ {
 
-SkillTarget::SkillTarget(IObject* target, Vector2 position)
+SkillTarget::SkillTarget(Ptr<IObject> target, Vector2 position)
     : target(target ? target->shared_from_this() : nullptr), position(position)
 {
     HOTFIX_CTOR(target, position);
 }
 
-SkillTarget::SkillTarget(IObject* target)
+SkillTarget::SkillTarget(Ptr<IObject> target)
     : SkillTarget(target, target ? target->position() : Vector2())
 {
 }
@@ -25,7 +25,7 @@ Vector2 SkillTarget::currentPosition() const
     return target && !target->isDestroy() ? target->position() : position;
 }
 
-bool SkillTarget::isEnemy(const IObject* obj) const
+bool SkillTarget::isEnemy(Ptr<const IObject> obj) const
 {
     HOTFIX(isEnemy, obj);
     return !target || (target.get() != obj && target->isEnemy(obj));
@@ -43,12 +43,12 @@ Vector2 SkillTarget::GetDir(float angle) const
     return target ? AngleToDir(target->angle() + angle) : Vector2(1, 1);
 }
 
-SceneObject* SkillTarget::GetBone(const std::string& name) const
+Ptr<SceneObject> SkillTarget::GetBone(const std::string& name) const
 {
     HOTFIX(GetBone, name);
     if (name.empty() || !target || !target->model)
         return nullptr;
-    auto* bone = target->model->GetBone(name);
+    auto bone = target->model->GetBone(name);
     return bone ? bone : target->model->root.get();
 }
 

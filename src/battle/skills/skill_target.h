@@ -11,22 +11,22 @@ namespace TQ {
 /// It keeps the actor's memory: the projectiles of a dead monster still hit as it did.
 class SkillTarget {
 public:
-    SkillTarget(IObject* target, Vector2 position);
-    explicit SkillTarget(IObject* target); // where it stands now
+    SkillTarget(Ptr<IObject> target, Vector2 position);
+    explicit SkillTarget(Ptr<IObject> target); // where it stands now
     explicit SkillTarget(Vector2 position) : position(position) {}
 
-    const std::shared_ptr<IObject> target; // none for a point; may be destroyed
+    const Shared<IObject> target; // none for a point; may be destroyed
     const Vector2 position;
 
     /// Of the actor while there is one.
     Vector2 currentPosition() const;
     /// A point is everybody's enemy.
-    bool isEnemy(const IObject* obj) const;
+    bool isEnemy(Ptr<const IObject> obj) const;
     bool isVaild() const;
     /// Where the actor looks, turned clockwise by so many degrees; (1, 1) without an actor.
     Vector2 GetDir(float angle = 0) const;
     /// Of the actor's model, its root for a name that it lacks. Null without a name or a model.
-    SceneObject* GetBone(const std::string& name) const;
+    Ptr<SceneObject> GetBone(const std::string& name) const;
 
     static Vector2 AngleToDir(float angle); // clockwise from +y
     static float DirToAngle(Vector2 dir);   // counter-clockwise from +x

@@ -32,18 +32,18 @@ constexpr float parallelSpace = 0.15f;
 
 } // namespace
 
-Vector2 SkillBase::GetFirePosition(const FrameRow* row) const
+Vector2 SkillBase::GetFirePosition(Ptr<const FrameRow> row) const
 {
     HOTFIX(GetFirePosition, row);
     auto& fire = *skill_fire->target;
     if (fire.isDestroy())
         return skill_fire->position;
-    auto* bone = fire.model->GetBone(row->boneName);
+    auto bone = fire.model->GetBone(row->boneName);
     return bone ? bone->toWorld(row->offset).xy() : fire.position();
 }
 
 /// Answers whether there is a list, which then does all.
-bool SkillBase::fireBulletInfos(const FrameRow* row, const FlyRow* fly)
+bool SkillBase::fireBulletInfos(Ptr<const FrameRow> row, Ptr<const FlyRow> fly)
 {
     auto& infos = config->GetBulletInfo(*row);
     for (auto& info : infos)
@@ -54,7 +54,7 @@ bool SkillBase::fireBulletInfos(const FrameRow* row, const FlyRow* fly)
     return !infos.empty();
 }
 
-void SkillBase::FireFlyByDir(const FrameRow* row, const FlyRow* fly)
+void SkillBase::FireFlyByDir(Ptr<const FrameRow> row, Ptr<const FlyRow> fly)
 {
     HOTFIX(FireFlyByDir, row, fly);
     if (fireBulletInfos(row, fly))
@@ -76,7 +76,7 @@ void SkillBase::FireFlyByDir(const FrameRow* row, const FlyRow* fly)
     FireParallel(90, row, fly, dir, config->extraParallels, ExtraParallel);
 }
 
-void SkillBase::FireDirCount(Vector2 dir, const FrameRow* row, const FlyRow* fly, int32_t count,
+void SkillBase::FireDirCount(Vector2 dir, Ptr<const FrameRow> row, Ptr<const FlyRow> fly, int32_t count,
                              std::span<const float> tilts, int32_t ballistictType)
 {
     HOTFIX(FireDirCount, dir, row, fly, count, tilts, ballistictType);
@@ -88,7 +88,7 @@ void SkillBase::FireDirCount(Vector2 dir, const FrameRow* row, const FlyRow* fly
                          ballistictType);
 }
 
-void SkillBase::FireParallel(const FrameRow* row, const FlyRow* fly, Vector2 dir, float sideAngle,
+void SkillBase::FireParallel(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, Vector2 dir, float sideAngle,
                              int32_t count, float space, int32_t ballistictType)
 {
     HOTFIX(FireParallel, row, fly, dir, sideAngle, count, space, ballistictType);
@@ -98,22 +98,22 @@ void SkillBase::FireParallel(const FrameRow* row, const FlyRow* fly, Vector2 dir
     FireParallel(sideAngle, row, fly, dir, offsets, ballistictType);
 }
 
-void SkillBase::FireParallel(float sideAngle, const FrameRow* row, const FlyRow* fly, Vector2 dir,
+void SkillBase::FireParallel(float sideAngle, Ptr<const FrameRow> row, Ptr<const FlyRow> fly, Vector2 dir,
                              std::span<const float> offsets, int32_t ballistictType)
 {
     HOTFIX(FireParallel, sideAngle, row, fly, dir, offsets, ballistictType);
     Vector2 side = ToDir(dir, sideAngle);
     for (float offset : offsets)
-        FireFlyDir(row, fly, dir, ballistictType, [shift = side * offset](Fly* fly) {
+        FireFlyDir(row, fly, dir, ballistictType, [shift = side * offset](Ptr<Fly> fly) {
             fly->object().setPosition(fly->object().position() + shift);
         });
 }
 
-void SkillBase::FireFlyDir(const FrameRow* row, const FlyRow* fly, Vector2 dir,
+void SkillBase::FireFlyDir(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, Vector2 dir,
                            int32_t ballistictType, OnFly onLoadEnd)
 {
     HOTFIX(FireFlyDir, row, fly, dir, ballistictType, onLoadEnd);
-    auto prepare = [self = held(), row, ballistictType, onLoadEnd](Fly* fly) {
+    auto prepare = [self = held(), row, ballistictType, onLoadEnd](Ptr<Fly> fly) {
         fly->ballistictType = ballistictType;
         if (AttHelp::NeedAttachPropertyDamage(self->fire(), self.get()))
             AppentMono::AddEffect(self->fire()->buffMgr->GetAppentBuffFly(), fly);
@@ -128,7 +128,7 @@ void SkillBase::FireFlyDir(const FrameRow* row, const FlyRow* fly, Vector2 dir,
     flys.push_back({id, fly->id});
 }
 
-void SkillBase::FireFlyTarget(const FrameRow* row, const FlyRow* fly, Vector2 point,
+void SkillBase::FireFlyTarget(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, Vector2 point,
                               OnFly onLoadEnd)
 {
     HOTFIX(FireFlyTarget, row, fly, point, onLoadEnd);
@@ -138,13 +138,13 @@ void SkillBase::FireFlyTarget(const FrameRow* row, const FlyRow* fly, Vector2 po
     flys.push_back({id, fly->id});
 }
 
-void SkillBase::OnFireBullet(const FrameRow* row, const FlyRow* fly, const Config::BulletInfo& info)
+void SkillBase::OnFireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, const Config::BulletInfo& info)
 {
     HOTFIX(OnFireBullet, row, fly, info);
-    auto* layout = Config::BulletLayoutConfigLO::Get(info.id);
+    auto layout = Config::BulletLayoutConfigLO::Get(info.id);
     if (!layout)
         return;
-    if (auto* own = info.flyid == 0 ? nullptr : FlyRow::Get(info.flyid))
+    if (auto own = info.flyid == 0 ? nullptr : FlyRow::Get(info.flyid))
         fly = own;
     Vector2 aim = config->isTargetDir && target ? target->currentPosition() : startTargetPosition;
     float angle = Angle(normalized(aim - GetFirePosition(row)));
@@ -157,21 +157,21 @@ void SkillBase::OnFireBullet(const FrameRow* row, const FlyRow* fly, const Confi
                     [this, row, fly, bullet = sBullets[i]] { fireBullet(row, fly, bullet); });
 }
 
-Vector2 SkillBase::layoutStart(const FrameRow* row, const Config::BulletLayoutConfigLO& layout,
+Vector2 SkillBase::layoutStart(Ptr<const FrameRow> row, const Config::BulletLayoutConfigLO& layout,
                                Vector2 aim) const
 {
     auto& name = layout.startBoneName.empty() ? row->boneName : layout.startBoneName;
     bool atFire = layout.coordinate == Config::BulletCoordinate::Fire;
-    auto* actor = atFire ? fire() : target ? target->target.get() : nullptr;
+    auto actor = atFire ? fire() : Ptr(target ? target->target.get() : nullptr);
     if (name.empty() || !actor || !actor->model)
         return atFire ? skill_fire->currentPosition() : aim;
-    auto* bone = actor->model->GetBone(name);
+    auto bone = actor->model->GetBone(name);
     return bone ? bone->position().xy() : actor->position();
 }
 
-void SkillBase::fireBullet(const FrameRow* row, const FlyRow* fly, const Bullet& bullet)
+void SkillBase::fireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, const Bullet& bullet)
 {
-    auto toStart = [start = bullet.start](Fly* fly) { fly->object().setPosition(start); };
+    auto toStart = [start = bullet.start](Ptr<Fly> fly) { fly->object().setPosition(start); };
     if (bullet.isDir)
         return FireFlyDir(row, fly, bullet.target, Forward, toStart);
     switch (config->flyRoute) {
@@ -179,7 +179,7 @@ void SkillBase::fireBullet(const FrameRow* row, const FlyRow* fly, const Bullet&
     case FlyRoute::Point:
     case FlyRoute::VerticalDrop:
         return FireFlyTarget(row, fly, bullet.target,
-                             [self = held(), toStart, point = bullet.target](Fly* fly) {
+                             [self = held(), toStart, point = bullet.target](Ptr<Fly> fly) {
                                  self->OnBeginWarnTarget(point, fly);
                                  toStart(fly);
                              });
@@ -192,15 +192,15 @@ void SkillBase::fireBullet(const FrameRow* row, const FlyRow* fly, const Bullet&
 }
 
 /// Marks where a bullet will land, until it does.
-void SkillBase::OnBeginWarnTarget(Vector2 point, Fly* fly)
+void SkillBase::OnBeginWarnTarget(Vector2 point, Ptr<Fly> fly)
 {
     HOTFIX(OnBeginWarnTarget, point, fly);
     if (config->ewType.empty())
         return;
     BattleMgr::instance->assetCache.LoadTemplate(
         config->ewType,
-        [self = held(), point, fly = Ref(fly), instance = fly->instance](SceneObject* object) {
-            auto* warn = object ? object->get<IEarlyWarn>() : nullptr;
+        [self = held(), point, fly = Ref(fly), instance = fly->instance](Ptr<SceneObject> object) {
+            auto warn = object ? object->get<IEarlyWarn>() : nullptr;
             if (!fly || fly->instance != instance || !warn)
                 return object ? object->setActive(false) : void();
             warn->Begin(self->config, self->skill_fire, std::make_shared<SkillTarget>(point));

@@ -102,7 +102,7 @@ void Animator::crossFade(std::string_view name, float part)
         fadeTime_ = fadeLeft_ = std::max(part, 0.0f) * length;
 }
 
-const AnimatorState* Animator::stateOf(const Playing& playing) const
+Ptr<const AnimatorState> Animator::stateOf(const Playing& playing) const
 {
     if (!controller_ || playing.state < 0 || playing.state >= int32_t(controller_->states.size()))
         return nullptr;
@@ -111,13 +111,13 @@ const AnimatorState* Animator::stateOf(const Playing& playing) const
 
 float Animator::lengthOf(const Playing& playing) const
 {
-    auto* state = stateOf(playing);
+    auto state = stateOf(playing);
     return state && state->clip ? state->clip->length : 0;
 }
 
 Animator::State Animator::state() const
 {
-    auto* playing = stateOf(now_);
+    auto playing = stateOf(now_);
     if (!playing)
         return {};
     float length = lengthOf(now_), rate = std::abs(playing->speed);
@@ -146,7 +146,7 @@ int32_t Animator::getInteger(std::string_view name) const
 
 bool Animator::mayTake(const AnimatorTransition& transition) const
 {
-    auto* state = stateOf(now_);
+    auto state = stateOf(now_);
     bool fits =
         transition.from.empty() ? state->name != transition.to : state->name == transition.from;
     if (!fits || (transition.exitTime >= 0 && this->state().normalizedTime < transition.exitTime))
@@ -210,11 +210,11 @@ void Animator::advance(float seconds)
 /// Answers the events that were passed.
 std::vector<ClipEvent> Animator::move(float seconds)
 {
-    auto* state = stateOf(now_);
+    auto state = stateOf(now_);
     if (!state)
         return {};
     fadeLeft_ = std::max(fadeLeft_ - seconds, 0.0f);
-    if (auto* fading = stateOf(before_); fading && fadeLeft_ > 0)
+    if (auto fading = stateOf(before_); fading && fadeLeft_ > 0)
         before_.time += seconds * fading->speed;
     if (!state->clip)
         return {};
@@ -249,7 +249,7 @@ std::vector<ClipEvent> Animator::move(float seconds)
 void Animator::showPose()
 {
     auto momentOf = [this](const Playing& playing) -> ClipMoment {
-        auto* state = stateOf(playing);
+        auto state = stateOf(playing);
         if (!state || !state->clip)
             return {};
         double length = state->clip->length, time = playing.time;
@@ -272,8 +272,8 @@ bool Animator::fire(const std::vector<ClipEvent>& events)
         if (isOver())
             return false;
         auto components = object().components();
-        for (auto* component : components) {
-            auto* method = component->type().method(event.operation);
+        for (auto component : components) {
+            auto method = component->type().method(event.operation);
             if (!method)
                 continue;
             guarded([&] {

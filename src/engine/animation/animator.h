@@ -27,7 +27,7 @@ public:
     Animator();
     ~Animator() override;
 
-    AnimatorController* controller() const { return controller_.get(); }
+    Ptr<AnimatorController> controller() const { return controller_.get(); }
     /// Begins anew with it.
     void setController(AnimatorController* controller);
 
@@ -62,7 +62,7 @@ private:
         bool fresh = true; // an event at time 0 is still to come
     };
     void setParameter(std::string_view name, int32_t value);
-    const AnimatorState* stateOf(const Playing& playing) const;
+    Ptr<const AnimatorState> stateOf(const Playing& playing) const;
     float lengthOf(const Playing& playing) const;
     void start(int32_t state, float fadeTime);
     bool takeTransition();

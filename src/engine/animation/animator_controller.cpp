@@ -7,7 +7,7 @@ std::vector<AnimationClip*> AnimatorController::clips() const
 {
     std::vector<AnimationClip*> all;
     for (auto& state : states)
-        if (state.clip && std::ranges::find(all, state.clip.get()) == all.end())
+        if (state.clip && std::ranges::find(all, &*state.clip) == all.end())
             all.push_back(state.clip.get());
     return all;
 }

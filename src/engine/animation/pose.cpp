@@ -9,7 +9,7 @@ static constexpr std::string_view ownTargets[] = {
 
 AnimationPose::AnimationPose(SceneObject& root, const AnimatorController& controller)
 {
-    for (auto* clip : controller.clips())
+    for (auto clip : controller.clips())
         for (auto& track : clip->tracks)
             tracks_[clip].push_back(findTarget(root, track));
     for (auto& target : targets_)
@@ -24,7 +24,7 @@ int AnimationPose::findTarget(SceneObject& root, const ClipTrack& track)
     Target target;
     target.node = track.node;
     target.name = track.target;
-    target.object = track.node.empty() ? &root : root.find(track.node);
+    target.object = track.node.empty() ? Ptr(&root) : root.find(track.node);
     if (!target.object || !connect(target)) {
         console::warning("a clip moves {0} of \"{1}\", which {2} doesn't have", track.target,
                          track.node, root.name());
@@ -46,8 +46,8 @@ bool AnimationPose::connect(Target& target)
 
 static Component* componentOf(SceneObject& object, std::string_view className)
 {
-    for (auto* component : object.components())
-        for (auto* type = &component->type(); type; type = type->base())
+    for (auto component : object.components())
+        for (auto type = &component->type(); type; type = type->base())
             if (type->name == className || type->shortName() == className)
                 return component;
     return nullptr;
@@ -66,7 +66,7 @@ bool AnimationPose::connectField(Target& target)
     void* address = dynamic_cast<void*>(component);
     for (name = name.substr(dot + 1); !name.empty();) {
         dot = std::min(name.find('.'), name.size());
-        auto* field = type->field(name.substr(0, dot));
+        auto field = type->field(name.substr(0, dot));
         if (!field || field->fixed)
             return false;
         if (target.field.empty())
@@ -98,7 +98,7 @@ static void put(std::array<float, 4>& values, const Vector3& v)
 void AnimationPose::read(Target& target)
 {
     auto& object = *target.object;
-    auto* rect = object.rect();
+    auto rect = object.rect();
     switch (target.what) {
     case Target::Active:
         target.first = {object.activeSelf() ? 1.0f : 0.0f};
@@ -149,7 +149,7 @@ void AnimationPose::write(Target& target, const Values& v, Sprite* picture)
     target.shown = v;
     target.shownPicture = picture;
     auto& object = *target.object;
-    auto* rect = object.rect();
+    auto rect = object.rect();
     Vector3 place{v[0], v[1], v[2]};
     switch (target.what) {
     case Target::Active:

@@ -34,7 +34,7 @@ std::string_view extensionOf(std::string_view path)
 }
 
 /// The first kind that makes a `type` of such a file.
-const AssetKind* kindFor(std::string_view path, const Type& type)
+Ptr<const AssetKind> kindFor(std::string_view path, const Type& type)
 {
     for (auto& kind : assetKinds())
         if (kind.extension == extensionOf(path) && kind.type().is(type))
@@ -200,7 +200,7 @@ std::shared_ptr<AssetArchive> AssetArchive::openFolder(const std::string& folder
 {
     std::vector<Entry> entries;
     for (auto& file : files::list(folder)) {
-        auto* kind = kindFor(file, typeOf<Asset>());
+        auto kind = kindFor(file, typeOf<Asset>());
         uint64_t size = uint64_t(files::size(folder + "/" + file));
         entries.push_back(
             {prefix + file, std::string(kind ? kind->type().shortName() : ""), 0, size});
@@ -208,13 +208,13 @@ std::shared_ptr<AssetArchive> AssetArchive::openFolder(const std::string& folder
     return opened(std::make_shared<FolderArchive>(folder, prefix.size(), std::move(entries)));
 }
 
-const AssetArchive::Entry* AssetArchive::find(std::string_view path) const
+Ptr<const AssetArchive::Entry> AssetArchive::find(std::string_view path) const
 {
     auto at = byPath_.find(path);
     return at == byPath_.end() ? nullptr : &entries_[at->second];
 }
 
-Asset* AssetArchive::present(std::string_view path, const Type& type) const
+Ptr<Asset> AssetArchive::present(std::string_view path, const Type& type) const
 {
     auto [begin, end] = loaded_.equal_range(path);
     for (auto at = begin; at != end; ++at)
@@ -223,9 +223,9 @@ Asset* AssetArchive::present(std::string_view path, const Type& type) const
     return nullptr;
 }
 
-Asset* AssetArchive::keep(const Entry& entry, const Type& type, std::unique_ptr<Asset> asset)
+Ptr<Asset> AssetArchive::keep(const Entry& entry, const Type& type, std::unique_ptr<Asset> asset)
 {
-    if (auto* other = present(entry.path, type)) // another load was faster
+    if (auto other = present(entry.path, type)) // another load was faster
         return other;
     auto slash = entry.path.rfind('/') + 1;
     asset->setName(entry.path.substr(slash, entry.path.rfind('.') - slash));
@@ -234,20 +234,20 @@ Asset* AssetArchive::keep(const Entry& entry, const Type& type, std::unique_ptr<
 
 static Asset* fromAtlas(const AssetArchive::Entry& entry, const Type& type)
 {
-    auto* atlas = typeOf<Sprite>().is(type) ? findAsset<SpriteAtlas>(entry.atlas) : nullptr;
+    auto atlas = typeOf<Sprite>().is(type) ? findAsset<SpriteAtlas>(entry.atlas) : nullptr;
     auto slash = entry.path.rfind('/') + 1;
     auto name = std::string_view(entry.path).substr(slash, entry.path.rfind('.') - slash);
     return atlas ? atlas->find(name) : nullptr;
 }
 
-Asset* AssetArchive::loadNow(std::string_view path, const Type& type)
+Ptr<Asset> AssetArchive::loadNow(std::string_view path, const Type& type)
 {
-    if (auto* asset = present(path, type))
+    if (auto asset = present(path, type))
         return asset;
-    auto* entry = find(path);
+    auto entry = find(path);
     if (entry && !entry->atlas.empty())
         return fromAtlas(*entry, type);
-    auto* kind = entry ? kindFor(path, type) : nullptr;
+    auto kind = entry ? kindFor(path, type) : nullptr;
     if (!kind)
         return nullptr;
     try {
@@ -297,7 +297,7 @@ public:
             finish();
         return finished_;
     }
-    Asset* asset() override { return isDone() ? asset_.get() : nullptr; }
+    Ptr<Asset> asset() override { return isDone() ? asset_.get() : nullptr; }
 
 private:
     void decode() { decoded_ = kind_->load(archive_->read(*entry_), entry_->path); }
@@ -338,12 +338,12 @@ std::vector<Asset*> AssetArchive::loadAll(const Type& type)
     std::vector<Asset*> all;
     for (auto& entry : entries_)
         if (kindFor(entry.path, type))
-            if (auto* asset = loadNow(entry.path, type))
+            if (auto asset = loadNow(entry.path, type))
                 all.push_back(asset);
     return all;
 }
 
-Asset* findAsset(std::string_view path, const Type& type)
+Ptr<Asset> findAsset(std::string_view path, const Type& type)
 {
     auto& open = openArchives();
     for (size_t i = open.size(); i-- > 0;)
@@ -354,7 +354,7 @@ Asset* findAsset(std::string_view path, const Type& type)
 
 void unloadAssets()
 {
-    for (auto* archive : openArchives())
+    for (auto archive : openArchives())
         archive->unload();
 }
 
@@ -374,7 +374,7 @@ Bytes writeArchive(const std::vector<std::pair<std::string, Bytes>>& files,
     std::vector<AssetArchive::Entry> entries;
     uint64_t offset = 0;
     for (auto& [path, bytes] : files) {
-        auto* kind = kindFor(path, typeOf<Asset>());
+        auto kind = kindFor(path, typeOf<Asset>());
         entries.push_back(
             {path, std::string(kind ? kind->type().shortName() : ""), offset, bytes.size()});
         offset += bytes.size();

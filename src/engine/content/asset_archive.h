@@ -7,7 +7,7 @@ public:
     virtual ~AssetLoad() = default;
     virtual bool isDone() = 0;
     /// Null before the end, and after it if the load failed: then the log says why.
-    virtual Asset* asset() = 0;
+    virtual Ptr<Asset> asset() = 0;
 };
 
 /// Many assets in one file: an index and the raw files behind it. A plain folder can stand in.
@@ -43,16 +43,16 @@ public:
     virtual ~AssetArchive();
 
     const std::vector<Entry>& entries() const { return entries_; }
-    const Entry* find(std::string_view path) const;
+    Ptr<const Entry> find(std::string_view path) const;
     /// The bytes of a file as it was packed. Usable from every thread.
     virtual Bytes read(const Entry& entry) const = 0;
 
     /// One path gives one asset a type. Several kinds may read one file: ".png" is a texture and a
     /// sprite.
     std::shared_ptr<AssetLoad> load(std::string_view path, const Type& type);
-    Asset* loadNow(std::string_view path, const Type& type);
+    Ptr<Asset> loadNow(std::string_view path, const Type& type);
     template <class T>
-    T* loadNow(std::string_view path)
+    Ptr<T> loadNow(std::string_view path)
     {
         return static_cast<T*>(loadNow(path, typeOf<T>()));
     }
@@ -67,8 +67,8 @@ protected:
 
 private:
     friend class LoadFromArchive;
-    Asset* keep(const Entry& entry, const Type& type, std::unique_ptr<Asset> asset);
-    Asset* present(std::string_view path, const Type& type) const;
+    Ptr<Asset> keep(const Entry& entry, const Type& type, std::unique_ptr<Asset> asset);
+    Ptr<Asset> present(std::string_view path, const Type& type) const;
 
     std::vector<Entry> entries_;
     OrderedMap<std::string, size_t> byPath_;
@@ -76,9 +76,9 @@ private:
 };
 
 /// Looks through all open archives, the newest first, and loads at once. Null if nobody has it.
-Asset* findAsset(std::string_view path, const Type& type);
+Ptr<Asset> findAsset(std::string_view path, const Type& type);
 template <class T>
-T* findAsset(std::string_view path)
+Ptr<T> findAsset(std::string_view path)
 {
     return static_cast<T*>(findAsset(path, typeOf<T>()));
 }

@@ -81,9 +81,9 @@ public:
         for (auto& [component, plan] : withReferences_)
             for (auto& reference : plan->references)
                 redirect(*reference.type, whole(*component, *plan) + reference.at);
-        for (auto* object : seenObjects_)
+        for (auto object : seenObjects_)
             object->copy_ = nullptr;
-        for (auto* component : seenComponents_)
+        for (auto component : seenComponents_)
             component->copy_ = nullptr;
         return copy;
     }
@@ -137,7 +137,7 @@ private:
             for (size_t i = 0; i < type.list->size(value); ++i)
                 redirect(type.element(), type.list->at(value, i));
         } else if (type.map) {
-            type.map->each(value, [&](auto*, void* item) { redirect(type.element(), item); });
+            type.map->each(value, [&](auto, void* item) { redirect(type.element(), item); });
         } else if (type.kind == Kind::Optional) {
             if (void* inside = type.pointer->get(value))
                 redirect(type.element(), inside);
@@ -155,7 +155,7 @@ private:
         char* target = static_cast<char*>(type.pointer->get(pointer));
         if (!target || !type.pointer->assign)
             return;
-        auto move = [&](auto* source) {
+        auto move = [&](auto source) {
             if (source && source->copy_)
                 type.pointer->assign(pointer,
                                      reinterpret_cast<char*>(source->copy_) +

@@ -11,10 +11,10 @@
 namespace {
 
 /// The plain template of the class or of its nearest base that has one.
-Template* plainTemplate(const Type& type)
+Ptr<Template> plainTemplate(const Type& type)
 {
     for (const Type* at = &type; at && at != &typeOf<Component>(); at = at->base())
-        if (auto* found = findAsset<Template>("Assets/Tovu/Plain/" + std::string(at->shortName()) +
+        if (auto found = findAsset<Template>("Assets/Tovu/Plain/" + std::string(at->shortName()) +
                                               ".object"))
             return found;
     return nullptr;
@@ -43,12 +43,12 @@ SceneObject& addFlow(Component& owner)
 
 SceneObject& addElement(SceneObject& flow, const Type& type, std::string_view name)
 {
-    auto* source = plainTemplate(type);
+    auto source = plainTemplate(type);
     auto& element =
         source ? flow.adopt(cloneAsleep(*source->root)) : SceneObject::create("", &flow);
     element.setName(name);
     element.addRect();
-    if (auto* label = element.inChildren<Text>(true); label && label->text().empty())
+    if (auto label = element.inChildren<Text>(true); label && label->text().empty())
         label->setText(name);
     return element;
 }
@@ -109,7 +109,8 @@ void addPlainFonts(SceneObject& tree)
     for (Text* text : tree.allInChildren<Text>(true)) {
         if (text->font())
             continue;
-        font = font ? font : findAsset<Font>(plainFont);
+        if (!font)
+            font = findAsset<Font>(plainFont);
         text->setFont(font);
     }
 }

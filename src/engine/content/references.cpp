@@ -12,7 +12,7 @@ void* findBelow(SceneObject& object, std::string_view path, const Type& element)
 {
     std::vector<SceneObject*> waiting{&object};
     for (size_t i = 0; i < waiting.size(); ++i) {
-        auto* named = waiting[i]->find(path);
+        auto named = waiting[i]->find(path);
         if (void* part = named ? partOf(*named, element) : nullptr)
             return part;
         for (SceneObject* child : waiting[i]->children())

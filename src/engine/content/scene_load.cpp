@@ -21,7 +21,7 @@ public:
     {
         if (!load_ || !load_->isDone())
             return !load_;
-        if (auto* scene = static_cast<Template*>(load_->asset()))
+        if (auto scene = static_cast<Template*>(load_->asset()))
             showScene(*scene);
         load_ = nullptr;
         return true;

@@ -14,7 +14,7 @@ SpriteAtlas::SpriteAtlas(std::unique_ptr<Texture> texture, const std::vector<Pla
     }
 }
 
-Sprite* SpriteAtlas::find(std::string_view name) const
+Ptr<Sprite> SpriteAtlas::find(std::string_view name) const
 {
     auto at = sprites_.find(name);
     return at == sprites_.end() ? nullptr : at->second.get();

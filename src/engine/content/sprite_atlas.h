@@ -20,7 +20,7 @@ public:
 
     SpriteAtlas(std::unique_ptr<Texture> texture, const std::vector<Place>& places);
 
-    Sprite* find(std::string_view name) const;
+    Ptr<Sprite> find(std::string_view name) const;
     std::vector<Sprite*> sprites() const;
     Texture& texture() const { return *texture_; }
 

@@ -75,10 +75,10 @@ private:
 
     std::unique_ptr<SceneObject> include(const DataNode& node, std::string_view name)
     {
-        auto* path = node.find("include");
+        auto path = node.find("include");
         if (!path)
             return nullptr;
-        auto* found = findAsset<Template>(path->text);
+        auto found = findAsset<Template>(path->text);
         if (!found) {
             problem(path->line, filled("there is no template {0}", path->text));
             return nullptr;
@@ -99,7 +99,7 @@ private:
             else
                 components(object, key, value);
         }
-        if (auto* text = node.find("text"))
+        if (auto text = node.find("text"))
             caption(object, *text);
     }
 
@@ -150,7 +150,7 @@ private:
 
     void caption(SceneObject& object, const DataNode& node)
     {
-        auto* text = object.inChildren<Text>(true);
+        auto text = object.inChildren<Text>(true);
         if (!text || node.kind != DataNode::Text)
             return problem(node.line, filled("{0} can't show this text", object.name()));
         text->setText(node.text);
@@ -176,7 +176,7 @@ private:
     SceneObject* addChild(SceneObject& object, std::string_view path, const DataNode& node)
     {
         auto slash = path.rfind('/');
-        auto* parent = slash == path.npos ? &object : object.find(path.substr(0, slash));
+        auto parent = slash == path.npos ? Ptr(&object) : object.find(path.substr(0, slash));
         if (!parent) {
             problem(node.line, filled("there is no object {0}", path.substr(0, slash)));
             return nullptr;
@@ -188,7 +188,7 @@ private:
 
     void components(SceneObject& object, std::string_view name, const DataNode& node)
     {
-        auto* type = findType(name);
+        auto type = findType(name);
         if (!type || !type->is(typeOf<Component>()))
             return problem(node.line, filled("there is no component {0}", name));
         if (node.kind == DataNode::List) {
@@ -196,7 +196,7 @@ private:
                 component(object.add(*type), one);
             return;
         }
-        Component* present = object.get(*type);
+        auto present = object.get(*type);
         component(present ? present : object.add(*type), node);
     }
 

@@ -37,7 +37,7 @@ static Any dynamicValue(const DataNode& node)
         return map;
     }
     Any value = plainValue(node);
-    if (auto* number = value.get<int64_t>(); number && *number == int32_t(*number))
+    if (auto number = value.get<int64_t>(); number && *number == int32_t(*number))
         return int32_t(*number);
     return value;
 }
@@ -127,7 +127,7 @@ void ValueReader::readFields(const DataNode& node, const Type& type, void* objec
     if (node.kind != DataNode::Map)
         return problem(node, type);
     for (auto& [name, value] : node.members) {
-        auto* field = type.field(name);
+        auto field = type.field(name);
         if (field && !field->fixed)
             read(value, field->type(), field->at(castObject(object, type, *field->owner)));
         else

@@ -179,7 +179,7 @@ static std::unique_ptr<Shader> make(const BuiltIn& from)
     return shader;
 }
 
-Shader* Shader::find(std::string_view name)
+Ptr<Shader> Shader::find(std::string_view name)
 {
     static const auto made = [] {
         std::vector<std::unique_ptr<Shader>> all;

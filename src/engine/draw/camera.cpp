@@ -30,7 +30,7 @@ std::vector<Camera*> Camera::inOrder()
     return active;
 }
 
-Camera* Camera::main()
+Ptr<Camera> Camera::main()
 {
     for (Camera* camera : cameras())
         if (!camera->target && camera->isActiveAndEnabled())

@@ -32,7 +32,7 @@ public:
     Vector3 screenToWorld(const Vector3& point) const;
 
     /// The first enabled one without a target; null if there is none.
-    static Camera* main();
+    static Ptr<Camera> main();
     /// Those that are enabled and active, in drawing order.
     static std::vector<Camera*> inOrder();
 

@@ -67,7 +67,7 @@ static std::vector<ImageEffect*> effectsOf(const DrawPass& pass)
     if (!pass.camera)
         return active;
     for (Component* component : pass.camera->object().components())
-        if (auto* effect = dynamic_cast<ImageEffect*>(component))
+        if (auto effect = dynamic_cast<ImageEffect*>(component))
             if (component->isActiveAndEnabled())
                 active.push_back(effect);
     return active;

@@ -66,10 +66,10 @@ static void sendRows(const Texture& texture)
 /// Leaves the texture bound where it had to send something.
 GLuint textureName(const Texture& texture)
 {
-    auto* copy = static_cast<TextureCopy*>(texture.gpu.data.get());
+    auto copy = static_cast<TextureCopy*>(texture.gpu.data.get());
     bool fresh = !copy || !copy->isAlive();
     if (fresh) {
-        if (auto* drawn = dynamic_cast<const RenderTexture*>(&texture))
+        if (auto drawn = dynamic_cast<const RenderTexture*>(&texture))
             return target(*drawn).name;
         copy = new TextureCopy;
         texture.gpu.data.reset(copy);
@@ -151,7 +151,7 @@ void TargetCopy::resolve() const
 
 const TargetCopy& target(const RenderTexture& texture)
 {
-    auto* copy = static_cast<TargetCopy*>(texture.gpu.data.get());
+    auto copy = static_cast<TargetCopy*>(texture.gpu.data.get());
     if (!copy || !copy->isAlive()) {
         copy = new TargetCopy(texture);
         texture.gpu.data.reset(copy);
@@ -215,7 +215,7 @@ void MeshCopy::fillNormals(const std::vector<Vector3>& values)
 
 const MeshCopy& mesh(const Mesh& mesh)
 {
-    auto* copy = static_cast<MeshCopy*>(mesh.gpu.data.get());
+    auto copy = static_cast<MeshCopy*>(mesh.gpu.data.get());
     bool fresh = !copy || !copy->isAlive();
     if (fresh) {
         copy = new MeshCopy;
@@ -325,7 +325,7 @@ Program::~Program()
 const Program& program(const Shader& shader, const ShaderPass& pass, bool masks)
 {
     auto& data = (masks ? pass.gpuMask : pass.gpu).data;
-    auto* copy = static_cast<Program*>(data.get());
+    auto copy = static_cast<Program*>(data.get());
     if (!copy || !copy->isAlive()) {
         copy = new Program(shader, pass, masks);
         data.reset(copy);

@@ -191,7 +191,7 @@ void gui::pass()
     for (User* user : present) {
         if (std::ranges::find(all.users, user) == all.users.end())
             continue; // destroyed by one before it
-        auto* component = dynamic_cast<Component*>(user);
+        auto component = dynamic_cast<Component*>(user);
         if (!component || component->isActiveAndEnabled())
             guarded([&] { user->onGui(); });
         endScroll(); // where an exception skipped it

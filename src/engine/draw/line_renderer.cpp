@@ -21,7 +21,7 @@ void LineRenderer::setWidth(float start, float end)
     changed_ = true;
 }
 
-Mesh* LineRenderer::mesh()
+Ptr<Mesh> LineRenderer::mesh()
 {
     if (std::exchange(changed_, false))
         build();

@@ -12,9 +12,9 @@ public:
     void onFieldChanged(std::string_view) override { changed_ = true; }
 
 protected:
-    Mesh* mesh() override;
+    Ptr<Mesh> mesh() override;
     Matrix4 place() const override { return inWorld_ ? Matrix4() : Renderer::place(); }
-    Material* defaultMaterial() const override { return &Material::sprite(); }
+    Ptr<Material> defaultMaterial() const override { return &Material::sprite(); }
 
 private:
     void build();

@@ -52,7 +52,7 @@ void Material::setColor(PropertyId id, const Color& value)
     setVector(id, {value.r, value.g, value.b, value.a});
 }
 
-Texture* Material::getTexture(PropertyId id) const
+Ptr<Texture> Material::getTexture(PropertyId id) const
 {
     auto found = std::ranges::find(textures_, id, &Slot::id);
     return found == textures_.end() ? nullptr : found->texture.get();
@@ -77,7 +77,7 @@ void Material::setColor(const Color& color)
     setColor(mainColor, color);
 }
 
-Texture* Material::mainTexture() const
+Ptr<Texture> Material::mainTexture() const
 {
     return getTexture(mainPicture);
 }

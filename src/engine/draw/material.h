@@ -12,7 +12,7 @@ public:
     ///     {"shader": "Character", "texture": "Assets/Actors/wolf.png", "values": {"_Power": [2]}}
     static std::unique_ptr<Asset> load(ByteView file, const std::string& path);
 
-    Shader* shader() const { return shader_.get(); }
+    Ptr<Shader> shader() const { return shader_.get(); }
     /// Keeps the values. The render queue becomes the shader's.
     void setShader(Shader* shader);
     int32_t renderQueue() const { return renderQueue_; }
@@ -22,7 +22,7 @@ public:
     float getFloat(PropertyId id) const { return getVector(id).x; }
     Vector4 getVector(PropertyId id) const; // zero if it was never set
     Color getColor(PropertyId id) const;
-    Texture* getTexture(PropertyId id) const;
+    Ptr<Texture> getTexture(PropertyId id) const;
     void setFloat(PropertyId id, float value) { setVector(id, {value, 0, 0, 0}); }
     void setVector(PropertyId id, const Vector4& value);
     void setColor(PropertyId id, const Color& value);
@@ -31,7 +31,7 @@ public:
     float getFloat(std::string_view name) const { return getFloat(propertyId(name)); }
     Vector4 getVector(std::string_view name) const { return getVector(propertyId(name)); }
     Color getColor(std::string_view name) const { return getColor(propertyId(name)); }
-    Texture* getTexture(std::string_view name) const { return getTexture(propertyId(name)); }
+    Ptr<Texture> getTexture(std::string_view name) const { return getTexture(propertyId(name)); }
     void setFloat(std::string_view name, float value) { setFloat(propertyId(name), value); }
     void setVector(std::string_view name, const Vector4& v) { setVector(propertyId(name), v); }
     void setColor(std::string_view name, const Color& value) { setColor(propertyId(name), value); }
@@ -39,7 +39,7 @@ public:
 
     Color color() const; // "_Color", white by default
     void setColor(const Color& color);
-    Texture* mainTexture() const; // "_MainTex"
+    Ptr<Texture> mainTexture() const; // "_MainTex"
     void setMainTexture(Texture* texture);
 
     void setKeyword(std::string_view keyword, bool on);

@@ -22,7 +22,7 @@ std::unique_ptr<Asset> Material::load(ByteView file, const std::string& path)
     MaterialFile data;
     std::vector<ContentProblem> problems;
     ValueReader(problems).readFields(parseDataText(textOf(file)), typeOf<MaterialFile>(), &data);
-    auto* shader = Shader::find(data.shader);
+    auto shader = Shader::find(data.shader);
     if (!shader)
         shader = findAsset<Shader>(data.shader);
     if (!shader)

@@ -7,7 +7,7 @@ public:
     Ref<Mesh> shape;
 
 protected:
-    Mesh* mesh() override { return shape.get(); }
+    Ptr<Mesh> mesh() override { return shape.get(); }
 
 public:
     REFLECT_DERIVED(MeshRenderer, Renderer, shape)

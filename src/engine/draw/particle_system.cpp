@@ -221,7 +221,7 @@ void ParticleSystem::addTrail(MeshBuilder& mesh, const Particle& particle, const
     }
 }
 
-Mesh* ParticleSystem::mesh()
+Ptr<Mesh> ParticleSystem::mesh()
 {
     if (!inWorld || std::exchange(changed_, false)) {
         const Matrix4 toWorld = inWorld ? Matrix4() : object().localToWorld();

@@ -46,10 +46,10 @@ public:
     void onDisabled() override;
 
 protected:
-    Mesh* mesh() override;
+    Ptr<Mesh> mesh() override;
     Matrix4 place() const override { return {}; }
-    Texture* texture() const override { return sprite ? sprite->texture() : nullptr; }
-    Material* defaultMaterial() const override { return &Material::sprite(); }
+    Ptr<Texture> texture() const override { return sprite ? sprite->texture() : nullptr; }
+    Ptr<Material> defaultMaterial() const override { return &Material::sprite(); }
 
 private:
     enum class State : uint8_t { Stopped, Playing, Paused };

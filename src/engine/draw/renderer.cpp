@@ -40,7 +40,7 @@ void Renderer::removeMaterial(const Material& material)
         std::erase(*used_, &material);
 }
 
-Material* Renderer::material()
+Ptr<Material> Renderer::material()
 {
     return materials().empty() ? nullptr : materials().front().get();
 }

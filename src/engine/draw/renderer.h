@@ -19,7 +19,7 @@ public:
     void setSharedMaterials(Materials materials);
     const Materials& materials();
     void setMaterials(Materials materials);
-    Material* material(); // the first of `materials`
+    Ptr<Material> material(); // the first of `materials`
     /// For a while, over the others; its owner takes it away again.
     void addMaterial(Material& material);
     void removeMaterial(const Material& material);
@@ -29,12 +29,12 @@ public:
 
 protected:
     /// In the object's own space. Null or an empty one shows nothing.
-    virtual Mesh* mesh() = 0;
+    virtual Ptr<Mesh> mesh() = 0;
     virtual Bounds localBounds() { return mesh() ? mesh()->bounds() : Bounds(); }
     virtual Matrix4 place() const;
-    virtual Texture* texture() const { return nullptr; } // instead of the material's
+    virtual Ptr<Texture> texture() const { return nullptr; } // instead of the material's
     virtual Color color() const { return {}; }
-    virtual Material* defaultMaterial() const { return nullptr; }
+    virtual Ptr<Material> defaultMaterial() const { return nullptr; }
 
 private:
     bool isSeenBy(const Camera& camera);

@@ -34,7 +34,7 @@ public:
     mutable bool supported = true;
 
     /// A built-in one; null for an unknown name. Each UI shader has a variant "<name> Grey".
-    static Shader* find(std::string_view name);
+    static Ptr<Shader> find(std::string_view name);
 
     REFLECT_DERIVED(Shader, Asset, passes, renderQueue)
 };

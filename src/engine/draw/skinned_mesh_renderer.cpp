@@ -50,7 +50,7 @@ void SkinnedMeshRenderer::follow()
     });
 }
 
-Mesh* SkinnedMeshRenderer::mesh()
+Ptr<Mesh> SkinnedMeshRenderer::mesh()
 {
     if (!shape || shape->weights.size() != shape->vertices().size() || bones.empty())
         return shape.get();

@@ -17,7 +17,7 @@ public:
     Bounds localBounds() override;
 
 protected:
-    Mesh* mesh() override;
+    Ptr<Mesh> mesh() override;
 
 private:
     void findPose();

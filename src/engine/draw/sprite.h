@@ -15,7 +15,7 @@ public:
     Sprite(Texture& texture, const Rect& pixels, Vector2 pivot = {0.5f, 0.5f},
            const Vector4& border = {});
 
-    Texture* texture() const { return texture_.get(); }
+    Ptr<Texture> texture() const { return texture_.get(); }
     const Rect& rect() const { return rect_; }
     Vector2 size() const { return rect_.size(); }
     Vector2 pivot() const { return pivot_; }

@@ -12,7 +12,7 @@ void SpriteRenderer::setFlip(bool x, bool y)
     shown_ = nullptr;
 }
 
-Mesh* SpriteRenderer::mesh()
+Ptr<Mesh> SpriteRenderer::mesh()
 {
     if (!sprite_ || !sprite_->texture())
         return nullptr;

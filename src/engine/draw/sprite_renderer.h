@@ -5,7 +5,7 @@
 /// Shows a sprite in the scene, 100 of its pixels a unit.
 class SpriteRenderer : public Renderer {
 public:
-    Sprite* sprite() const { return sprite_.get(); }
+    Ptr<Sprite> sprite() const { return sprite_.get(); }
     void setSprite(Sprite* sprite);
     Color color() const override { return color_; }
     void setColor(const Color& color) { color_ = color; }
@@ -14,9 +14,9 @@ public:
     void onFieldChanged(std::string_view) override { shown_ = nullptr; }
 
 protected:
-    Mesh* mesh() override;
-    Texture* texture() const override { return sprite_ ? sprite_->texture() : nullptr; }
-    Material* defaultMaterial() const override { return &Material::sprite(); }
+    Ptr<Mesh> mesh() override;
+    Ptr<Texture> texture() const override { return sprite_ ? sprite_->texture() : nullptr; }
+    Ptr<Material> defaultMaterial() const override { return &Material::sprite(); }
 
 private:
     Ref<Sprite> sprite_;

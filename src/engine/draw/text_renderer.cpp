@@ -16,7 +16,7 @@ void TextRenderer::setFont(Font* font)
     changed_ = true;
 }
 
-Mesh* TextRenderer::mesh()
+Ptr<Mesh> TextRenderer::mesh()
 {
     if (!font_)
         return nullptr;

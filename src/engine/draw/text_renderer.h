@@ -14,8 +14,8 @@ public:
     void onFieldChanged(std::string_view) override { changed_ = true; }
 
 protected:
-    Mesh* mesh() override;
-    Material* defaultMaterial() const override { return font_ ? &font_->material() : nullptr; }
+    Ptr<Mesh> mesh() override;
+    Ptr<Material> defaultMaterial() const override { return font_ ? &font_->material() : nullptr; }
 
 private:
     std::string text_;

@@ -85,7 +85,7 @@ Window::Window(const std::string& title)
 
 Window::~Window()
 {
-    for (auto* step : {"window events", "drawing", "window"})
+    for (auto step : {"window events", "drawing", "window"})
         Engine::current().leave(step);
     DrawDevice::use(nullptr);
     screen::resizeWindow = nullptr;

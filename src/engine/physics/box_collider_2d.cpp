@@ -50,7 +50,7 @@ std::vector<RayHit2D> castRay2D(Vector2 start, Vector2 direction, float length, 
     float size = ::length(direction);
     Vector2 way = size > 0 ? direction * (length / size) : Vector2();
     std::vector<RayHit2D> hits;
-    for (auto* box : boxes())
+    for (auto box : boxes())
         if (uint32_t(layerMask) >> box->object().layer() & 1)
             if (auto hit = meet(*box, start, way))
                 hits.push_back(*hit);

@@ -72,7 +72,7 @@ void openLibraries(lua_State* state)
         luaL_requiref(state, name, open, 1);
         lua_pop(state, 1);
     }
-    for (auto* name : {"dofile", "loadfile", "load", "collectgarbage", "print"}) {
+    for (auto name : {"dofile", "loadfile", "load", "collectgarbage", "print"}) {
         lua_pushnil(state);
         lua_setglobal(state, name);
     }
@@ -371,7 +371,7 @@ private:
             else if (parent && !chosen && takes(name, *parent))
                 chosen = &name;
         }
-        auto* constructor = chosen ? chosen : plain;
+        auto constructor = chosen ? chosen : plain;
         if (!constructor)
             return type.constructors.empty();
         lua_rawgetp(state_, LUA_REGISTRYINDEX, constructor);
@@ -384,13 +384,13 @@ private:
 
     bool takes(std::string_view className, const Any& parent) const
     {
-        if (auto* script = parent.as<ScriptObject>()) {
-            auto* wanted = find(className);
+        if (auto script = parent.as<ScriptObject>()) {
+            auto wanted = find(className);
             return wanted && script->type().is(*wanted);
         }
         const Type* type = nullptr;
         lua::View view{parent, nullptr, nullptr, {}};
-        auto* wanted = findType(className);
+        auto wanted = findType(className);
         return wanted && view.resolve(type) && type->is(*wanted);
     }
 

@@ -80,7 +80,7 @@ ScriptType* typeOfTable(lua_State* state, int index)
 {
     if (!luaL_getmetafield(state, index, "__type"))
         return nullptr;
-    auto* type = static_cast<ScriptType*>(lua_touserdata(state, -1));
+    auto type = static_cast<ScriptType*>(lua_touserdata(state, -1));
     lua_pop(state, 1);
     return type;
 }
@@ -132,7 +132,7 @@ Any pull(lua_State* state, int index, int depth)
     case LUA_TTHREAD:
         return std::make_shared<Routine>(runThread(std::make_shared<Held>(state, index)));
     case LUA_TUSERDATA: {
-        auto* view = static_cast<ViewPtr*>(luaL_testudata(state, index, viewName));
+        auto view = static_cast<ViewPtr*>(luaL_testudata(state, index, viewName));
         if (!view)
             return {};
         if (!(*view)->whole)
@@ -207,7 +207,7 @@ int callFunction(lua_State* state)
 {
     const Type* type = nullptr;
     void* function = resolved(state, 1, type);
-    auto* kind = delegates::find(*type);
+    auto kind = delegates::find(*type);
     if (!kind)
         throw ScriptError(filled("{0} can't be called", type->name));
     return callWith(state, kind->call, function, 2);
@@ -223,10 +223,10 @@ void pushMethod(lua_State* state, const Method& method)
 Any partOfText(const Type& type, void* value, std::string_view name)
 {
     auto line = std::min(name.rfind('_'), name.size());
-    auto* text = type.field(name.substr(0, line));
+    auto text = type.field(name.substr(0, line));
     if (!text || !text->type().text)
         return {};
-    auto* part = text->type().field(name.substr(std::min(line + 1, name.size())));
+    auto part = text->type().field(name.substr(std::min(line + 1, name.size())));
     return part ? part->get(text->at(castObject(value, type, *text->owner))) : Any();
 }
 
@@ -252,10 +252,10 @@ int getPart(lua_State* state)
         return 1;
     }
     std::string_view name = luaL_checkstring(state, 2);
-    if (auto* field = type->field(name)) {
+    if (auto field = type->field(name)) {
         void* object = castObject(value, *type, *field->owner);
         pushPart(state, whole, field->type(), field->at(object), field, {});
-    } else if (auto* method = type->method(name)) {
+    } else if (auto method = type->method(name)) {
         pushMethod(state, *method);
     } else if (Any part = partOfText(*type, value, name); !part.isNone()) {
         push(state, part);
@@ -291,7 +291,7 @@ int setPart(lua_State* state)
         setValue(type->element(), type->map->insert(value, at, fresh), given, type->name);
     } else {
         std::string_view name = luaL_checkstring(state, 2);
-        auto* field = type->field(name);
+        auto field = type->field(name);
         if (!field)
             throw ScriptError(filled("{0} has no {1}", type->name, name));
         setValue(field->type(), field->at(castObject(value, *type, *field->owner)), given, name);
@@ -378,20 +378,20 @@ int lookUp(lua_State* state)
         if (type->fullName == name)
             return lua_rawgetp(state, LUA_REGISTRYINDEX, type), 1;
 
-    auto* outer = findType(name.substr(0, name.rfind('.')));
+    auto outer = findType(name.substr(0, name.rfind('.')));
     std::string member = name.substr(name.rfind('.') + 1);
     if (outer && outer->name.size() + 1 + member.size() == name.size()) {
-        if (auto* field = outer->field(member); field && field->fixed)
+        if (auto field = outer->field(member); field && field->fixed)
             return push(state, field->get(nullptr)), 1;
-        if (auto* method = outer->method(member); method && method->isStatic)
+        if (auto method = outer->method(member); method && method->isStatic)
             return pushMethod(state, *method), 1;
     }
     auto beginsSo = [&](std::string_view full) {
         return full.starts_with(name) && (full.size() == name.size() || full[name.size()] == '.');
     };
     bool known =
-        std::ranges::any_of(registeredTypes(), [&](auto* t) { return beginsSo(t->name); }) ||
-        std::ranges::any_of(context.types, [&](auto* t) { return beginsSo(t->fullName); });
+        std::ranges::any_of(registeredTypes(), [&](auto t) { return beginsSo(t->name); }) ||
+        std::ranges::any_of(context.types, [&](auto t) { return beginsSo(t->fullName); });
     if (!known)
         return 0;
     pushNames(state, name);
@@ -401,7 +401,7 @@ int lookUp(lua_State* state)
 /// `TQ.NetProto.Reward()` makes a new one.
 int construct(lua_State* state)
 {
-    auto* type = findType(lua_tostring(state, lua_upvalueindex(1)));
+    auto type = findType(lua_tostring(state, lua_upvalueindex(1)));
     if (!type || type->is(typeOf<Component>()))
         throw ScriptError("this can't be made");
     push(state, Any::make(*type));
@@ -473,11 +473,11 @@ void push(lua_State* state, const Any& value)
     }
     if (value.type().isNumber() || value.kind() == Kind::Enum)
         return lua_pushinteger(state, value.number<int64_t>());
-    if (auto* object = value.as<ScriptObject>()) {
-        if (auto* own = dynamic_cast<Object*>(object))
+    if (auto object = value.as<ScriptObject>()) {
+        if (auto own = cast<Object>(object))
             return lua_xmove(own->held.push(), state, 1);
-    } else if (auto* function = value.as<ScriptFunction>()) {
-        if (auto* own = dynamic_cast<Function*>(function))
+    } else if (auto function = value.as<ScriptFunction>()) {
+        if (auto own = cast<Function>(function))
             return lua_xmove(own->held.push(), state, 1);
     }
     pushView(state, {value, nullptr, nullptr, {}});
@@ -560,7 +560,7 @@ Any call(lua_State* state, int arguments)
     } pop{state};
     if (status == LUA_OK)
         return pull(state, -1);
-    if (auto* failure = static_cast<std::exception_ptr*>(luaL_testudata(state, -1, failureName)))
+    if (auto failure = static_cast<std::exception_ptr*>(luaL_testudata(state, -1, failureName)))
         std::rethrow_exception(*failure);
     const char* text = lua_tostring(state, -1);
     throw ScriptError(text ? text : "a script failed");

@@ -65,8 +65,8 @@ const delegates::Kind* delegates::find(const Type& type)
 
 bool makeDelegate(const Type& wanted, void* target, const Any& function)
 {
-    auto* kind = delegates::find(wanted);
-    auto* script = function.get<std::shared_ptr<ScriptFunction>>();
+    auto kind = delegates::find(wanted);
+    auto script = function.get<std::shared_ptr<ScriptFunction>>();
     if (!kind || (!script && !function.isNone()))
         return false;
     if (script)
@@ -92,7 +92,7 @@ Any fittedTo(const Type& wanted, const Any& value, std::string_view where)
 Any callFitted(const Method& method, void* object, std::span<Any> args)
 {
     AnyList own;
-    for (auto* parameter : method.parameters) {
+    for (auto parameter : method.parameters) {
         auto rest = args.subspan(std::min(own.size(), args.size()));
         if (&parameter() == &typeOf<MoreArguments>())
             own.push_back(MoreArguments(rest.begin(), rest.end()));

@@ -30,7 +30,7 @@ void Canvas::onDestroyed()
 
 static void markAround(SceneObject& object)
 {
-    if (auto* around = object.parent() ? object.parent()->inParents<Canvas>() : nullptr)
+    if (auto around = object.parent() ? object.parent()->inParents<Canvas>() : nullptr)
         around->markOrder();
 }
 
@@ -51,14 +51,14 @@ void Canvas::onDisabled()
 
 Canvas& Canvas::root() const
 {
-    auto* top = const_cast<Canvas*>(this);
-    for (auto* at = object().parent(); at; at = at->parent())
-        if (auto* canvas = at->get<Canvas>())
+    auto top = const_cast<Canvas*>(this);
+    for (auto at = object().parent(); at; at = at->parent())
+        if (auto canvas = at->get<Canvas>())
             top = canvas;
     return *top;
 }
 
-Camera* Canvas::camera() const
+Ptr<Camera> Canvas::camera() const
 {
     auto& top = root();
     if (top.mode_ == Mode::Overlay)
@@ -68,7 +68,7 @@ Camera* Canvas::camera() const
 
 int32_t Canvas::currentOrder() const
 {
-    auto* at = this;
+    auto at = this;
     while (!at->isSorted())
         at = at->object().parent()->inParents<Canvas>();
     return at->sortingOrder;
@@ -90,7 +90,7 @@ std::vector<Graphic*> Canvas::graphics() const
 void Canvas::layoutStep()
 {
     auto present = canvases();
-    for (auto* canvas : present)
+    for (auto canvas : present)
         canvas->fit();
     rebuilding::runLayout();
 }
@@ -99,11 +99,11 @@ void Canvas::fit()
 {
     if (!isRoot())
         return;
-    auto* seenBy = camera();
+    auto seenBy = camera();
     if (mode_ == Mode::World)
         return setScale(1);
     Vector2 pixels = seenBy ? seenBy->pixelRect().size() : screen::size();
-    auto* scaler = get<CanvasScaler>();
+    auto scaler = get<CanvasScaler>();
     float scale = scaler && scaler->isEnabled() ? scaler->scaleFor(pixels) : scale_;
     scale = std::max(scale, 1e-3f);
     Vector3 place{pixels / 2};
@@ -132,7 +132,7 @@ void Canvas::setScale(float scale)
 {
     if (std::exchange(scale_, scale) == scale)
         return;
-    for (auto* graphic : object().allInChildren<Graphic>(true))
+    for (auto graphic : object().allInChildren<Graphic>(true))
         graphic->markAllDirty(); // glyphs are drawn for one size in pixels
 }
 
@@ -145,10 +145,10 @@ float CanvasScaler::scaleFor(Vector2 screen) const
 void Canvas::graphicsStep()
 {
     rebuilding::runGraphics();
-    for (auto* canvas : canvases())
+    for (auto canvas : canvases())
         canvas->reached_ = false;
     auto present = canvases();
-    for (auto* canvas : present) {
+    for (auto canvas : present) {
         if (!canvas->isRoot())
             continue;
         Around around;
@@ -192,7 +192,7 @@ void Canvas::addTo(DrawPass& pass, const DrawCommand& order)
 
 static void markCanvas(SceneObject& object)
 {
-    if (auto* canvas = object.inParents<Canvas>())
+    if (auto canvas = object.inParents<Canvas>())
         canvas->markOrder();
 }
 

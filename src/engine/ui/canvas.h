@@ -23,7 +23,7 @@ public:
     Mode mode() const { return root().mode_; }
     void setMode(Mode mode) { mode_ = mode; }
     /// None in overlay mode. In camera mode the main camera where none is set.
-    Camera* camera() const;
+    Ptr<Camera> camera() const;
     void setCamera(Camera* camera) { camera_ = camera; }
     /// Pixels for each unit.
     float scaleFactor() const { return root().scale_; }

@@ -139,7 +139,7 @@ void Canvas::collect(SceneObject& object, Item state)
         }
         items_.push_back(own);
     }
-    for (auto* child : object.children())
+    for (auto child : object.children())
         if (child->activeSelf())
             collect(*child, state);
     if (drawn && stencil) {

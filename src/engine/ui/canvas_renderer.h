@@ -15,9 +15,9 @@ public:
     const MeshBuilder& mesh() const { return mesh_; }
 
     // These need no new mesh:
-    Material* material() const { return material_.get(); }
+    Ptr<Material> material() const { return material_.get(); }
     void setMaterial(Material* material);
-    Texture* texture() const { return texture_.get(); }
+    Ptr<Texture> texture() const { return texture_.get(); }
     /// Instead of the material's main texture.
     void setTexture(Texture* texture);
     float alpha() const { return alpha_; }

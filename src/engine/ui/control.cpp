@@ -16,7 +16,7 @@ void Control::setStateSprites(const StateSprites& sprites)
 
 void Control::showState()
 {
-    auto* image = picture();
+    auto image = picture();
     if (!image)
         return;
     auto& sprites = stateSprites_;
@@ -34,14 +34,14 @@ void Control::showState()
     if (!replaced_)
         normal_ = image->sprite();
     replaced_ = wanted != nullptr;
-    image->setSprite(wanted ? wanted : normal_.get());
+    image->setSprite(wanted ? Ptr(wanted) : normal_.get());
 }
 
 void Control::onPointerDown(PointerEvent& event)
 {
     if (!isPrimary(event) || !isUsable())
         return;
-    if (auto* system = EventSystem::current())
+    if (auto system = EventSystem::current())
         system->select(&object(), &event);
     pressed_ = true;
     showState();

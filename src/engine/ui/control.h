@@ -28,7 +28,7 @@ public:
     const StateSprites& stateSprites() const { return stateSprites_; }
     void setStateSprites(const StateSprites& sprites);
     /// The one beside it where none is set.
-    Image* picture() const { return picture_ ? picture_.get() : get<Image>(); }
+    Ptr<Image> picture() const { return picture_ ? picture_.get() : get<Image>(); }
 
     void onPointerDown(PointerEvent& event) override;
     void onPointerUp(PointerEvent& event) override;

@@ -10,9 +10,9 @@ static void show(const DropdownOption& option, Text* text, Image* image)
 
 void OptionList::setData(ListRow& row, const Any& item)
 {
-    auto* option = item.as<DropdownOption>();
+    auto option = item.as<DropdownOption>();
     Image* image = nullptr; // the row's own one is its background
-    for (auto* below : row.object().allInChildren<Image>(true))
+    for (auto below : row.object().allInChildren<Image>(true))
         if (&below->object() != &row.object() && !image)
             image = below;
     show(option ? *option : DropdownOption{item.text(), {}}, row.object().inChildren<Text>(true),

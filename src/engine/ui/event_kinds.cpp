@@ -29,17 +29,17 @@ static bool handles(Component& component, EventKind kind)
         return false;
     if (deliveries[int(kind)].handles(component))
         return true;
-    auto* handler = dynamic_cast<AnyEventHandler*>(&component);
+    auto handler = dynamic_cast<AnyEventHandler*>(&component);
     return handler && handler->handles(kind);
 }
 
 bool handles(const SceneObject& object, EventKind kind)
 {
     return std::ranges::any_of(object.components(),
-                               [kind](auto* component) { return handles(*component, kind); });
+                               [kind](auto component) { return handles(*component, kind); });
 }
 
-SceneObject* handlerOf(SceneObject* object, EventKind kind)
+Ptr<SceneObject> handlerOf(SceneObject* object, EventKind kind)
 {
     while (object && !handles(*object, kind))
         object = object->parent();
@@ -50,7 +50,7 @@ bool deliver(SceneObject& object, EventKind kind, EventData& event)
 {
     bool handled = false;
     auto components = object.components();
-    for (auto* component : components) {
+    for (auto component : components) {
         if (!handles(*component, kind))
             continue;
         handled = true;
@@ -64,12 +64,12 @@ bool deliver(SceneObject& object, EventKind kind, EventData& event)
     return handled;
 }
 
-Camera* PointerEvent::camera() const
+Ptr<Camera> PointerEvent::camera() const
 {
     return current.tester ? current.tester->eventCamera() : nullptr;
 }
 
-Camera* PointerEvent::pressCamera() const
+Ptr<Camera> PointerEvent::pressCamera() const
 {
     return pressed.tester ? pressed.tester->eventCamera() : nullptr;
 }

@@ -40,8 +40,8 @@ struct PointerEvent : EventData {
 
     bool moved() const { return delta != Vector2(); }
     /// The one that found what is under it.
-    Camera* camera() const;
-    Camera* pressCamera() const;
+    Ptr<Camera> camera() const;
+    Ptr<Camera> pressCamera() const;
 
     REFLECT_DERIVED(PointerEvent, EventData, pointerId, position, delta, pressPosition, scrollDelta,
                     enteredObject, pressedObject, dragObject, clickCount, dragging)
@@ -107,4 +107,4 @@ bool deliver(SceneObject& object, EventKind kind, EventData& event);
 /// Whether `deliver` would find one.
 bool handles(const SceneObject& object, EventKind kind);
 /// The object itself or the nearest one above it that handles the kind.
-SceneObject* handlerOf(SceneObject* object, EventKind kind);
+Ptr<SceneObject> handlerOf(SceneObject* object, EventKind kind);

@@ -9,7 +9,7 @@ static std::vector<EventSystem*>& systems()
     return all;
 }
 
-EventSystem* EventSystem::current()
+Ptr<EventSystem> EventSystem::current()
 {
     return systems().empty() ? nullptr : systems().front();
 }
@@ -33,7 +33,7 @@ void EventSystem::select(SceneObject* object, EventData* event)
         return;
     EventData none;
     selecting_ = true; // handlers can't change it halfway
-    if (auto* old = selected_.get())
+    if (auto old = selected_.get())
         deliver(*old, EventKind::Deselect, event ? *event : none);
     selected_ = object;
     if (selected_)
@@ -44,10 +44,10 @@ void EventSystem::select(SceneObject* object, EventData* event)
 void EventSystem::chooseModule()
 {
     auto modules = object().getAll<InputModule>();
-    for (auto* module : modules)
+    for (auto module : modules)
         if (module->isActiveAndEnabled())
             guarded([&] { module->updateModule(); });
-    for (auto* module : modules) {
+    for (auto module : modules) {
         if (!module->isActiveAndEnabled() || !module->isSupported() || !module->shouldActivate())
             continue;
         if (module_ == module)
@@ -75,7 +75,7 @@ std::vector<Hit> EventSystem::hitTest(PointerEvent& pointer) const
 {
     std::vector<Hit> hits;
     auto testers = HitTester::all();
-    for (auto* tester : testers)
+    for (auto tester : testers)
         guarded([&] { tester->hitTest(pointer, hits); });
     auto rank = [](const Hit& hit) {
         auto& tester = *hit.tester;

@@ -8,15 +8,15 @@ class InputModule;
 class EventSystem : public Component {
 public:
     /// The enabled one; null if there is none.
-    static EventSystem* current();
+    static Ptr<EventSystem> current();
 
-    SceneObject* selected() const { return selected_.get(); }
+    Ptr<SceneObject> selected() const { return selected_.get(); }
     void select(SceneObject* object, EventData* event = nullptr);
     Ref<SceneObject> firstSelected;
     bool sendsNavigationEvents = true;
     float dragThreshold = 10; // pixels
 
-    InputModule* module() const { return module_.get(); }
+    Ptr<InputModule> module() const { return module_.get(); }
     /// Sorted: what the player sees in front comes first.
     std::vector<Hit> hitTest(PointerEvent& pointer) const;
 

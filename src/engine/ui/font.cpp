@@ -37,7 +37,7 @@ bool has(FontStyle style, FontStyle part)
 struct Font::Face {
     explicit Face(ByteView file) : file(file.begin(), file.end())
     {
-        auto* data = this->file.data();
+        auto data = this->file.data();
         if (FT_New_Memory_Face(library(), data, FT_Long(this->file.size()), 0, &face))
             throw std::runtime_error("not a font");
         if (!FT_IS_SCALABLE(face)) {
@@ -91,7 +91,7 @@ Font::~Font()
     std::erase(loaded().fonts, this);
 }
 
-Font* Font::any()
+Ptr<Font> Font::any()
 {
     std::lock_guard lock(loaded().mutex);
     return loaded().fonts.empty() ? nullptr : loaded().fonts.front();
@@ -123,7 +123,7 @@ void Font::request(std::string_view characters, int size, FontStyle style)
         need(takeCharacter(characters), size, style);
 }
 
-const Glyph* Font::need(char32_t character, int size, FontStyle style)
+Ptr<const Glyph> Font::need(char32_t character, int size, FontStyle style)
 {
     if (character > 0x10ffff)
         return nullptr;
@@ -146,7 +146,7 @@ const Glyph* Font::need(char32_t character, int size, FontStyle style)
     return entry > 0 ? &glyphs_[entry - 1].glyph : nullptr;
 }
 
-const Glyph* Font::glyph(char32_t character, int size, FontStyle style) const
+Ptr<const Glyph> Font::glyph(char32_t character, int size, FontStyle style) const
 {
     auto at = sheets_.find(std::clamp(size, 1, maxSize) * 4 + (int(style) & 3));
     if (at == sheets_.end() || character > 0x10ffff)
@@ -190,7 +190,7 @@ int32_t Font::draw(char32_t character, int size, FontStyle style)
             return 0;
         Bytes rows; // the texture's lowest row comes first
         for (int y = int(bitmap.rows) - 1; y >= 0; --y) {
-            auto* row = bitmap.buffer + ptrdiff_t(y) * bitmap.pitch;
+            auto row = bitmap.buffer + ptrdiff_t(y) * bitmap.pitch;
             rows.insert(rows.end(), row, row + bitmap.width);
         }
         atlas_.texture().setPart(drawn.place.x, drawn.place.y, drawn.place.width,

@@ -23,15 +23,15 @@ public:
     /// Throws for what is no font.
     static std::unique_ptr<Font> load(ByteView file);
     /// The one that was loaded first of those that are; null if none is.
-    static Font* any();
+    static Ptr<Font> any();
     ~Font() override;
 
     /// Makes the characters ready to be read.
     void request(std::string_view characters, int size, FontStyle style = {});
     /// Null: the font has no such character, or nobody requested it.
-    const Glyph* glyph(char32_t character, int size, FontStyle style = {}) const;
+    Ptr<const Glyph> glyph(char32_t character, int size, FontStyle style = {}) const;
     /// Requests and reads at once. The answer is good until `version` changes.
-    const Glyph* need(char32_t character, int size, FontStyle style = {});
+    Ptr<const Glyph> need(char32_t character, int size, FontStyle style = {});
 
     int lineHeight(int size) { return metrics(size).lineHeight; } // from baseline to baseline
     int ascent(int size) { return metrics(size).ascent; } // from the baseline to the line's top

@@ -20,11 +20,11 @@ void Graphic::setMaterial(Material* material)
     markMaterialDirty();
 }
 
-Material* Graphic::renderedMaterial()
+Ptr<Material> Graphic::renderedMaterial()
 {
-    Material* material = material_ ? material_.get() : &defaultMaterial();
-    for (auto* modifier : object().getAll<MaterialModifier>()) {
-        auto* component = dynamic_cast<Component*>(modifier);
+    Material* material = material_ ? &*material_ : &defaultMaterial();
+    for (auto modifier : object().getAll<MaterialModifier>()) {
+        auto component = dynamic_cast<Component*>(modifier);
         if (!component || component->isEnabled())
             material = modifier->modifiedMaterial(material);
     }
@@ -38,14 +38,14 @@ CanvasRenderer& Graphic::renderer() const
     return *renderer_;
 }
 
-Canvas* Graphic::canvas() const
+Ptr<Canvas> Graphic::canvas() const
 {
     return object().inParents<Canvas>();
 }
 
 float Graphic::pixelsPerUnit() const
 {
-    auto* around = canvas();
+    auto around = canvas();
     return around ? around->scaleFactor() : 1;
 }
 
@@ -104,7 +104,7 @@ void Graphic::updateGeometry()
     Vector2 size = rect().size();
     if (size.x >= 0 && size.y >= 0)
         buildMesh(mesh);
-    for (auto* effect : object().getAll<MeshEffect>())
+    for (auto effect : object().getAll<MeshEffect>())
         if (effect->isActiveAndEnabled())
             effect->modifyMesh(mesh);
     renderer().setMesh(mesh);
@@ -158,7 +158,7 @@ void Graphic::onFieldChanged(std::string_view name)
 
 void MeshEffect::mark()
 {
-    if (auto* graphic = get<Graphic>())
+    if (auto graphic = get<Graphic>())
         graphic->markVerticesDirty();
 }
 

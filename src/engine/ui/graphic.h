@@ -9,7 +9,7 @@ class Camera;
 /// it directly.
 class MaterialModifier {
 public:
-    virtual Material* modifiedMaterial(Material* base) = 0;
+    virtual Ptr<Material> modifiedMaterial(Material* base) = 0;
 
 protected:
     ~MaterialModifier() = default;
@@ -24,13 +24,13 @@ public:
     const Color& color() const { return color_; }
     virtual void setColor(const Color& color);
     /// None while it is drawn with the default one.
-    Material* material() const { return material_.get(); }
+    Ptr<Material> material() const { return material_.get(); }
     virtual void setMaterial(Material* material);
     virtual Material& defaultMaterial() const { return Material::ui(); }
     /// What all modifiers make of it.
-    Material* renderedMaterial();
+    Ptr<Material> renderedMaterial();
     /// Instead of the material's main texture.
-    virtual Texture* texture() const { return nullptr; }
+    virtual Ptr<Texture> texture() const { return nullptr; }
 
     bool isHitTarget() const { return hitTarget_; }
     void setHitTarget(bool target) { hitTarget_ = target; }
@@ -42,7 +42,7 @@ public:
     bool isCulled() const { return renderer_ && renderer_->isCulled(); }
     CanvasRenderer& renderer() const;
     /// The nearest one around it.
-    Canvas* canvas() const;
+    Ptr<Canvas> canvas() const;
     RectTransform& rect() const { return *object().rect(); }
     /// Pixels for each unit of its rectangle.
     float pixelsPerUnit() const;

@@ -23,9 +23,9 @@ void HitTester::onDisabled()
     std::erase(testers(), this);
 }
 
-Camera* CanvasHitTester::eventCamera() const
+Ptr<Camera> CanvasHitTester::eventCamera() const
 {
-    auto* canvas = get<Canvas>();
+    auto canvas = get<Canvas>();
     return canvas ? canvas->camera() : nullptr;
 }
 
@@ -38,10 +38,10 @@ void CanvasHitTester::hitTest(PointerEvent& pointer, std::vector<Hit>& hits)
     Vector2 point = pointer.position;
     if (point.x < view.x || point.y < view.y || point.x > view.max().x || point.y > view.max().y)
         return;
-    auto* canvas = get<Canvas>();
+    auto canvas = get<Canvas>();
     Ray ray = camera->screenPointToRay(point);
     std::vector<Graphic*> found;
-    for (auto* graphic : canvas->graphics())
+    for (auto graphic : canvas->graphics())
         if (graphic->drawDepth() >= 0 && graphic->isHitTarget() &&
             screenPoint::isHit(graphic->object(), ray) &&
             screenPoint::passesMasks(graphic->object(), point, camera) &&
@@ -49,7 +49,7 @@ void CanvasHitTester::hitTest(PointerEvent& pointer, std::vector<Hit>& hits)
             found.push_back(graphic);
     std::ranges::sort(found, std::greater(), &Graphic::drawDepth);
 
-    for (auto* graphic : found) {
+    for (auto graphic : found) {
         auto& object = graphic->object();
         Vector3 forward = object.forward();
         float slope = dot(forward, ray.direction);

@@ -6,7 +6,7 @@
 class HitTester : public Component {
 public:
     virtual void hitTest(PointerEvent& pointer, std::vector<Hit>& hits) = 0;
-    virtual Camera* eventCamera() const = 0;
+    virtual Ptr<Camera> eventCamera() const = 0;
     /// Of testers whose cameras have the same depth the greater one comes first.
     virtual int32_t sortOrderPriority() const { return INT32_MIN; }
     virtual int32_t renderOrderPriority() const { return INT32_MIN; }
@@ -22,7 +22,7 @@ public:
 class CanvasHitTester : public HitTester {
 public:
     void hitTest(PointerEvent& pointer, std::vector<Hit>& hits) override;
-    Camera* eventCamera() const override;
+    Ptr<Camera> eventCamera() const override;
 
     REFLECT_DERIVED(CanvasHitTester, HitTester)
 };

@@ -13,7 +13,7 @@ public:
     };
     enum class Fill : int32_t { Horizontal, Vertical, Radial };
 
-    Sprite* sprite() const { return sprite_.get(); }
+    Ptr<Sprite> sprite() const { return sprite_.get(); }
     virtual void setSprite(Sprite* sprite);
     /// A unit of the rectangle for each pixel of the sprite.
     void setNativeSize();
@@ -25,7 +25,7 @@ public:
     void setFillAmount(float amount); // 0 to 1
     void setFill(Fill fill, bool reversed = false);
 
-    Texture* texture() const override { return sprite_ ? sprite_->texture() : nullptr; }
+    Ptr<Texture> texture() const override { return sprite_ ? sprite_->texture() : nullptr; }
     void buildMesh(MeshBuilder& mesh) override;
     LayoutSize layoutSize(int axis) override;
 
@@ -48,7 +48,7 @@ public:
 /// Shows any texture, render textures included.
 class RawImage : public Graphic {
 public:
-    Texture* texture() const override { return texture_.get(); }
+    Ptr<Texture> texture() const override { return texture_.get(); }
     void setTexture(Texture* texture);
     void setUv(const Rect& uv);
     const Rect& uv() const { return uv_; }

@@ -159,7 +159,7 @@ void InputField::onSelect(EventData& event)
         return;
     caret_ = anchor_ = text_.size();
     Rect area;
-    auto* canvas = object().inParents<Canvas>();
+    auto canvas = object().inParents<Canvas>();
     if (Camera* camera = canvas ? canvas->camera() : nullptr) {
         auto corners = object().rect()->worldCorners();
         Vector3 low = camera->worldToScreen(corners[0]), high = camera->worldToScreen(corners[2]);
@@ -185,7 +185,7 @@ void InputField::onDeselect(EventData& event)
 void InputField::endTyping()
 {
     EventData event;
-    if (auto* system = EventSystem::current(); system && system->selected() == &object())
+    if (auto system = EventSystem::current(); system && system->selected() == &object())
         system->select(nullptr);
     onDeselect(event); // a hidden one gets no events
 }

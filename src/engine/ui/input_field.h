@@ -11,8 +11,8 @@ public:
     void setSilently(std::string_view text) { set(text, false); }
     bool integersOnly() const { return integersOnly_; }
     void setIntegersOnly(bool on) { integersOnly_ = on; }
-    Text* textComponent() const { return textComponent_.get(); }
-    Graphic* placeholder() const { return placeholder_.get(); }
+    Ptr<Text> textComponent() const { return textComponent_.get(); }
+    Ptr<Graphic> placeholder() const { return placeholder_.get(); }
     bool isFocused() const { return focused_; }
 
     UiEvent<std::string> onValueChanged;

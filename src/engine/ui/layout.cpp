@@ -11,7 +11,7 @@ static auto& groups()
 template <class T>
 static bool isActive(T* part)
 {
-    auto* component = dynamic_cast<Component*>(part);
+    auto component = dynamic_cast<Component*>(part);
     return !component || component->isActiveAndEnabled();
 }
 
@@ -19,7 +19,7 @@ LayoutSize layoutSizeOf(SceneObject& object, int axis)
 {
     std::array<float, 3> best{-1, -1, -1};
     std::array<int, 3> priority{INT32_MIN, INT32_MIN, INT32_MIN};
-    for (auto* source : object.getAll<LayoutSource>()) {
+    for (auto source : object.getAll<LayoutSource>()) {
         if (!isActive(source))
             continue;
         LayoutSize size = source->layoutSize(axis);
@@ -37,15 +37,15 @@ LayoutSize layoutSizeOf(SceneObject& object, int axis)
 bool isLaidOut(SceneObject& object)
 {
     auto controllers = object.getAll<LayoutController>();
-    return std::ranges::any_of(controllers, [](auto* one) { return isActive(one); });
+    return std::ranges::any_of(controllers, [](auto one) { return isActive(one); });
 }
 
 void layOutTree(SceneObject& object, int axis)
 {
     auto controllers = object.getAll<LayoutController>();
-    auto isGroup = [](auto* one) { return dynamic_cast<LayoutGroup*>(one) != nullptr; };
+    auto isGroup = [](auto one) { return dynamic_cast<LayoutGroup*>(one) != nullptr; };
     std::ranges::stable_partition(controllers, std::not_fn(isGroup)); // its own size comes first
-    for (auto* controller : controllers)
+    for (auto controller : controllers)
         if (isActive(controller))
             guarded([&] { controller->layOut(axis); });
     for (size_t i = 0; i < object.childCount(); ++i)
@@ -89,7 +89,7 @@ void LayoutGroup::onRectChanged()
 
 void LayoutGroup::findChanges()
 {
-    for (auto* group : groups())
+    for (auto group : groups())
         if (std::exchange(group->seen_, group->object().treeVersion()) != group->seen_)
             group->mark();
 }
@@ -97,8 +97,8 @@ void LayoutGroup::findChanges()
 std::vector<SceneObject*> LayoutGroup::laidOutChildren() const
 {
     std::vector<SceneObject*> all;
-    for (auto* child : object().children()) {
-        auto* element = child->get<LayoutElement>();
+    for (auto child : object().children()) {
+        auto element = child->get<LayoutElement>();
         if (child->activeSelf() && child->rect() && !(element && element->ignoreLayout))
             all.push_back(child);
     }
@@ -156,7 +156,7 @@ LayoutSize LinearGroup::layoutSize(int axis)
 {
     auto children = laidOutChildren();
     LayoutSize all{0, 0, 0};
-    for (auto* child : children) {
+    for (auto child : children) {
         LayoutSize one = childSize(*child, axis);
         if (axis == axis_)
             all = {all.min + one.min, all.preferred + one.preferred, all.flexible + one.flexible};
@@ -189,7 +189,7 @@ void LinearGroup::layOutAlong(const std::vector<SceneObject*>& children)
     float at = axis_ ? padding.top : padding.left;
     if (left > 0 && all.flexible <= 0)
         at += left * alignment(axis_);
-    for (auto* child : children) {
+    for (auto child : children) {
         LayoutSize wanted = childSize(*child, axis_);
         float cell = wanted.min + (wanted.preferred - wanted.min) * shrink;
         if (left > 0 && all.flexible > 0)
@@ -205,7 +205,7 @@ void LinearGroup::layOutAcross(const std::vector<SceneObject*>& children)
 {
     int axis = 1 - axis_;
     float room = this->room(axis);
-    for (auto* child : children) {
+    for (auto child : children) {
         LayoutSize wanted = childSize(*child, axis);
         bool control = axis ? controlHeight : controlWidth;
         float most = wanted.flexible > 0 ? std::max(room, wanted.min) : wanted.preferred;

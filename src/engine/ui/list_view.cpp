@@ -31,11 +31,11 @@ void ListView::setRowClass(const Type& row)
     if (!initialize() || rowTemplate_->get<ListRow>())
         return;
     auto made = cloneAsleep(*rowTemplate_);
-    if (auto* component = made->add(row))
+    if (auto component = made->add(row))
         addPlainElements(*component);
     addPlainFonts(*made);
     rowTemplate_->destroy();
-    for (auto* old : rows())
+    for (auto old : rows())
         old->object().destroy();
     setRowTemplate(&SceneObject::wake(std::move(made), &content()));
 }
@@ -77,7 +77,7 @@ void ListView::moveSelection(ItemList::Change change, int32_t index, int32_t cou
 
 void ListView::rowCreated(SceneObject& object)
 {
-    auto* row = object.get<ListRow>();
+    auto row = object.get<ListRow>();
     if (!row)
         row = &object.add<ListRow>();
     row->list_ = this;
@@ -87,15 +87,15 @@ void ListView::rowCreated(SceneObject& object)
 
 void ListView::rowBound(SceneObject& object, int32_t index)
 {
-    auto* row = object.get<ListRow>();
+    auto row = object.get<ListRow>();
     row->index_ = index;
     Any item = items_[index]; // the list may change meanwhile
     setData(*row, item);
 }
 
-ListRow* ListView::row(int32_t index) const
+Ptr<ListRow> ListView::row(int32_t index) const
 {
-    auto* object = rowObject(index);
+    auto object = rowObject(index);
     return object ? object->get<ListRow>() : nullptr;
 }
 
@@ -201,7 +201,7 @@ void VariableListView::measureItems(int32_t index, int32_t count)
         if (!measuring_)
             measuring_ = &makeRow();
         measuring_->setActive(true);
-        auto* row = measuring_->get<ListRow>();
+        auto row = measuring_->get<ListRow>();
         for (int32_t i = index; i < index + count && changes_ == known; ++i) {
             guarded([&] { rowBound(*measuring_, i); });
             rebuilding::layOut(*measuring_);

@@ -8,7 +8,7 @@ class ListView;
 class ListRow : public Component, public PointerDownHandler, public PointerClickHandler {
 public:
     int32_t index() const { return index_; } // of its present item
-    ListView* list() const { return list_.get(); }
+    Ptr<ListView> list() const { return list_.get(); }
     /// For lists of different heights.
     virtual float height() const { return object().rect()->sizeDelta().y; }
 
@@ -55,7 +55,7 @@ public:
     UiEvent<ListChoice> onSelect, onDeselect;
 
     /// The row that shows the item; null out of sight.
-    ListRow* row(int32_t index) const;
+    Ptr<ListRow> row(int32_t index) const;
     std::vector<ListRow*> rows() const; // that exist, bound or not
     /// Binds the drawn rows again.
     void updateItems() { bindRows(); }
@@ -127,7 +127,7 @@ public:
 /// Shows the selected item of a list, which a click opens.
 class ComboboxView : public Component, public PointerClickHandler {
 public:
-    ListView* listView() const { return list_.get(); }
+    Ptr<ListView> listView() const { return list_.get(); }
     /// The opened list is shown here, above everything else.
     Ref<SceneObject> listCanvas;
     bool isOpen() const { return open_; }

@@ -5,15 +5,15 @@
 
 static constexpr float doubleClickTime = 0.3f;
 
-PointerEvent* PointerInputModule::pointer(int32_t pointerId) const
+Ptr<PointerEvent> PointerInputModule::pointer(int32_t pointerId) const
 {
     auto at = pointers_.find(pointerId);
     return at == pointers_.end() ? nullptr : at->second.get();
 }
 
-SceneObject* PointerInputModule::pointerOverObject(int32_t pointerId) const
+Ptr<SceneObject> PointerInputModule::pointerOverObject(int32_t pointerId) const
 {
-    auto* known = pointer(pointerId);
+    auto known = pointer(pointerId);
     return known ? known->enteredObject.get() : nullptr;
 }
 
@@ -40,7 +40,7 @@ void PointerInputModule::updateModule()
 void PointerInputModule::activate()
 {
     mousePosition_ = lastMousePosition_ = input::mousePosition();
-    auto* selected = system().selected();
+    auto selected = system().selected();
     system().select(selected ? selected : system().firstSelected.get());
 }
 
@@ -61,11 +61,11 @@ bool PointerInputModule::execute(SceneObject& target, EventKind kind, EventData&
     return deliver(target, kind, event);
 }
 
-SceneObject* PointerInputModule::executeHierarchy(SceneObject* root, EventKind kind,
+Ptr<SceneObject> PointerInputModule::executeHierarchy(SceneObject* root, EventKind kind,
                                                   EventData& event)
 {
     std::vector<Ref<SceneObject>> chain;
-    for (auto* object = root; object; object = object->parent())
+    for (auto object = root; object; object = object->parent())
         chain.push_back(object);
     for (auto& object : chain)
         if (object && execute(*object, kind, event))
@@ -242,7 +242,7 @@ void PointerInputModule::enter(PointerEvent& pointer, SceneObject* object)
             deliver(*one, EventKind::PointerExit, pointer);
     pointer.enteredObject = object;
     std::vector<Ref<SceneObject>> fresh;
-    for (auto* at = object; at && (pointer.entered.empty() || pointer.entered.front() != at);
+    for (auto at = object; at && (pointer.entered.empty() || pointer.entered.front() != at);
          at = at->parent())
         fresh.push_back(at);
     pointer.entered.insert(pointer.entered.begin(), fresh.begin(), fresh.end());
@@ -255,7 +255,7 @@ void PointerInputModule::enter(PointerEvent& pointer, SceneObject* object)
 
 void PointerInputModule::sendUpdateToSelected(EventData& event)
 {
-    if (auto* selected = system().selected())
+    if (auto selected = system().selected())
         execute(*selected, EventKind::UpdateSelected, event);
 }
 
@@ -279,7 +279,7 @@ bool PointerInputModule::sendMove()
         event.move = std::abs(move.x) > std::abs(move.y) ? Vector2{std::copysign(1.0f, move.x), 0}
                                                          : Vector2{0, std::copysign(1.0f, move.y)};
     if (event.move != Vector2()) {
-        if (auto* selected = system().selected())
+        if (auto selected = system().selected())
             execute(*selected, EventKind::Move, event);
         moveCount_ = same ? moveCount_ + 1 : 1;
         lastMoveTime_ = now;
@@ -292,7 +292,7 @@ bool PointerInputModule::sendSubmit()
 {
     EventData event;
     auto send = [&](const std::string& button, EventKind kind) {
-        if (auto* selected = system().selected(); selected && input::isButtonPressed(button))
+        if (auto selected = system().selected(); selected && input::isButtonPressed(button))
             execute(*selected, kind, event);
     };
     send(submitButton, EventKind::Submit);

@@ -12,9 +12,9 @@ public:
     std::string submitButton = "Submit", cancelButton = "Cancel";
 
     /// The record of a finger or a mouse button; null while there is none.
-    PointerEvent* pointer(int32_t pointerId) const;
+    Ptr<PointerEvent> pointer(int32_t pointerId) const;
     /// What that pointer entered last.
-    SceneObject* pointerOverObject(int32_t pointerId) const;
+    Ptr<SceneObject> pointerOverObject(int32_t pointerId) const;
     bool isPointerOver(int32_t pointerId) const override { return pointerOverObject(pointerId); }
 
     bool isSupported() const override;
@@ -28,7 +28,7 @@ protected:
     /// One event to one object; whether that counts as handled.
     virtual bool execute(SceneObject& target, EventKind kind, EventData& event);
     /// To the object or the nearest one above it that handles it; answers which.
-    virtual SceneObject* executeHierarchy(SceneObject* root, EventKind kind, EventData& event);
+    virtual Ptr<SceneObject> executeHierarchy(SceneObject* root, EventKind kind, EventData& event);
 
     // The steps, which a module of another kind may use or replace:
     bool processTouches();

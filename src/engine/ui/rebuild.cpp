@@ -82,10 +82,10 @@ void rebuilding::runGraphics()
 {
     Running now(RebuildPhase::PreRender);
     auto present = std::exchange(elements, {});
-    for (auto* element : present)
+    for (auto element : present)
         if (element)
             element->place_ = 0;
-    for (auto* element : present) // scene objects keep their memory until the frame is over
+    for (auto element : present) // scene objects keep their memory until the frame is over
         if (element)
             guarded([&] { element->rebuild(RebuildPhase::PreRender); });
 }

@@ -186,7 +186,7 @@ std::pair<int32_t, int32_t> RecyclingView::visibleRange() const
 
 // Rows
 
-SceneObject* RecyclingView::rowObject(int32_t index) const
+Ptr<SceneObject> RecyclingView::rowObject(int32_t index) const
 {
     auto at = std::ranges::find(drawn_, index, &Drawn::index);
     return at == drawn_.end() ? nullptr : at->row.get();
@@ -304,7 +304,7 @@ SceneObject* RecyclingView::takeSpare()
 {
     if (spare_.empty())
         return &makeRow();
-    auto* row = spare_.back().get();
+    auto row = spare_.back().get();
     spare_.pop_back();
     return row;
 }

@@ -11,13 +11,13 @@ public:
     /// template. Until then data is only kept.
     bool initialize();
     bool isInitialized() const { return initialized_; }
-    ScrollView* scrollView() const { return scrollView_.get(); }
+    Ptr<ScrollView> scrollView() const { return scrollView_.get(); }
     /// Rows that were made before are dropped.
     void setRowTemplate(SceneObject* row);
     int32_t rowCount() const { return count_; }
 
     /// Null for what is out of sight.
-    SceneObject* rowObject(int32_t index) const;
+    Ptr<SceneObject> rowObject(int32_t index) const;
     /// How many rows exist at all.
     size_t rowObjectCount() const { return drawn_.size() + spare_.size(); }
     /// Scrolls no further than it must for the row to be seen as a whole.

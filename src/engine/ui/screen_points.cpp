@@ -44,7 +44,7 @@ std::optional<Vector2> screenPoint::toLocal(const SceneObject& rectangle, Vector
 
 bool screenPoint::isHit(const SceneObject& rectangle, const Ray& ray)
 {
-    auto* rect = rectangle.rect();
+    auto rect = rectangle.rect();
     auto& place = rectangle.localToWorld();
     auto world = rect ? meet(place, ray) : std::nullopt;
     if (!world)
@@ -65,8 +65,8 @@ bool screenPoint::isInside(const SceneObject& rectangle, Vector2 point, const Ca
 template <class Mask>
 static bool passes(const SceneObject& object, Vector2 point, const Camera* camera)
 {
-    for (auto* at = &object; at; at = at->parent())
-        if (auto* mask = at->get<Mask>(); mask && mask->isActiveAndEnabled())
+    for (auto at = &object; at; at = at->parent())
+        if (auto mask = at->get<Mask>(); mask && mask->isActiveAndEnabled())
             return screenPoint::isInside(*at, point, camera);
     return true;
 }

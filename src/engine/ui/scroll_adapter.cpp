@@ -2,7 +2,7 @@
 
 #include "engine/clock.h"
 
-RowHolder* ScrollAdapter::holder(int32_t index) const
+Ptr<RowHolder> ScrollAdapter::holder(int32_t index) const
 {
     auto at = holders_.find(rowObject(index));
     return at == holders_.end() ? nullptr : at->second.get();

@@ -23,7 +23,7 @@ public:
     UiEvent<> onSnapEnded;
 
     void jumpTo(int32_t index, float offset = 0);
-    RowHolder* holder(int32_t index) const;
+    Ptr<RowHolder> holder(int32_t index) const;
     bool isSnapping() const { return snapLeft_ > 0; }
 
     // The store tells of its changes. The start of the content stays in place, and it keeps moving.

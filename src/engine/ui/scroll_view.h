@@ -17,7 +17,7 @@ public:
     float deceleration = 0.135f;  // what is left of the speed after a second
     float scrollSensitivity = 60; // units for a step of the wheel
 
-    SceneObject* content() const { return content_.get(); }
+    Ptr<SceneObject> content() const { return content_.get(); }
     void setContent(SceneObject* content) { content_ = content; }
     SceneObject& viewport() const { return viewport_ ? *viewport_ : object(); }
 

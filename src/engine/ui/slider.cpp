@@ -18,7 +18,7 @@ void SlidingControl::cover(SceneObject* part, float from, float to) const
 /// The pointer's place along the way that the handle's middle can take.
 std::optional<float> SlidingControl::placeUnder(const PointerEvent& event) const
 {
-    SceneObject* way = handle_ ? handle_->parent() : &object();
+    auto way = handle_ ? handle_->parent() : Ptr(&object());
     auto local = way && way->rect()
                      ? screenPoint::toLocal(*way, event.position, event.pressCamera())
                      : std::nullopt;

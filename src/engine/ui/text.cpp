@@ -9,7 +9,7 @@ static std::vector<Text*>& texts()
 static void tellTexts(Font& font)
 {
     auto present = texts();
-    for (auto* text : present)
+    for (auto text : present)
         if (text->font() == &font)
             text->fontTextureChanged();
 }
@@ -87,7 +87,7 @@ LayoutSize Text::layoutSize(int axis)
     return {0, axis ? preferredHeight() : preferredWidth(), -1};
 }
 
-Texture* Text::texture() const
+Ptr<Texture> Text::texture() const
 {
     return font_ ? font_->material().mainTexture() : nullptr;
 }

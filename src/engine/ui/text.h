@@ -10,7 +10,7 @@ public:
 
     const std::string& text() const { return text_; }
     virtual void setText(std::string_view text);
-    Font* font() const { return font_.get(); }
+    Ptr<Font> font() const { return font_.get(); }
     virtual void setFont(Font* font);
     int32_t fontSize() const { return fontSize_; }
     void setFontSize(int32_t size) { change(fontSize_, size); }
@@ -42,7 +42,7 @@ public:
     const std::vector<TextLayout::Line>& lines() const { return layout_.lines(); }
 
     Material& defaultMaterial() const override { return Material::font(); }
-    Texture* texture() const override;
+    Ptr<Texture> texture() const override;
     void onCreated() override;
     void updateGeometry() override;
     void buildMesh(MeshBuilder& mesh) override;

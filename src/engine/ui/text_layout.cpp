@@ -74,7 +74,7 @@ void TextLayout::startRun()
 void TextLayout::addCharacter(char32_t code)
 {
     const Run& run = runs_.back();
-    auto* glyph = code < ' ' ? nullptr : font_->need(code, run.size, style_);
+    auto glyph = code < ' ' ? nullptr : font_->need(code, run.size, style_);
     characters_.push_back({code, glyph ? glyph->advance : int16_t(0), uint16_t(runs_.size() - 1)});
 }
 
@@ -241,7 +241,7 @@ float TextLayout::geometryShift(const TextSettings& settings, const Placement& p
         float baseline = edge + line.height - line.ascent;
         for (uint32_t at = line.first; at < line.end; ++at) {
             auto& character = characters_[at];
-            auto* glyph = font_->need(character.code, runs_[character.run].size, style_);
+            auto glyph = font_->need(character.code, runs_[character.run].size, style_);
             if (!glyph || glyph->maxY == glyph->minY)
                 continue;
             top = std::max(top, baseline + glyph->maxY);
@@ -301,7 +301,7 @@ void TextLayout::addLine(Vertex*& out, const Line& line, Vector2 pen, const Text
             color.a = uint8_t(color.a * settings.color.a / 255);
         }
         static const Glyph none;
-        auto* drawn =
+        auto drawn =
             character.code < ' ' ? nullptr : font_->need(character.code, run.size, style_);
         const Glyph& glyph = drawn ? *drawn : none;
         float left = (pen.x + glyph.minX) * unit, right = (pen.x + glyph.maxX) * unit;

@@ -10,7 +10,7 @@ void Toggle::set(bool on, bool notify)
     isOn_ = on;
     showMark();
     if (grouped && on)
-        for (auto* other : group_->toggles())
+        for (auto other : group_->toggles())
             if (other != this)
                 other->set(false, notify);
     if (notify)

@@ -11,7 +11,7 @@ public:
     bool isOn() const { return isOn_; }
     void setIsOn(bool on) { set(on, true); }
     void setSilently(bool on) { set(on, false); }
-    ToggleGroup* group() const { return group_.get(); }
+    Ptr<ToggleGroup> group() const { return group_.get(); }
     void setGroup(ToggleGroup* group);
 
     void onPointerClick(PointerEvent& event) override;

@@ -12,7 +12,7 @@ void AuthoredListeners::callAuthored(const Any& argument) const
             if (!listener.target)
                 return;
             Component* target = listener.target.get();
-            auto* method = target->type().method(listener.method);
+            auto method = target->type().method(listener.method);
             for (Component* other : target->object().components()) // content names the object only
                 if (!method && (method = other->type().method(listener.method)))
                     target = other;

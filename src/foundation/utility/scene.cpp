@@ -5,7 +5,7 @@ namespace {
 
 void setShader(Material& material, const std::string& name)
 {
-    if (Shader* shader = Shader::find(name))
+    if (Ptr<Shader> shader = Shader::find(name))
         material.setShader(shader);
 }
 
@@ -14,22 +14,22 @@ void setShader(Material& material, const std::string& name)
 void DestroyChildren(SceneObject& t)
 {
     auto present = t.children();
-    for (SceneObject* child : present)
+    for (Ptr<SceneObject> child : present)
         child->destroy();
 }
 
 void RestoreShader(const std::vector<Material*>& materials, std::string_view key)
 {
-    for (Material* material : materials)
-        if (Shader* shader = material ? material->shader() : nullptr)
+    for (Ptr<Material> material : materials)
+        if (Ptr<Shader> shader = material ? material->shader() : nullptr)
             if (shader->name().ends_with(key))
                 setShader(*material, shader->name().substr(0, shader->name().size() - key.size()));
 }
 
 void RelpaceShader(const std::vector<Material*>& materials, std::string_view key)
 {
-    for (Material* material : materials)
-        if (Shader* shader = material ? material->shader() : nullptr)
+    for (Ptr<Material> material : materials)
+        if (Ptr<Shader> shader = material ? material->shader() : nullptr)
             if (!shader->name().ends_with(key))
                 setShader(*material, shader->name() + std::string(key));
 }

@@ -7,7 +7,7 @@
 namespace XTools::Utility {
 
 /// Of the object and everything below it.
-inline void SetLayer(SceneObject* go, int32_t layer)
+inline void SetLayer(Ptr<SceneObject> go, int32_t layer)
 {
     if (go)
         go->setLayer(layer, true);
@@ -22,18 +22,18 @@ template <class T>
 std::vector<T*> GetComponent(const std::vector<SceneObject*>& list)
 {
     std::vector<T*> found;
-    for (SceneObject* object : list)
+    for (Ptr<SceneObject> object : list)
         if (T* component = object->get<T>())
             found.push_back(component);
     return found;
 }
 
-inline void Destroy(SceneObject* obj)
+inline void Destroy(Ptr<SceneObject> obj)
 {
     if (obj)
         obj->destroy();
 }
-inline void Destroy(Component* obj)
+inline void Destroy(Ptr<Component> obj)
 {
     if (obj)
         obj->object().remove(*obj);

@@ -95,7 +95,7 @@ void AccountModule::SendGetServerList(OnServers onServers)
         std::string list = TextLoad::GetString("ServerList.json");
         if (list.empty())
             return Log::Error("获取ServerList失败");
-        onServers(fromJson<std::vector<std::shared_ptr<ServerData>>>(list));
+        onServers(fromJson<std::vector<Shared<ServerData>>>(list));
     });
 }
 
@@ -105,7 +105,7 @@ AccountModule::DeviceRecord AccountModule::GetPlayerPeripheralInfo() const
     return UniteSDK::current->GetPlayerPeripheralInfo();
 }
 
-const std::vector<std::shared_ptr<LangData>>& AccountModule::LangDataList()
+const std::vector<Shared<LangData>>& AccountModule::LangDataList()
 {
     HOTFIX(LangDataList);
     if (langDataList.empty())

@@ -11,9 +11,9 @@ namespace TQ {
 /// owns the wallet.
 class AccountModule : public AccountFacade {
 public:
-    using OnServers = std::function<void(const std::vector<std::shared_ptr<ServerData>>& servers)>;
+    using OnServers = std::function<void(const std::vector<Shared<ServerData>>& servers)>;
 
-    static inline std::shared_ptr<AccountModule> instance;
+    static inline Shared<AccountModule> instance;
 
     void OnAwake() override;
     void OnRelease() override;
@@ -28,15 +28,15 @@ public:
     /// Those of the client itself. The callback waits for ever if there are none.
     void SendGetServerList(OnServers onServers);
     DeviceRecord GetPlayerPeripheralInfo() const;
-    const std::vector<std::shared_ptr<LangData>>& LangDataList();
+    const std::vector<Shared<LangData>>& LangDataList();
 
     void onRec_enforceLogout();
     void onRec_fatigueState(bool) {}
     void onRec_changeState(int32_t) {}
 
-    std::shared_ptr<WalletInfo> walletInfo = std::make_shared<WalletInfo>(); // new at each snapshot
+    Shared<WalletInfo> walletInfo = std::make_shared<WalletInfo>(); // new at each snapshot
     std::string serverAcount;                                                // signed in as
-    std::shared_ptr<ServerData> current;                                     // the chosen server
+    Shared<ServerData> current;                                     // the chosen server
     bool isInitModelDataEnd = false; // every feature has its data
     bool IsCreateRole = false;       // for this login
 
@@ -50,7 +50,7 @@ private:
     void CostCurrency(const NetProto::CostItemResult& cost);
     void RewardCurrency(const NetProto::RewardResult& reward);
 
-    std::vector<std::shared_ptr<LangData>> langDataList;
+    std::vector<Shared<LangData>> langDataList;
 
     REFLECT_DERIVED(AccountModule, AccountFacade, instance, walletInfo, serverAcount, current,
                     isInitModelDataEnd, IsCreateRole, BeginLogin, SendLogin, SendGetLoginInfo,

@@ -16,7 +16,7 @@ static const ActivityTypeConfigLO& typeOfActivity(const ActivityVo& vo)
 template <class Row>
 static auto rowsOfPeriod(const ActivityVo& vo)
 {
-    std::vector<const Row*> rows;
+    std::vector<Ptr<const Row>> rows;
     for (auto& [id, row] : Row::GetAll()) {
         bool isOther = false;
         if constexpr (requires { row->activityId; })
@@ -80,7 +80,7 @@ int32_t ActivityCommon::GetActivityDrawTime(const ActivityVo& vo, const std::str
         auto times = vo.drawTimes.find(item);
         return times == vo.drawTimes.end() ? 0 : times->second;
     }
-    auto* bought = vo.content.get<AnyMap>();
+    auto bought = vo.content.get<AnyMap>();
     if (!bought || (kind != "LIMIT_BUY" && kind != "FESTIVAL_ACTIVITY"))
         return 0;
     auto times = bought->find(item);
@@ -96,11 +96,11 @@ bool ActivityCommon::CanDraw(const ActivityVo& vo, const AccumulationCostConfigL
 TQ::NetProto::HappyLotteryData ActivityCommon::GetLotteryData(const ActivityVo& vo)
 {
     HOTFIX_STATIC(GetLotteryData, vo);
-    auto* data = vo.content.as<TQ::NetProto::HappyLotteryData>();
+    auto data = vo.content.as<TQ::NetProto::HappyLotteryData>();
     return data ? *data : TQ::NetProto::HappyLotteryData{.free = false};
 }
 
-std::vector<const HappyLotteryIntegralConfigLO*>
+std::vector<Ptr<const HappyLotteryIntegralConfigLO>>
 ActivityCommon::GetLotteryIntegrals(const ActivityVo& vo)
 {
     HOTFIX_STATIC(GetLotteryIntegrals, vo);
@@ -111,7 +111,7 @@ ActivityCommon::LotteryCost ActivityCommon::GetLotteryCost(const ActivityVo& vo)
 {
     HOTFIX_STATIC(GetLotteryCost, vo);
     auto costOf = [&](std::string_view format) -> std::optional<CostSO> {
-        auto* row = HappyLotteryCostConfigLO::TryGetValue(filled(format, vo.period));
+        auto row = HappyLotteryCostConfigLO::TryGetValue(filled(format, vo.period));
         if (!row || row->cost.empty())
             return std::nullopt;
         return row->cost[0];

@@ -25,7 +25,7 @@ public:
 
     /// Neither keys nor a free draw where the server has sent something else.
     static TQ::NetProto::HappyLotteryData GetLotteryData(const ActivityVo& vo);
-    static std::vector<const HappyLotteryIntegralConfigLO*>
+    static std::vector<Ptr<const HappyLotteryIntegralConfigLO>>
     GetLotteryIntegrals(const ActivityVo& vo);
     struct LotteryCost {
         std::optional<CostSO> single, five;

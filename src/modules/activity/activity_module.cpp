@@ -97,7 +97,7 @@ void ActivityModule::Remove(const std::string& activityId)
     std::erase(CurrentActivities, Find(activityId));
 }
 
-void ActivityModule::AddLog(std::shared_ptr<PostVo> post)
+void ActivityModule::AddLog(Shared<PostVo> post)
 {
     HOTFIX(AddLog, post);
     if (LogList.size() >= LOG_LINES)
@@ -136,7 +136,7 @@ void ActivityModule::SendBuyLottery(const std::string& activityId, const std::st
     HOTFIX(SendBuyLottery, activityId, goodsId, times, onEnd);
     auto onDrawn = [self = Ref(this), activityId, onEnd](const ActivityBuyGoodsVo& got) {
         auto activity = self->Find(activityId);
-        auto* drawn = got.addition.as<ActivityLotteryVo>();
+        auto drawn = got.addition.as<ActivityLotteryVo>();
         if (!activity || !drawn)
             return;
         activity->content = drawn->content;
@@ -150,7 +150,7 @@ ActivityPtr ActivityModule::GetActivityByType(std::string_view type) const
 {
     HOTFIX(GetActivityByType, type);
     for (auto& activity : CurrentActivities)
-        if (auto* row = Config::ActivityTypeConfigLO::TryGetValue(activity->id))
+        if (auto row = Config::ActivityTypeConfigLO::TryGetValue(activity->id))
             if (row->type == type)
                 return activity;
     return nullptr;
@@ -178,18 +178,18 @@ bool ActivityModule::HasActivityLotteryRewardGet() const
         return false;
     int32_t keys = ActivityCommon::GetLotteryData(*lottery).integral;
     auto reached = std::ranges::count_if(ActivityCommon::GetLotteryIntegrals(*lottery),
-                                         [keys](auto* box) { return box->integral <= keys; });
+                                         [keys](auto box) { return box->integral <= keys; });
     return std::ssize(lottery->drawTimes) < reached;
 }
 
 static bool isAvailable(const ActivityVo& activity, const Any& row)
 {
-    auto drawn = [&](auto* one) { return ActivityCommon::GetActivityDrawTime(activity, one->id); };
-    if (auto* offer = row.as<const Config::LimitBuyConfigLO>())
+    auto drawn = [&](auto one) { return ActivityCommon::GetActivityDrawTime(activity, one->id); };
+    if (auto offer = row.as<const Config::LimitBuyConfigLO>())
         return drawn(offer) < offer->limit;
-    if (auto* exchange = row.as<const Config::FestivalActivityConfigLO>())
+    if (auto exchange = row.as<const Config::FestivalActivityConfigLO>())
         return drawn(exchange) < exchange->limit;
-    auto* tier = row.as<const Config::AccumulationCostConfigLO>();
+    auto tier = row.as<const Config::AccumulationCostConfigLO>();
     return tier && ActivityCommon::CanDraw(activity, *tier);
 }
 

@@ -7,7 +7,7 @@
 
 namespace TQ {
 
-using ActivityPtr = std::shared_ptr<NetProto::ActivityVo>;
+using ActivityPtr = Shared<NetProto::ActivityVo>;
 
 /// The requests about timed activities.
 class ActivityFacade : public ModuleBase {
@@ -47,7 +47,7 @@ public:
     using OnLottery = std::function<void(const std::string& row,
                                          const std::vector<NetProto::RewardResult>& rewards)>;
 
-    static inline std::shared_ptr<ActivityModule> instance;
+    static inline Shared<ActivityModule> instance;
 
     void OnServerSync(const Any& data) override;
 
@@ -69,14 +69,14 @@ public:
     /// The first one with that id.
     void Remove(const std::string& activityId);
     /// The oldest line goes when there are many.
-    void AddLog(std::shared_ptr<NetProto::PostVo> post);
+    void AddLog(Shared<NetProto::PostVo> post);
 
     void onRec_pushActivityProgress(const OrderedMap<std::string, Any>& contents);
     void onRec_globalActivityStateChange(const NetProto::GlobalActivityNewStateVo& change);
     void onRec_globalRefresh();
 
     std::vector<ActivityPtr> CurrentActivities;             // none of them null
-    std::vector<std::shared_ptr<NetProto::PostVo>> LogList; // what players won in the lottery
+    std::vector<Shared<NetProto::PostVo>> LogList; // what players won in the lottery
 
     static constexpr std::tuple pushes{
         NetCmd{PUSH_ACTIVITY_PROGRESS, &ActivityModule::onRec_pushActivityProgress},

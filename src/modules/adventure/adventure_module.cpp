@@ -12,7 +12,7 @@ using Config::AdventureLevelConfigLO;
 using NetProto::AdventureDailyMostLvInfo;
 using NetProto::AnyPlayerInfoVo;
 
-static const Config::AdventureConstantConfigLO* constant(std::string_view id)
+static Ptr<const Config::AdventureConstantConfigLO> constant(std::string_view id)
 {
     return Config::AdventureConstantConfigLO::TryGetValue(id);
 }
@@ -177,14 +177,14 @@ int32_t AdventureModule::GetCurrentLevel() const
 int32_t AdventureModule::GetSkillRandomCount() const
 {
     HOTFIX(GetSkillRandomCount);
-    auto* row = AdventureLevelConfigLO::TryGetValue(GetCurrentLevel());
+    auto row = AdventureLevelConfigLO::TryGetValue(GetCurrentLevel());
     return row ? row->skillNum : 0;
 }
 
 std::vector<Config::RewardSO> AdventureModule::GetDropRewards() const
 {
     HOTFIX(GetDropRewards);
-    auto* row = AdventureLevelConfigLO::TryGetValue(GetCurrentLevel());
+    auto row = AdventureLevelConfigLO::TryGetValue(GetCurrentLevel());
     return row ? row->reward : std::vector<Config::RewardSO>();
 }
 

@@ -38,7 +38,7 @@ public:
     using OnPlayer = std::function<void(const NetProto::AnyPlayerInfoVo&)>;
     using OnBest = std::function<void(const NetProto::AdventureDailyMostLvInfo&)>;
 
-    static inline std::shared_ptr<AdventureModule> instance;
+    static inline Shared<AdventureModule> instance;
 
     void OnServerSync(const Any& data) override;
 
@@ -67,7 +67,7 @@ public:
     int64_t SendRewardTimeSpan() const;
 
     NetProto::AdventureLoginInfo LoginInfo;
-    std::shared_ptr<NetProto::AdventureDailyMostLvInfo> DailyMostLvInfo; // none until asked
+    Shared<NetProto::AdventureDailyMostLvInfo> DailyMostLvInfo; // none until asked
 
     REFLECT_DERIVED(AdventureModule, AdventureFacade, instance, LoginInfo, DailyMostLvInfo,
                     SendBuyChallengeTimes, SendRandomSkillByCost, SendStartChallenge,

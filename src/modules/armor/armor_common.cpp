@@ -12,7 +12,7 @@ namespace Config {
 using TQ::ArmorModule;
 using TQ::CommonModule;
 
-static const ArmorLevelConfigLO* levelRow(int32_t more = 0)
+static Ptr<const ArmorLevelConfigLO> levelRow(int32_t more = 0)
 {
     return ArmorLevelConfigLO::TryGetValue(ArmorModule::instance->GetLevel() + more);
 }
@@ -20,28 +20,28 @@ static const ArmorLevelConfigLO* levelRow(int32_t more = 0)
 int32_t ArmorComcmon::GetSkinId(const ArmorInfo& info)
 {
     HOTFIX_STATIC(GetSkinId, info);
-    auto* row = ArmorConfigLO::TryGetValue(info.armorId);
+    auto row = ArmorConfigLO::TryGetValue(info.armorId);
     return row ? row->skinId : 0;
 }
 
 std::string ArmorComcmon::GetArmorName(const ArmorInfo& info)
 {
     HOTFIX_STATIC(GetArmorName, info);
-    auto* row = ArmorConfigLO::TryGetValue(info.armorId);
+    auto row = ArmorConfigLO::TryGetValue(info.armorId);
     return row ? row->name.text() : "";
 }
 
 std::string ArmorComcmon::GetArmorLevelName()
 {
     HOTFIX_STATIC(GetArmorLevelName);
-    auto* row = levelRow();
+    auto row = levelRow();
     return row ? row->callname.text() + row->name.text() : "";
 }
 
 std::vector<CostSO> ArmorComcmon::GetLevelUpCost()
 {
     HOTFIX_STATIC(GetLevelUpCost);
-    auto* row = levelRow();
+    auto row = levelRow();
     return row ? row->upCost : std::vector<CostSO>();
 }
 
@@ -59,9 +59,9 @@ ArmorComcmon::LevelAttributes ArmorComcmon::GetLevelUpAttributes()
 {
     HOTFIX_STATIC(GetLevelUpAttributes);
     LevelAttributes all;
-    if (auto* row = levelRow())
+    if (auto row = levelRow())
         all.present = row->systemProperty;
-    if (auto* row = levelRow(1))
+    if (auto row = levelRow(1))
         all.next = row->systemProperty;
     all.speed = valueOf(all.present, "MOVE_SPEED");
     all.present.erase("MOVE_SPEED");
@@ -95,7 +95,7 @@ int32_t ArmorComcmon::GetTotalLevelByEnhanceType(std::string_view enhanceType)
         return 0;
     int32_t level = ArmorModule::instance->GetLevel();
     return int32_t(std::ranges::count_if(line->second,
-                                         [level](auto* row) { return row->armorLv <= level; })) -
+                                         [level](auto row) { return row->armorLv <= level; })) -
            1;
 }
 
@@ -115,7 +115,7 @@ bool ArmorComcmon::IsMaxEnhance(const EnhanceRow& row)
     return GetTotalLevelByEnhanceType(row.enhanceType) == GetCurrentByEnhanceType(row.enhanceType);
 }
 
-const ArmorStarConfigLO* ArmorComcmon::GetStar(const ArmorInfo& info)
+Ptr<const ArmorStarConfigLO> ArmorComcmon::GetStar(const ArmorInfo& info)
 {
     HOTFIX_STATIC(GetStar, info);
     auto found = ArmorStarConfigLO::ArmorStarDict().find({info.armorId, info.starLevel});
@@ -133,7 +133,7 @@ bool ArmorComcmon::IsMaxStar(const ArmorInfo& info)
 bool ArmorComcmon::CanUpStar(const ArmorInfo& info)
 {
     HOTFIX_STATIC(CanUpStar, info);
-    auto* row = GetStar(info);
+    auto row = GetStar(info);
     return row && CommonModule::Enough(row->upStartCost, true);
 }
 
@@ -141,9 +141,9 @@ ArmorComcmon::StarAttributes ArmorComcmon::GetUpStarAttrs(const ArmorInfo& info)
 {
     HOTFIX_STATIC(GetUpStarAttrs, info);
     StarAttributes all;
-    if (auto* row = GetStar(info))
+    if (auto row = GetStar(info))
         all.star = row->property;
-    if (auto* row = ArmorConfigLO::TryGetValue(info.armorId))
+    if (auto row = ArmorConfigLO::TryGetValue(info.armorId))
         all.wear = row->wearProperty;
     return all;
 }

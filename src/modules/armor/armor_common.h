@@ -30,7 +30,7 @@ public:
 
     /// The step that each line of enhancement has reached, and what the next ones cost together.
     struct EnhanceItems {
-        std::vector<const EnhanceRow*> rows;
+        std::vector<Ptr<const EnhanceRow>> rows;
         std::vector<CostSO> costs;
         REFLECT(EnhanceItems, rows, costs)
     };
@@ -41,7 +41,7 @@ public:
     static bool IsMaxEnhance(const EnhanceRow& row);
 
     /// Null above the highest star.
-    static const ArmorStarConfigLO* GetStar(const ArmorInfo& info);
+    static Ptr<const ArmorStarConfigLO> GetStar(const ArmorInfo& info);
     static bool IsMaxStar(const ArmorInfo& info);
     /// The player reads what is missing.
     static bool CanUpStar(const ArmorInfo& info);

@@ -19,7 +19,7 @@ public:
     std::string GetName() const override { return armorConfig->name; }
     UI::IconType GetIconType() const override { return UI::IconType::Armor; }
 
-    const Config::ArmorConfigLO* armorConfig; // never null
+    Ptr<const Config::ArmorConfigLO> armorConfig; // never null
     REFLECT_DERIVED(ArmorData, IconDataBase, armorConfig)
 };
 

@@ -81,7 +81,7 @@ void ArmorModule::OnGrown(BadgeType badge, EventID event)
     Event.fireEvent(event);
 }
 
-const NetProto::ArmorInfo* ArmorModule::GetWearedArmor() const
+Ptr<const NetProto::ArmorInfo> ArmorModule::GetWearedArmor() const
 {
     HOTFIX(GetWearedArmor);
     if (!LoginInfo || LoginInfo->armorInfos.empty())
@@ -95,7 +95,7 @@ void ArmorModule::UpdateAttribute()
 {
     HOTFIX(UpdateAttribute);
     AttrDict = {};
-    auto* armor = GetWearedArmor();
+    auto armor = GetWearedArmor();
     if (!armor)
         return;
     auto [star, wear] = ArmorComcmon::GetUpStarAttrs(*armor);
@@ -104,7 +104,7 @@ void ArmorModule::UpdateAttribute()
     auto& lines = Config::ArmorEnhancePropertyConfigLO::ArmorEnhanceTypeDict();
     for (auto& [type, level] : LoginInfo->enhanceLevel)
         if (auto line = lines.find(type); line != lines.end())
-            for (auto* row : line->second)
+            for (auto row : line->second)
                 if (row->level == level)
                     all += row->enhanceProperty;
     AttrDict = std::move(all);
@@ -121,9 +121,9 @@ bool ArmorModule::HasEnhanceBadge() const
     HOTFIX(HasEnhanceBadge);
     auto [rows, costs] = ArmorComcmon::GetEnhanceItems();
     bool isOpen =
-        std::ranges::any_of(rows, [this](auto* row) { return row->armorLv <= GetLevel(); });
+        std::ranges::any_of(rows, [this](auto row) { return row->armorLv <= GetLevel(); });
     bool isAtTop =
-        std::ranges::all_of(rows, [](auto* row) { return ArmorComcmon::IsMaxEnhance(*row); });
+        std::ranges::all_of(rows, [](auto row) { return ArmorComcmon::IsMaxEnhance(*row); });
     return LoginInfo && isOpen && !isAtTop && CommonModule::Enough(costs, false);
 }
 
@@ -131,7 +131,7 @@ bool ArmorModule::HasUpStarBadge() const
 {
     HOTFIX(HasUpStarBadge);
     return LoginInfo && std::ranges::any_of(LoginInfo->armorInfos, [](auto& owned) {
-               auto* star = ArmorComcmon::GetStar(*owned.second);
+               auto star = ArmorComcmon::GetStar(*owned.second);
                return star && !ArmorComcmon::IsMaxStar(*owned.second) &&
                       CommonModule::Enough(star->upStartCost, false);
            });

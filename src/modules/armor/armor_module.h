@@ -9,7 +9,7 @@ namespace TQ {
 /// that they have grown to.
 class ArmorModule : public ArmorFacade {
 public:
-    static inline std::shared_ptr<ArmorModule> instance;
+    static inline Shared<ArmorModule> instance;
 
     void OnServerSync(const Any& data) override;
     void OnStart(const Any& data) override;
@@ -21,13 +21,13 @@ public:
     void SendUpStar(int32_t armorId);
 
     /// The worn one, else one that the player owns; null without any.
-    const NetProto::ArmorInfo* GetWearedArmor() const;
+    Ptr<const NetProto::ArmorInfo> GetWearedArmor() const;
     int32_t GetLevel() const { return LoginInfo ? LoginInfo->level : 0; }
     bool HasLevelUpBadge() const;
     bool HasEnhanceBadge() const;
     bool HasUpStarBadge() const;
 
-    std::shared_ptr<NetProto::ArmorLoginInfo> LoginInfo; // none before the login
+    Shared<NetProto::ArmorLoginInfo> LoginInfo; // none before the login
     Config::AttributeMap AttrDict;                       // what the armour adds to the player
 
 private:

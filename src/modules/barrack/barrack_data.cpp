@@ -29,19 +29,19 @@ int64_t BarrackData::GetOwnedAmount() const
 
 namespace Config {
 
-int32_t BarrackCardCommon::GetActiveCount(const BarrackCardConfigLO* card)
+int32_t BarrackCardCommon::GetActiveCount(Ptr<const BarrackCardConfigLO> card)
 {
     HOTFIX_STATIC(GetActiveCount, card);
     return int32_t(std::ranges::count_if(
         card->belong, [](int32_t suit) { return TQ::BarrackModule::instance->IsActive(suit); }));
 }
 
-std::string BarrackCardCommon::GetSuitCardNames(const BarrackCardSuitAttrsConfigLO* suit)
+std::string BarrackCardCommon::GetSuitCardNames(Ptr<const BarrackCardSuitAttrsConfigLO> suit)
 {
     HOTFIX_STATIC(GetSuitCardNames, suit);
     std::string names;
     for (auto& cost : suit->costCards)
-        if (auto* card = BarrackCardConfigLO::Get(cost.code))
+        if (auto card = BarrackCardConfigLO::Get(cost.code))
             names += (names.empty() ? "" : "、") + card->name.text();
     return "(" + names + ")";
 }

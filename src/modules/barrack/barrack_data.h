@@ -6,7 +6,7 @@ namespace TQ {
 
 /// A card and how many of it the player has.
 struct PackCard {
-    const Config::BarrackCardConfigLO* lo = nullptr;
+    Ptr<const Config::BarrackCardConfigLO> lo;
     int32_t amount = 0;
     bool canReslove = false; // its tips offer to take it apart
     REFLECT(PackCard, lo, amount, canReslove)
@@ -24,7 +24,7 @@ public:
     UI::IconType GetIconType() const override { return UI::IconType::Barrack; }
     int64_t GetOwnedAmount() const override;
 
-    const Config::BarrackCardConfigLO* lo; // never null
+    Ptr<const Config::BarrackCardConfigLO> lo; // never null
     REFLECT_DERIVED(BarrackData, IconDataBase, lo)
 };
 
@@ -42,9 +42,9 @@ namespace Config {
 class BarrackCardCommon {
 public:
     /// How many of its suits are active.
-    static int32_t GetActiveCount(const BarrackCardConfigLO* card);
+    static int32_t GetActiveCount(Ptr<const BarrackCardConfigLO> card);
     /// "(甲、乙)"
-    static std::string GetSuitCardNames(const BarrackCardSuitAttrsConfigLO* suit);
+    static std::string GetSuitCardNames(Ptr<const BarrackCardSuitAttrsConfigLO> suit);
 
     REFLECT(BarrackCardCommon, GetActiveCount, GetSuitCardNames)
 };

@@ -57,7 +57,7 @@ void BarrackModule::InitSectCardSuits()
     SectCardSuits.clear();
     for (auto& [sectId, suits] : SectCardDict) {
         auto& sect = SectCardSuits.emplace_back(SectCardSuit{sectId, {}, 0});
-        for (auto* suit : suits) {
+        for (auto suit : suits) {
             sect.cardSuitIds.push_back(suit->id);
             sect.activeCount += IsActive(suit->id);
         }
@@ -72,7 +72,7 @@ void BarrackModule::UpdateAttrDict()
         if (size_t(sect.activeCount) == sect.cardSuitIds.size())
             AttrDict +=
                 rowOrEmpty(Config::BarrackSectCardAttrsConfigLO::Get(sect.sectId))->property;
-        for (auto* suit : SectCardDict[sect.sectId])
+        for (auto suit : SectCardDict[sect.sectId])
             if (IsActive(suit->id))
                 AttrDict += suit->property;
     }
@@ -181,7 +181,7 @@ bool BarrackModule::HasSectCardSuit2Active(int32_t sectId) const
 {
     HOTFIX(HasSectCardSuit2Active, sectId);
     return SectModule::instance->IsSectUnlock(sectId) &&
-           std::ranges::any_of(GetCardSuitBySectId(sectId), [this](auto* suit) {
+           std::ranges::any_of(GetCardSuitBySectId(sectId), [this](auto suit) {
                return !IsActive(suit->id) && CommonModule::Enough(suit->costCards, false);
            });
 }
@@ -224,13 +224,13 @@ void BarrackModule::Hire(bool isNormal, bool isSingle, bool isItem, OnHired endA
     send_lottery(isNormal ? tenKey : hundredKey, isSingle, isItem, onSuccess(onHired));
 }
 
-const BarrackModule::Lottery* BarrackModule::NormalConfig() const
+Ptr<const BarrackModule::Lottery> BarrackModule::NormalConfig() const
 {
     HOTFIX(NormalConfig);
     return rowOrEmpty(Lottery::Get(tenKey));
 }
 
-const BarrackModule::Lottery* BarrackModule::AdvanceConfig() const
+Ptr<const BarrackModule::Lottery> BarrackModule::AdvanceConfig() const
 {
     HOTFIX(AdvanceConfig);
     return rowOrEmpty(Lottery::Get(hundredKey));
@@ -259,7 +259,7 @@ bool BarrackModule::HasFreeCardGet() const
     return HasNormalFreeCardGet() || HasAdvanceFreeCardGet();
 }
 
-void BarrackModule::AddLog(std::shared_ptr<NetProto::PostVo> post)
+void BarrackModule::AddLog(Shared<NetProto::PostVo> post)
 {
     HOTFIX(AddLog, post);
     if (LogList.size() >= LONGEST_LOG)
@@ -304,10 +304,10 @@ bool BarrackModule::IsBuyed(int32_t goodsId) const
     return CardStore && CardStore->buyInfo.contains(goodsId);
 }
 
-const Config::CostSO* BarrackModule::GetRefreshCost() const
+Ptr<const Config::CostSO> BarrackModule::GetRefreshCost() const
 {
     HOTFIX(GetRefreshCost);
-    auto* store = Config::StoreConfigLO::Get(STORE);
+    auto store = Config::StoreConfigLO::Get(STORE);
     if (!store || store->refreshCost.empty())
         return nullptr;
     if (!CardStore)

@@ -16,11 +16,11 @@ struct SectCardSuit {
 /// The cards that the player hires, buys and takes apart, and the suits that they pay for.
 class BarrackModule : public BarrackFacade {
 public:
-    using Suits = std::vector<const Config::BarrackCardSuitAttrsConfigLO*>;
+    using Suits = std::vector<Ptr<const Config::BarrackCardSuitAttrsConfigLO>>;
     using Lottery = Config::BarrackLotteryTypeConfigLO;
     using OnHired = std::function<void(const std::vector<NetProto::RewardResult>& rewards)>;
 
-    static inline std::shared_ptr<BarrackModule> instance;
+    static inline Shared<BarrackModule> instance;
 
     void OnAwake() override;
     void OnServerSync(const Any& data) override;
@@ -42,13 +42,13 @@ public:
     bool HasSectCardSuit2Active(int32_t sectId) const;
 
     // Never null:
-    const Lottery* NormalConfig() const;
-    const Lottery* AdvanceConfig() const;
+    Ptr<const Lottery> NormalConfig() const;
+    Ptr<const Lottery> AdvanceConfig() const;
     bool HasNormalFreeCardGet() const;
     bool HasAdvanceFreeCardGet() const;
     bool HasFreeCardGet() const;
     /// The oldest of very many are forgotten.
-    void AddLog(std::shared_ptr<NetProto::PostVo> post);
+    void AddLog(Shared<NetProto::PostVo> post);
 
     // The card store:
     void GetStoreInfo(Action endAct);
@@ -56,9 +56,9 @@ public:
     void SendBuy(int32_t goodsId);
     bool IsBuyed(int32_t goodsId) const;
     /// Of the next refresh by hand; null once none is left.
-    const Config::CostSO* GetRefreshCost() const;
+    Ptr<const Config::CostSO> GetRefreshCost() const;
 
-    std::shared_ptr<NetProto::StoreInfoVo> CardStore; // none until it is fetched
+    Shared<NetProto::StoreInfoVo> CardStore; // none until it is fetched
     bool ShowBuyCheck = true;                         // the store asks before it sells
     std::vector<PackCard> PackCards;                  // all of the table, held or not
     OrderedMap<int32_t, int32_t> CardDict;            // amounts by card
@@ -66,7 +66,7 @@ public:
     std::vector<SectCardSuit> SectCardSuits;
     OrderedMap<int32_t, Suits> SectCardDict;
     std::vector<int32_t> ActiveCardSuit;
-    std::vector<std::shared_ptr<NetProto::PostVo>> LogList;
+    std::vector<Shared<NetProto::PostVo>> LogList;
     int64_t NormalFreeTime = 0, AdvanceFreeTime = 0; // of the next free draw, as a time stamp
     std::string tenKey = "PICK_ON_TEN", hundredKey = "PICK_ON_HUNDRED";
 

@@ -68,7 +68,7 @@ void FirstChargeModule::OnDrawn(const std::vector<NetProto::RewardResult>& rewar
 bool FirstChargeModule::HasFashionReward(int32_t& fashionId) const
 {
     HOTFIX(HasFashionReward, fashionId);
-    auto* row = Config::FirstChargeConfigLO::TryGetValue(getCount + 1);
+    auto row = Config::FirstChargeConfigLO::TryGetValue(getCount + 1);
     fashionId = row ? row->fashionId : 0;
     return fashionId != 0;
 }

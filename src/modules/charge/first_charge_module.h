@@ -8,7 +8,7 @@ namespace TQ {
 /// The three rewards that follow the first payment, one a day.
 class FirstChargeModule : public FirstChargeFacade {
 public:
-    static inline std::shared_ptr<FirstChargeModule> instance;
+    static inline Shared<FirstChargeModule> instance;
 
     void OnServerSync(const Any& data) override;
 

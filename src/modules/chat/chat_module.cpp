@@ -171,11 +171,11 @@ void ChatModule::ForgetQuietest()
 
 static void announce(const std::string& text)
 {
-    if (auto* system = UI::UISystem::instance.get())
+    if (auto system = UI::UISystem::instance.get())
         system->MarqueeList->AddText(text);
 }
 
-void ChatModule::onRec_post(const std::shared_ptr<PostVo>& post)
+void ChatModule::onRec_post(const Shared<PostVo>& post)
 {
     HOTFIX(onRec_post, post);
     if (!post)
@@ -189,7 +189,7 @@ void ChatModule::onRec_post(const std::shared_ptr<PostVo>& post)
     }
     if (!post->postContent.empty())
         announce(Lang::To(post->postContent));
-    else if (auto* row = Config::PostConfigLO::TryGetValue(post->id))
+    else if (auto row = Config::PostConfigLO::TryGetValue(post->id))
         announce(Config::PostConfigLO::ToHBContent(row->template_.text(), post->content));
 }
 

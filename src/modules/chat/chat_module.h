@@ -33,7 +33,7 @@ struct ChatInfo {
 /// The conversations with the world and with single players, and the server's announcements.
 class ChatModule : public ChatFacade {
 public:
-    using Message = std::shared_ptr<NetProto::ContentVo>; // those that are kept have a content
+    using Message = Shared<NetProto::ContentVo>; // those that are kept have a content
     using Messages = std::vector<Message>;
 
     enum Channel : int32_t { PRIVATE = -1, WORLD = 3, CARD_HIRE, LOTTERY };
@@ -42,7 +42,7 @@ public:
     static constexpr size_t MOST_MESSAGES = 200;   // of a conversation
     static constexpr size_t MOST_CHARACTERS = 300; // of a message
 
-    static inline std::shared_ptr<ChatModule> instance;
+    static inline Shared<ChatModule> instance;
 
     void OnServerSync(const Any& data) override;
     void OnRelease() override;
@@ -60,7 +60,7 @@ public:
     bool HasChatMessage(bool onlySingle) const;
 
     void onRec_chat(const Message& message);
-    void onRec_post(const std::shared_ptr<NetProto::PostVo>& post);
+    void onRec_post(const Shared<NetProto::PostVo>& post);
 
     std::vector<ChatInfo> ChatLst; // the world first, then as they began
     OrderedMap<int64_t, int32_t> ChatMessageCountDict;

@@ -35,7 +35,7 @@ class CrusadeModule : public CrusadeFacade {
 public:
     using OnNextBoss = std::function<void(const NetProto::ContinueChallengeVo&)>;
 
-    static inline std::shared_ptr<CrusadeModule> instance;
+    static inline Shared<CrusadeModule> instance;
 
     void OnServerSync(const Any& data) override;
 

@@ -17,8 +17,8 @@ static constexpr ChapterDifficult DIFFICULTIES[] = {ChapterDifficult::EASY, Chap
 
 static auto lastToFirst(ChapterDifficult difficult)
 {
-    using Chapters = std::span<const DungeonChapterConfigLO* const>;
-    auto* group = DungeonChapterConfigLO::GetDifficult(difficult);
+    using Chapters = std::span<Ptr<const DungeonChapterConfigLO> const>;
+    auto group = DungeonChapterConfigLO::GetDifficult(difficult);
     return std::views::reverse(group ? Chapters(group->configs) : Chapters());
 }
 
@@ -54,14 +54,14 @@ int32_t DungeonModule::GetCurrentProgress(int32_t chapter) const
 {
     HOTFIX(GetCurrentProgress, chapter);
     auto id = FurthestMap(chapter);
-    auto* map = id ? DungeonMapConfigLO::Get(*id) : nullptr;
+    auto map = id ? DungeonMapConfigLO::Get(*id) : nullptr;
     return map ? map->level : 0;
 }
 
 void DungeonModule::SetChapterLevel(int32_t chapter, int32_t level)
 {
     HOTFIX(SetChapterLevel, chapter, level);
-    auto* group = DungeonMapConfigLO::GetChapter(chapter);
+    auto group = DungeonMapConfigLO::GetChapter(chapter);
     if (!group || !serverData || level < 0)
         return;
     int32_t last = group->last()->level;
@@ -84,7 +84,7 @@ bool DungeonModule::IsComplete(int32_t chapter) const
 {
     HOTFIX(IsComplete, chapter);
     auto id = FurthestMap(chapter);
-    auto* group = id ? DungeonMapConfigLO::GetChapter(chapter) : nullptr;
+    auto group = id ? DungeonMapConfigLO::GetChapter(chapter) : nullptr;
     return group && group->last()->id == id;
 }
 
@@ -93,7 +93,7 @@ bool DungeonModule::IsCanEnter(int32_t chapter) const
     HOTFIX(IsCanEnter, chapter);
     if (FurthestMap(chapter))
         return true;
-    auto* row = DungeonChapterConfigLO::Get(chapter);
+    auto row = DungeonChapterConfigLO::Get(chapter);
     return row &&
            std::ranges::all_of(row->preChapterIds, [this](int32_t id) { return IsComplete(id); });
 }
@@ -103,7 +103,7 @@ bool DungeonModule::GetDifficcultyProgress(Difficult difficult, int32_t& chapter
 {
     HOTFIX(GetDifficcultyProgress, difficult, chapter, level);
     chapter = level = -1;
-    for (auto* row : lastToFirst(difficult))
+    for (auto row : lastToFirst(difficult))
         if (auto map = FurthestMap(row->id)) {
             chapter = row->id;
             level = *map;
@@ -117,7 +117,7 @@ bool DungeonModule::GetDifficcultyUnlockProgress(Difficult difficult, int32_t& c
     HOTFIX(GetDifficcultyUnlockProgress, difficult, chapter);
     auto rows = lastToFirst(difficult);
     chapter = rows.empty() ? -1 : rows.front()->id;
-    for (auto* row : rows) {
+    for (auto row : rows) {
         if (IsComplete(row->id))
             return true;
         chapter = row->id;
@@ -147,7 +147,7 @@ OrderedMap<ChapterDifficult, ChapterRecord> DungeonModule::GetDifficultProgress(
     return all;
 }
 
-std::shared_ptr<NetProto::ChapterRecordVo>
+Shared<NetProto::ChapterRecordVo>
 DungeonModule::GetGlobalChapterRecord(int32_t chapterId) const
 {
     HOTFIX(GetGlobalChapterRecord, chapterId);

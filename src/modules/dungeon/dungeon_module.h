@@ -27,7 +27,7 @@ class DungeonModule : public DungeonFacade {
 public:
     using Difficult = Config::ChapterDifficult;
 
-    static inline std::shared_ptr<DungeonModule> instance;
+    static inline Shared<DungeonModule> instance;
 
     void OnServerSync(const Any& data) override;
 
@@ -47,14 +47,14 @@ public:
     /// Of the difficulties that were entered.
     OrderedMap<Difficult, ChapterRecord> GetDifficultProgress() const;
 
-    std::shared_ptr<NetProto::ChapterRecordVo> GetGlobalChapterRecord(int32_t chapterId) const;
+    Shared<NetProto::ChapterRecordVo> GetGlobalChapterRecord(int32_t chapterId) const;
     /// The lowest combat power that the player has cleared it with; 0: none.
     int32_t GetPassFight(int32_t chapterId) const;
 
     void onRec_pushStartTeamDungeon(const NetProto::StartDungeonVo&) {}
     void onRec_pushPassRecord(const NetProto::DungeonChapterRecordVo& record);
 
-    std::shared_ptr<NetProto::DungeonLoginInfoVo> serverData; // none before the login
+    Shared<NetProto::DungeonLoginInfoVo> serverData; // none before the login
 
     static constexpr std::tuple pushes{
         NetCmd{PUSH_START_TEAM_DUNGEON, &DungeonModule::onRec_pushStartTeamDungeon},

@@ -12,14 +12,14 @@ using TQ::NetProto::PartType;
 
 static int32_t coefficientOf(int32_t level)
 {
-    auto* row = EquipEnhanceConfigLO::TryGetValue(level);
+    auto row = EquipEnhanceConfigLO::TryGetValue(level);
     return row ? row->coefficient : 0;
 }
 
 static float enhancementOf(PartType part, int32_t equipLv, std::string_view attribute,
                            int32_t coefficient)
 {
-    auto* row =
+    auto row =
         EquipEnhanceFactorConfigLO::TryGetValue(filled("{0}_{1}_{2}", part, equipLv, attribute));
     return row ? float(int64_t{coefficient} * row->factor) : 0;
 }
@@ -27,7 +27,7 @@ static float enhancementOf(PartType part, int32_t equipLv, std::string_view attr
 PartType EquipCommon::GetPartType(const EquipVo& vo)
 {
     HOTFIX_STATIC(GetPartType, vo);
-    auto* row = EquipConfigLO::Get(vo.baseId);
+    auto row = EquipConfigLO::Get(vo.baseId);
     return row ? row->part : PartType::ARMS;
 }
 
@@ -35,10 +35,10 @@ std::string EquipCommon::GetNameWithQuality(const EquipData& equip, bool useText
 {
     HOTFIX_STATIC(GetNameWithQuality, equip, useText);
     auto& config = *equip.equipConfigLO;
-    auto* base = EquipBaseAttrsConfigLO::TryGetValue(equip.Vo->baseAttrsId);
-    auto* colorRow = EquipBasicConfigLO::TryGetValue(filled("COLOR_{0}", GetQuality(config)));
-    auto* gradeRow = EquipBasicConfigLO::TryGetValue(filled("GRADE_{0}", base ? base->grade : 1));
-    auto* suitRow = EquipSuitNameConfigLO::TryGetValue(config.suitType);
+    auto base = EquipBaseAttrsConfigLO::TryGetValue(equip.Vo->baseAttrsId);
+    auto colorRow = EquipBasicConfigLO::TryGetValue(filled("COLOR_{0}", GetQuality(config)));
+    auto gradeRow = EquipBasicConfigLO::TryGetValue(filled("GRADE_{0}", base ? base->grade : 1));
+    auto suitRow = EquipSuitNameConfigLO::TryGetValue(config.suitType);
     std::string color = colorRow ? colorRow->content.text() : "ffffff";
     std::string name = gradeRow ? gradeRow->content.text() : "";
     name += config.name.text();
@@ -59,11 +59,11 @@ AttributeMap EquipCommon::GetBasicAttrs(const EquipVo& vo)
 {
     HOTFIX_STATIC(GetBasicAttrs, vo);
     AttributeMap all;
-    auto* base = EquipBaseAttrsConfigLO::TryGetValue(vo.baseAttrsId);
+    auto base = EquipBaseAttrsConfigLO::TryGetValue(vo.baseAttrsId);
     if (!base)
         return all;
     auto part = GetPartType(vo);
-    auto* config = EquipConfigLO::TryGetValue(vo.baseId);
+    auto config = EquipConfigLO::TryGetValue(vo.baseId);
     int32_t coefficient = coefficientOf(EquipModule::instance->GetEnhanceLv(part));
     for (auto& [name, value] : base->property)
         all[name] = value + enhancementOf(part, config ? config->equipLv : 1, name, coefficient);
@@ -76,7 +76,7 @@ AttributeMap EquipCommon::GetAdditionAttrs(EquipVo& vo)
     std::ranges::sort(vo.additionAttrs);
     AttributeMap all;
     for (int32_t id : vo.additionAttrs)
-        if (auto* row = EquipAdditionAttrsConfigLO::TryGetValue(id))
+        if (auto row = EquipAdditionAttrsConfigLO::TryGetValue(id))
             all += row->property;
     return all;
 }
@@ -101,8 +101,8 @@ std::vector<int32_t> EquipCommon::GetGems(const EquipData& equip)
 float EquipCommon::GetNextRecastBasic(const EquipData& equip, std::string_view attribute)
 {
     HOTFIX_STATIC(GetNextRecastBasic, equip, attribute);
-    auto* row = EquipBaseAttrsConfigLO::Get(equip.Vo->baseAttrsId);
-    auto* next = row ? EquipBaseAttrsConfigLO::TryGetValue(row->nextId) : nullptr;
+    auto row = EquipBaseAttrsConfigLO::Get(equip.Vo->baseAttrsId);
+    auto next = row ? EquipBaseAttrsConfigLO::TryGetValue(row->nextId) : nullptr;
     if (!next || !next->property.contains(attribute))
         return 0;
     return valueOf(next->property, attribute) + GetEnhanceValue(equip, attribute, false);
@@ -114,31 +114,31 @@ AttributeMap EquipCommon::GetNextRecastAddition(const EquipData& equip)
     std::ranges::sort(equip.Vo->additionAttrs);
     AttributeMap all;
     for (int32_t id : equip.Vo->additionAttrs) {
-        auto* row = EquipAdditionAttrsConfigLO::Get(id);
-        if (auto* next = row ? EquipAdditionAttrsConfigLO::TryGetValue(row->nextId) : nullptr)
+        auto row = EquipAdditionAttrsConfigLO::Get(id);
+        if (auto next = row ? EquipAdditionAttrsConfigLO::TryGetValue(row->nextId) : nullptr)
             all += next->property;
     }
     return all;
 }
 
-const CostSO* EquipCommon::GetRecastCost(const EquipVo& vo)
+Ptr<const CostSO> EquipCommon::GetRecastCost(const EquipVo& vo)
 {
     HOTFIX_STATIC(GetRecastCost, vo);
-    auto* row = EquipBaseAttrsConfigLO::TryGetValue(vo.baseAttrsId);
+    auto row = EquipBaseAttrsConfigLO::TryGetValue(vo.baseAttrsId);
     return row && row->nextId != 0 && !row->cost.empty() ? &row->cost[0] : nullptr;
 }
 
 std::vector<RewardSO> EquipCommon::GetDecomposeReward(const EquipConfigLO& config)
 {
     HOTFIX_STATIC(GetDecomposeReward, config);
-    auto* row = EquipBaseAttrsConfigLO::TryGetValue(config.baseAttrsId);
+    auto row = EquipBaseAttrsConfigLO::TryGetValue(config.baseAttrsId);
     return row ? row->decomposeReward : std::vector<RewardSO>();
 }
 
-std::vector<const EquipSuitAttrsConfigLO*> EquipCommon::GetSuitAttrs(const EquipConfigLO& config)
+std::vector<Ptr<const EquipSuitAttrsConfigLO>> EquipCommon::GetSuitAttrs(const EquipConfigLO& config)
 {
     HOTFIX_STATIC(GetSuitAttrs, config);
-    std::vector<const EquipSuitAttrsConfigLO*> all;
+    std::vector<Ptr<const EquipSuitAttrsConfigLO>> all;
     for (auto& [id, row] : EquipSuitAttrsConfigLO::GetAll())
         if (row->type == config.suitType)
             all.push_back(row);

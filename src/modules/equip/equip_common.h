@@ -35,10 +35,10 @@ public:
     static float GetNextRecastBasic(const EquipData& equip, std::string_view attribute);
     static AttributeMap GetNextRecastAddition(const EquipData& equip);
     /// Null for a piece that can't be recast any more.
-    static const CostSO* GetRecastCost(const EquipVo& vo);
+    static Ptr<const CostSO> GetRecastCost(const EquipVo& vo);
     /// Of a new piece, however often it was recast.
     static std::vector<RewardSO> GetDecomposeReward(const EquipConfigLO& config);
-    static std::vector<const EquipSuitAttrsConfigLO*> GetSuitAttrs(const EquipConfigLO& config);
+    static std::vector<Ptr<const EquipSuitAttrsConfigLO>> GetSuitAttrs(const EquipConfigLO& config);
 
     REFLECT(EquipCommon, GetQuality, GetGrade, GetNameWithQuality, GetBasicAttrs, GetAdditionAttrs,
             GetAllAttributes, GetRecastCost, GetDecomposeReward, GetSuitAttrs)

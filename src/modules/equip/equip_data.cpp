@@ -18,7 +18,7 @@ EquipData::EquipData(int32_t code, int64_t amount)
 {
 }
 
-EquipData::EquipData(std::shared_ptr<NetProto::EquipVo> vo)
+EquipData::EquipData(Shared<NetProto::EquipVo> vo)
     : IconDataBase(NetProto::RCVEnum::EQUIP, vo->baseId, 1),
       equipConfigLO(rowOrEmpty(Config::EquipConfigLO::Get(vo->baseId))), Vo(std::move(vo))
 {
@@ -62,11 +62,11 @@ std::string EquipData::GetInfo4() const
     return Lang::To("战力：{0}", equipConfigLO->power);
 }
 
-std::vector<const Config::PortalLO*> EquipData::GetOperates() const
+std::vector<Ptr<const Config::PortalLO>> EquipData::GetOperates() const
 {
     HOTFIX(GetOperates);
     auto all = operationsOf(equipConfigLO->operates);
-    std::erase_if(all, [this](auto* row) {
+    std::erase_if(all, [this](auto row) {
         std::string action = row->exeUnit ? row->exeUnit->ct : "";
         return IsWeared() ? action == "wearEquip" || action == "openSingleResloveUI"
                           : action == "takeOffEquip" || action == "forgeEquip";

@@ -9,7 +9,7 @@ namespace TQ {
 class EquipData final : public IconDataBase {
 public:
     EquipData(int32_t code, int64_t amount);
-    explicit EquipData(std::shared_ptr<NetProto::EquipVo> vo);
+    explicit EquipData(Shared<NetProto::EquipVo> vo);
 
     std::string GetIcon() const override { return equipConfigLO->icon; }
     std::string GetIconBG() const override { return iconBackground(equipConfigLO->color); }
@@ -21,7 +21,7 @@ public:
     std::string GetInfo3() const override;
     std::string GetInfo4() const override;
     UI::IconType GetIconType() const override { return UI::IconType::Equip; }
-    std::vector<const Config::PortalLO*> GetOperates() const override;
+    std::vector<Ptr<const Config::PortalLO>> GetOperates() const override;
     int64_t GetOwnedAmount() const override;
 
     std::string GetGrade() const;
@@ -33,14 +33,14 @@ public:
     bool BelongMe() const;
     bool IsRecasted() const { return Vo->baseAttrsId != Vo->originalBaseAttrsId; }
 
-    const Config::EquipConfigLO* equipConfigLO; // never null
-    std::shared_ptr<NetProto::EquipVo> Vo;      // never null
+    Ptr<const Config::EquipConfigLO> equipConfigLO; // never null
+    Shared<NetProto::EquipVo> Vo;      // never null
 
     REFLECT_DERIVED(EquipData, IconDataBase, equipConfigLO, Vo, GetName4SymbolText, GetGrade,
                     GetPartType, GetLevel, IsLocked, IsWeared, CanBeLock, BelongMe, IsRecasted)
 };
 
-using EquipPtr = std::shared_ptr<EquipData>;
+using EquipPtr = Shared<EquipData>;
 
 } // namespace TQ
 

@@ -15,7 +15,7 @@ using NetProto::PartType;
 using NetProto::TakeOffEquipVo;
 using NetProto::WearEquipVo;
 
-void EquipFacade::send_getAllEquipInfo(OnReply<std::vector<std::shared_ptr<EquipVo>>> onReply)
+void EquipFacade::send_getAllEquipInfo(OnReply<std::vector<Shared<EquipVo>>> onReply)
 {
     HOTFIX(send_getAllEquipInfo, onReply);
     Send(GET_ALL_EQUIP, {}, std::move(onReply));

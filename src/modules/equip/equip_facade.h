@@ -23,7 +23,7 @@ public:
         VIEW_EQUIP
     };
 
-    void send_getAllEquipInfo(OnReply<std::vector<std::shared_ptr<NetProto::EquipVo>>> onReply);
+    void send_getAllEquipInfo(OnReply<std::vector<Shared<NetProto::EquipVo>>> onReply);
     void send_wearEquip(int64_t equipId, OnReply<NetProto::WearEquipVo> onReply);
     void send_takeOffEquip(int64_t equipId, OnReply<NetProto::TakeOffEquipVo> onReply);
     void send_decomposition(const std::vector<int64_t>& ids,

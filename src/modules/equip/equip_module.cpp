@@ -225,7 +225,7 @@ void EquipModule::UpdateAttribute()
             continue;
         all += EquipCommon::GetAllAttributes(*equip->Vo);
         for (auto [index, gem] : equip->Vo->gems)
-            if (auto* row = Config::GemConfigLO::TryGetValue(gem))
+            if (auto row = Config::GemConfigLO::TryGetValue(gem))
                 all += row->property;
     }
     AttrDict = std::move(all);
@@ -249,10 +249,10 @@ int32_t EquipModule::GetEnhanceLv(PartType part) const
     return found == WearedLvs.end() ? 0 : found->second;
 }
 
-const Config::CostSO* EquipModule::GetEnhanceCost(PartType part) const
+Ptr<const Config::CostSO> EquipModule::GetEnhanceCost(PartType part) const
 {
     HOTFIX(GetEnhanceCost, part);
-    auto* row = Config::EquipEnhanceConfigLO::TryGetValue(GetEnhanceLv(part));
+    auto row = Config::EquipEnhanceConfigLO::TryGetValue(GetEnhanceLv(part));
     return row && !row->cost.empty() ? &row->cost[0] : nullptr;
 }
 

@@ -15,12 +15,12 @@ public:
     /// The bonus for a set of one quality that the player has, and the next one. Either may be
     /// none.
     struct QualityStages {
-        const QualityRow* current = nullptr;
-        const QualityRow* next = nullptr;
+        Ptr<const QualityRow> current;
+        Ptr<const QualityRow> next;
         REFLECT(QualityStages, current, next)
     };
 
-    static inline std::shared_ptr<EquipModule> instance;
+    static inline Shared<EquipModule> instance;
 
     void OnAwake() override;
     void OnServerSync(const Any& data) override;
@@ -42,7 +42,7 @@ public:
 
     int32_t GetEnhanceLv(PartType part) const;
     /// Null at the highest level.
-    const Config::CostSO* GetEnhanceCost(PartType part) const;
+    Ptr<const Config::CostSO> GetEnhanceCost(PartType part) const;
     float GetAttrValue(std::string_view name) const;
     /// What is worn there; null for nothing.
     EquipPtr HasEquipOnPart(PartType part) const;

@@ -51,7 +51,7 @@ void FashionModule::OnServerSync(const Any& data)
 void FashionModule::SendWearAndTakeOff(int32_t fashionId, Action onDone)
 {
     HOTFIX(SendWearAndTakeOff, fashionId, onDone);
-    auto* row = FashionConfigLO::Get(fashionId);
+    auto row = FashionConfigLO::Get(fashionId);
     if (!row)
         return;
     send_wearAndTakeOff(
@@ -122,7 +122,7 @@ int32_t FashionModule::GetWorn(FashionType type) const
 int32_t FashionModule::GetFashionSkillId(int32_t subType) const
 {
     HOTFIX(GetFashionSkillId, subType);
-    auto* row = FashionConfigLO::TryGetValue(GetWorn(FashionType::ARMS));
+    auto row = FashionConfigLO::TryGetValue(GetWorn(FashionType::ARMS));
     return row && row->fashionGetType == subType ? row->equipSkill : NONE;
 }
 
@@ -143,11 +143,11 @@ std::vector<FashionItemData> FashionModule::GetFashionDataList(int32_t category)
 // What players look like
 
 static needs::HeroLook lookOf(int32_t clothesId, int32_t armsId, Sex sex,
-                              const EquipConfigLO* weapon)
+                              Ptr<const EquipConfigLO> weapon)
 {
-    auto* clothes = FashionConfigLO::TryGetValue(clothesId);
-    auto* arms = FashionConfigLO::TryGetValue(armsId);
-    auto* role = Config::RoleConfigLO::TryGetValue(sex);
+    auto clothes = FashionConfigLO::TryGetValue(clothesId);
+    auto arms = FashionConfigLO::TryGetValue(armsId);
+    auto role = Config::RoleConfigLO::TryGetValue(sex);
 
     needs::HeroLook look;
     if (clothes)
@@ -169,7 +169,7 @@ static needs::HeroLook lookOf(int32_t clothesId, int32_t armsId, Sex sex,
     return look;
 }
 
-static const EquipConfigLO* wornWeapon()
+static Ptr<const EquipConfigLO> wornWeapon()
 {
     auto weapon = EquipModule::instance->HasEquipOnPart(PartType::ARMS);
     return weapon ? weapon->equipConfigLO : nullptr;
@@ -178,8 +178,8 @@ static const EquipConfigLO* wornWeapon()
 needs::HeroLook FashionModule::GetRoleModelInfo() const
 {
     HOTFIX(GetRoleModelInfo);
-    auto* arms = FashionConfigLO::TryGetValue(GetWorn(FashionType::ARMS));
-    auto* weapon = wornWeapon();
+    auto arms = FashionConfigLO::TryGetValue(GetWorn(FashionType::ARMS));
+    auto weapon = wornWeapon();
     bool fits = arms && weapon && weapon->subType == arms->fashionGetType;
     return GetRoleModelInfo(GetWorn(FashionType::CLOTHES), fits ? arms->id : NONE);
 }
@@ -202,7 +202,7 @@ needs::HeroLook FashionModule::GetRoleModelInfo(const Worn& worn, Sex sex, int32
 bool FashionModule::IsOpen() const
 {
     HOTFIX(IsOpen);
-    auto* condition = Config::ConditionSettingLO::TryGetValue("FASHION");
+    auto condition = Config::ConditionSettingLO::TryGetValue("FASHION");
     return !condition || PlayerModule::instance->GetLevel() >= condition->onlyPlayerLevel;
 }
 
@@ -211,7 +211,7 @@ AttributeMap FashionModule::FashionPropertyMergeAttributesDic() const
     HOTFIX(FashionPropertyMergeAttributesDic);
     AttributeMap all;
     for (auto [id, amount] : fashionLoginInfo.wardrobe)
-        if (auto* row = FashionConfigLO::TryGetValue(id))
+        if (auto row = FashionConfigLO::TryGetValue(id))
             all += row->propertyStr;
     return all;
 }
@@ -221,7 +221,7 @@ AttributeMap FashionModule::FashionTalentPropertyMergeAttributesDic() const
     HOTFIX(FashionTalentPropertyMergeAttributesDic);
     AttributeMap all;
     for (auto [type, id] : fashionLoginInfo.wear)
-        if (auto* row = FashionConfigLO::TryGetValue(id); row && row->talentBuffId > 0)
+        if (auto row = FashionConfigLO::TryGetValue(id); row && row->talentBuffId > 0)
             all += row->talentPropertyStr;
     return all;
 }

@@ -21,7 +21,7 @@ public:
 
 /// A fashion in the list of the wardrobe.
 struct FashionItemData {
-    const Config::FashionConfigLO* FashionConfigLO = nullptr;
+    Ptr<const Config::FashionConfigLO> FashionConfigLO;
     bool CanActive = false;
     bool HasActive = false; // the player owns it
     bool Select = false;
@@ -36,7 +36,7 @@ public:
     using Worn = OrderedMap<FashionType, int32_t>;
     static constexpr int32_t NONE = -1;
 
-    static inline std::shared_ptr<FashionModule> instance;
+    static inline Shared<FashionModule> instance;
 
     void OnAwake() override;
     void OnServerSync(const Any& data) override;

@@ -26,7 +26,7 @@ public:
 /// Begins the fights that the server starts. They run on the client alone.
 class FightModule : public FightFacade {
 public:
-    static inline std::shared_ptr<FightModule> instance;
+    static inline Shared<FightModule> instance;
 
     void OnRelease() override;
 

@@ -30,7 +30,7 @@ public:
     };
     enum : int16_t { PUSH_AGREE = -1, PUSH_APPLY = -2, PUSH_REJECT = -3, PUSH_PRESENT = -4 };
     using Ids = std::vector<int64_t>;
-    using Friend = std::shared_ptr<NetProto::BaseFriendInfoVo>;
+    using Friend = Shared<NetProto::BaseFriendInfoVo>;
     using Friends = std::vector<Friend>;
     using OnFriend = OnReply<NetProto::BaseFriendInfoVo>;
     using OnFriends = OnReply<Friends>;

@@ -11,7 +11,7 @@ public:
     /// Of applications, and of presents: the oldest ones are forgotten until the next login.
     static constexpr size_t MOST_WAITING = 500;
 
-    static inline std::shared_ptr<FriendModule> instance;
+    static inline Shared<FriendModule> instance;
 
     void OnServerSync(const Any& data) override;
 

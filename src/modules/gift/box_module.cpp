@@ -44,13 +44,13 @@ void BoxModule::OnOpened(const Offer& offer, const NetProto::BuyBoxResultVo& res
     Event.fireEvent(EventID::UpdatePackItem);
 }
 
-std::vector<const BoxLevelConfigLO*> BoxModule::GetBoxes() const
+std::vector<Ptr<const BoxLevelConfigLO>> BoxModule::GetBoxes() const
 {
     HOTFIX(GetBoxes);
     int32_t band = std::min(PlayerModule::instance->GetLevel() / 10 * 10 + 9, 100);
-    std::vector<const Offer*> offers;
+    std::vector<Ptr<const Offer>> offers;
     for (auto& id : {std::string("1001"), filled("{0}2", band)})
-        if (auto* offer = BoxLevelConfigLO::TryGetValue(id))
+        if (auto offer = BoxLevelConfigLO::TryGetValue(id))
             offers.push_back(offer);
     return offers;
 }
@@ -66,7 +66,7 @@ bool BoxModule::HasFreeBox() const
 {
     HOTFIX(HasFreeBox);
     static constexpr int64_t minute = 60'000;
-    return std::ranges::any_of(GetBoxes(), [this, now = serverTimeStamp()](auto* offer) {
+    return std::ranges::any_of(GetBoxes(), [this, now = serverTimeStamp()](auto offer) {
         int64_t period = Config::BoxCommon::GetFreeInterval(*offer) * minute;
         return !freeTimeDict.contains(offer->boxId) ||
                GetLastFreeTime(offer->boxId) + period <= now;

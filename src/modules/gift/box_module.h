@@ -10,8 +10,8 @@ namespace UI {
 
 /// What TreasureRewardPanel is shown with.
 struct TreasureReward {
-    const Config::BoxLevelConfigLO* config = nullptr;
-    std::shared_ptr<NetProto::BuyBoxResultVo> vo;
+    Ptr<const Config::BoxLevelConfigLO> config;
+    Shared<NetProto::BuyBoxResultVo> vo;
     REFLECT(TreasureReward, config, vo)
 };
 
@@ -33,14 +33,14 @@ class BoxModule : public BoxFacade {
 public:
     using Offer = Config::BoxLevelConfigLO;
 
-    static inline std::shared_ptr<BoxModule> instance;
+    static inline Shared<BoxModule> instance;
 
     void OnServerSync(const Any& data) override;
 
     /// Opens it, free if it can be.
     void SendBuy(const Offer& offer);
     /// The one for everybody, and the one for players of this level.
-    std::vector<const Offer*> GetBoxes() const;
+    std::vector<Ptr<const Offer>> GetBoxes() const;
     /// In milliseconds since 1970; 0 for never.
     int64_t GetLastFreeTime(int32_t boxId) const;
     bool HasFreeBox() const;

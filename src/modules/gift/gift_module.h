@@ -19,7 +19,7 @@ public:
 /// Shows what the codes bring that players type in.
 class GiftModule : public GiftFacade {
 public:
-    static inline std::shared_ptr<GiftModule> instance;
+    static inline Shared<GiftModule> instance;
 
     void SendDraw(const std::string& code);
 

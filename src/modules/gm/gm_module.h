@@ -57,7 +57,7 @@ class GmModule : public GmFacade {
 public:
     using Row = UI::GmRewardTypeData;
 
-    static inline std::shared_ptr<GmModule> instance;
+    static inline Shared<GmModule> instance;
 
     /// The kind is an RCVEnum.
     void SendReward(int32_t kind, int32_t code, int32_t amount, Action onDone);

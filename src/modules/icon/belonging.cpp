@@ -8,10 +8,10 @@ namespace TQ {
 needs::Belonging belongingOf(const Any& iconData)
 {
     using needs::Belonging;
-    if (auto* equip = iconData.as<EquipData>())
+    if (auto equip = iconData.as<EquipData>())
         return {Belonging::Equip, equip->Vo->id, equip->code, 1, equip->equipConfigLO->equipLv,
                 equip->IsLocked()};
-    if (auto* item = iconData.as<ItemData>())
+    if (auto item = iconData.as<ItemData>())
         return {Belonging::Item, item->Vo ? item->Vo->id : 0, item->code,
                 saturate<int32_t>(item->amount)};
     if (!iconData.as<IIconData>())

@@ -9,7 +9,7 @@ namespace TQ {
 class CurrencyRowData : public IconDataBase {
 public:
     CurrencyRowData(NetProto::RCVEnum type, int32_t code, int64_t amount,
-                    const Config::CurrencyConfigLO* row)
+                    Ptr<const Config::CurrencyConfigLO> row)
         : IconDataBase(type, code, amount), currencyConfigLO(rowOrEmpty(row))
     {
     }
@@ -20,7 +20,7 @@ public:
     std::string GetName() const override { return currencyConfigLO->name; }
     std::string GetDesc() const override { return currencyConfigLO->describe; }
 
-    const Config::CurrencyConfigLO* currencyConfigLO; // never null
+    Ptr<const Config::CurrencyConfigLO> currencyConfigLO; // never null
     REFLECT_DERIVED(CurrencyRowData, IconDataBase, currencyConfigLO)
 };
 

@@ -23,7 +23,7 @@ public:
     std::string GetInfo2() const override;
     UI::IconType GetIconType() const override { return UI::IconType::Item; }
 
-    const Config::FashionConfigLO* fashionConfigLO; // never null
+    Ptr<const Config::FashionConfigLO> fashionConfigLO; // never null
     REFLECT_DERIVED(FashionData, IconDataBase, fashionConfigLO)
 };
 

@@ -2,11 +2,11 @@
 
 namespace TQ {
 
-std::vector<const Config::PortalLO*> operationsOf(const std::vector<int32_t>& ids)
+std::vector<Ptr<const Config::PortalLO>> operationsOf(const std::vector<int32_t>& ids)
 {
-    std::vector<const Config::PortalLO*> all;
+    std::vector<Ptr<const Config::PortalLO>> all;
     for (int32_t id : ids)
-        if (auto* row = Config::PortalLO::Get(id))
+        if (auto row = Config::PortalLO::Get(id))
             all.push_back(row);
     return all;
 }

@@ -49,7 +49,7 @@ public:
     virtual std::string GetInfo4() const { return {}; }
     virtual UI::IconType GetIconType() const { return UI::IconType::None; }
     /// The buttons of the tips.
-    virtual std::vector<const Config::PortalLO*> GetOperates() const { return {}; }
+    virtual std::vector<Ptr<const Config::PortalLO>> GetOperates() const { return {}; }
     virtual int64_t GetOwnedAmount() const { return 0; }
 
     NetProto::RCVEnum type;
@@ -62,7 +62,7 @@ public:
 };
 
 using IIconData = IconDataBase;
-using IconDataPtr = std::shared_ptr<IIconData>;
+using IconDataPtr = Shared<IIconData>;
 
 namespace UI {
 
@@ -87,7 +87,7 @@ inline std::string tipsBackground(int32_t quality)
 }
 
 /// The buttons with these ids, without those that the table lacks.
-std::vector<const Config::PortalLO*> operationsOf(const std::vector<int32_t>& ids);
+std::vector<Ptr<const Config::PortalLO>> operationsOf(const std::vector<int32_t>& ids);
 
 } // namespace TQ
 

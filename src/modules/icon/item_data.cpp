@@ -13,7 +13,7 @@ ItemData::ItemData(int32_t code, int64_t amount)
 {
 }
 
-ItemData::ItemData(std::shared_ptr<NetProto::ItemVo> vo) : ItemData(vo->baseId, vo->amount)
+ItemData::ItemData(Shared<NetProto::ItemVo> vo) : ItemData(vo->baseId, vo->amount)
 {
     Vo = std::move(vo);
 }
@@ -46,10 +46,10 @@ std::string ItemData::GetInfo4() const
     return Lang::To("数量：{0}", amount);
 }
 
-std::vector<const Config::PortalLO*> ItemData::GetOperates() const
+std::vector<Ptr<const Config::PortalLO>> ItemData::GetOperates() const
 {
     HOTFIX(GetOperates);
-    return Vo ? operationsOf(itemConfigLO->operates) : std::vector<const Config::PortalLO*>();
+    return Vo ? operationsOf(itemConfigLO->operates) : std::vector<Ptr<const Config::PortalLO>>();
 }
 
 int64_t ItemData::GetOwnedAmount() const

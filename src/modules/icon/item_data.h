@@ -9,7 +9,7 @@ namespace TQ {
 class ItemData final : public IconDataBase {
 public:
     ItemData(int32_t code, int64_t amount);
-    explicit ItemData(std::shared_ptr<NetProto::ItemVo> vo);
+    explicit ItemData(Shared<NetProto::ItemVo> vo);
 
     std::string GetIcon() const override { return itemConfigLO->icon; }
     std::string GetIconBG() const override { return iconBackground(itemConfigLO->quality); }
@@ -22,11 +22,11 @@ public:
     std::string GetInfo3() const override;
     std::string GetInfo4() const override;
     UI::IconType GetIconType() const override { return UI::IconType::Item; }
-    std::vector<const Config::PortalLO*> GetOperates() const override;
+    std::vector<Ptr<const Config::PortalLO>> GetOperates() const override;
     int64_t GetOwnedAmount() const override;
 
-    const Config::ItemConfigLO* itemConfigLO; // never null
-    std::shared_ptr<NetProto::ItemVo> Vo;     // of the bag
+    Ptr<const Config::ItemConfigLO> itemConfigLO; // never null
+    Shared<NetProto::ItemVo> Vo;     // of the bag
 
     REFLECT_DERIVED(ItemData, IconDataBase, itemConfigLO, Vo, GetAccess)
 };

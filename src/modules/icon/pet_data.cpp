@@ -15,7 +15,7 @@ PetData::PetData(int32_t code, int64_t amount, int32_t quality)
 
 PetData::PetData(int32_t code, int64_t amount) : PetData(code, amount, 1) {}
 
-PetData::PetData(std::shared_ptr<NetProto::PetVo> vo) : PetData(vo->baseId, 1, vo->qualityId)
+PetData::PetData(Shared<NetProto::PetVo> vo) : PetData(vo->baseId, 1, vo->qualityId)
 {
     petVo = std::move(vo);
 }

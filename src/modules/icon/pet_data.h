@@ -10,7 +10,7 @@ namespace TQ {
 class PetData final : public IconDataBase {
 public:
     PetData(int32_t code, int64_t amount);
-    explicit PetData(std::shared_ptr<NetProto::PetVo> vo);
+    explicit PetData(Shared<NetProto::PetVo> vo);
 
     std::string GetIcon() const override { return petConfigLO->icon; }
     std::string GetIconBG() const override { return iconBackground(petQualityConfigLO->grade); }
@@ -23,10 +23,10 @@ public:
     bool IsBattle() const; // it fights beside the hero
 
     // Never null:
-    const Config::PetConfigLO* petConfigLO;
-    const Config::PetQualityConfigLO* petQualityConfigLO;
-    const Config::RoleSkinLO* roleSkinLO;
-    std::shared_ptr<NetProto::PetVo> petVo; // none for one to be had
+    Ptr<const Config::PetConfigLO> petConfigLO;
+    Ptr<const Config::PetQualityConfigLO> petQualityConfigLO;
+    Ptr<const Config::RoleSkinLO> roleSkinLO;
+    Shared<NetProto::PetVo> petVo; // none for one to be had
 
     REFLECT_DERIVED(PetData, IconDataBase, petConfigLO, petQualityConfigLO, roleSkinLO, petVo,
                     GetGrade, GetLevel, GetModelId, IsBattle)

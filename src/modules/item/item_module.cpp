@@ -130,7 +130,7 @@ ItemModule::Items ItemModule::GetAll(UI::PackType type) const
     HOTFIX(GetAll, type);
     Items all;
     for (auto& stack : itemVos) {
-        auto* row = Config::ItemConfigLO::TryGetValue(stack->baseId);
+        auto row = Config::ItemConfigLO::TryGetValue(stack->baseId);
         if (row && (type == UI::PackType::All || type == Config::ItemCommon::GetPackType(*row)))
             all.push_back(std::make_shared<ItemData>(stack));
     }
@@ -145,10 +145,10 @@ ItemModule::Items ItemModule::GetAllGems(bool includeHighest) const
     HOTFIX(GetAllGems, includeHighest);
     Items all;
     for (auto& stack : itemVos) {
-        auto* row = Config::ItemConfigLO::TryGetValue(stack->baseId);
+        auto row = Config::ItemConfigLO::TryGetValue(stack->baseId);
         if (!row || row->itemType != GEM)
             continue;
-        auto* gem = Config::GemConfigLO::TryGetValue(stack->baseId);
+        auto gem = Config::GemConfigLO::TryGetValue(stack->baseId);
         if (includeHighest || !gem || gem->level < HIGHEST_GEM)
             all.push_back(std::make_shared<ItemData>(stack));
     }
@@ -160,7 +160,7 @@ ItemModule::Items ItemModule::GetGems(NetProto::PartType part) const
     HOTFIX(GetGems, part);
     Items all = GetAllGems(true);
     std::erase_if(all, [part](auto& gem) {
-        auto* row = Config::GemConfigLO::TryGetValue(gem->code);
+        auto row = Config::GemConfigLO::TryGetValue(gem->code);
         return !row || !std::ranges::count(row->partTypes, part);
     });
     return all;

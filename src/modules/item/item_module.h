@@ -9,10 +9,10 @@ class ItemData;
 /// The bag of everything that stacks, kept in step with all that replies cost and bring.
 class ItemModule : public ItemFacade {
 public:
-    using Stack = std::shared_ptr<NetProto::ItemVo>;
-    using Items = std::vector<std::shared_ptr<ItemData>>;
+    using Stack = Shared<NetProto::ItemVo>;
+    using Items = std::vector<Shared<ItemData>>;
 
-    static inline std::shared_ptr<ItemModule> instance;
+    static inline Shared<ItemModule> instance;
 
     void OnAwake() override;
     void OnServerSync(const Any& data) override;

@@ -31,9 +31,9 @@ public:
 /// The mails that the server has sent to the player, and their attachments.
 class EmailModule : public EmailFacade {
 public:
-    using Mail = std::shared_ptr<NetProto::SystemEmailVo>;
+    using Mail = Shared<NetProto::SystemEmailVo>;
 
-    static inline std::shared_ptr<EmailModule> instance;
+    static inline Shared<EmailModule> instance;
 
     void OnServerSync(const Any& data) override;
 

@@ -9,7 +9,7 @@ namespace TQ {
 /// What the player gets for it comes as rewards of the server's pushes.
 class OrderModule : public OrderFacade {
 public:
-    static inline std::shared_ptr<OrderModule> instance;
+    static inline Shared<OrderModule> instance;
 
     void OnServerSync(const Any& data) override;
 
@@ -22,7 +22,7 @@ public:
     void onRec_addCurrency(const std::vector<NetProto::RewardResult>&) {}
     void onRec_reduceCurrency(const std::vector<NetProto::CostItemResult>&) {}
 
-    std::shared_ptr<NetProto::ChargeRecordLoginInfo> chargeRecordLoginInfo; // none before the login
+    Shared<NetProto::ChargeRecordLoginInfo> chargeRecordLoginInfo; // none before the login
 
     static constexpr std::tuple pushes{
         NetCmd{PUSH_CHARGE_COMPLETE, &OrderModule::onRec_chargeComplete},

@@ -21,12 +21,12 @@ using NetProto::TalentFinishEffectVo;
 using Config::PartnerConfigLO;
 using Config::PartnerConfigValueLO;
 
-static std::shared_ptr<PartnerData> stranger(int32_t partnerId)
+static Shared<PartnerData> stranger(int32_t partnerId)
 {
     return std::make_shared<PartnerData>(PartnerData{.partnerId = partnerId, .level = 1});
 }
 
-std::shared_ptr<PartnerInfoVo> PartnerModule::nobody()
+Shared<PartnerInfoVo> PartnerModule::nobody()
 {
     HOTFIX_STATIC(nobody);
     return std::make_shared<PartnerInfoVo>(PartnerInfoVo{.adventurePartnerId = -1});
@@ -156,14 +156,14 @@ int32_t PartnerModule::PartnerClientAdventureChatId() const
 
 // The partners
 
-bool PartnerModule::IsPartner(const PartnerConfigLO* partner) const
+bool PartnerModule::IsPartner(Ptr<const PartnerConfigLO> partner) const
 {
     HOTFIX(IsPartner, partner);
     return partner && partner->btnType == COMPANION &&
            partner->sex != PlayerModule::instance->GetSex();
 }
 
-std::shared_ptr<PartnerData> PartnerModule::Known(int32_t partnerId) const
+Shared<PartnerData> PartnerModule::Known(int32_t partnerId) const
 {
     HOTFIX(Known, partnerId);
     auto found = partnerInfoVo->partnerMap.find(partnerId);
@@ -179,7 +179,7 @@ PartnerData& PartnerModule::Met(int32_t partnerId)
     return *partner;
 }
 
-PartnerTempData PartnerModule::GetPartnerTempDataByConfig(const PartnerConfigLO* partner) const
+PartnerTempData PartnerModule::GetPartnerTempDataByConfig(Ptr<const PartnerConfigLO> partner) const
 {
     HOTFIX(GetPartnerTempDataByConfig, partner);
     if (!partner)
@@ -198,7 +198,7 @@ std::vector<PartnerTempData> PartnerModule::PartnerDataList(int32_t levelType) c
         if (!IsPartner(row))
             continue;
         auto entry = GetPartnerTempDataByConfig(row);
-        auto* level = entry.PartnerLevelConfigLO;
+        auto level = entry.PartnerLevelConfigLO;
         if (levelType == 0 || (level && level->type == levelType))
             partners.push_back(std::move(entry));
     }
@@ -213,7 +213,7 @@ std::vector<PartnerTempData> PartnerModule::PartnerDataList(int32_t levelType) c
 bool PartnerModule::Say(const std::string& speaker, int32_t chatId)
 {
     HOTFIX(Say, speaker, chatId);
-    auto* line = Config::ChatConfigLO::Get(chatId);
+    auto line = Config::ChatConfigLO::Get(chatId);
     if (!line)
         return false;
     auto type = fromText<ChatType>(line->type);
@@ -227,7 +227,7 @@ bool PartnerModule::Say(const std::string& speaker, int32_t chatId)
 std::optional<UI::ChatData> PartnerModule::GetPartnerChatData(int32_t partnerId)
 {
     HOTFIX(GetPartnerChatData, partnerId);
-    auto* partner = PartnerConfigLO::Get(partnerId);
+    auto partner = PartnerConfigLO::Get(partnerId);
     if (!partner || partner->chatIds.empty())
         return {};
     auto& lines = partner->chatIds;

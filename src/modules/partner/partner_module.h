@@ -7,9 +7,9 @@ namespace TQ {
 
 /// A partner on the partners' screen.
 struct PartnerTempData {
-    std::shared_ptr<NetProto::PartnerData> PartnerData; // a fresh one for a stranger
-    const Config::PartnerConfigLO* PartnerConfigLO = nullptr;
-    const Config::PartnerLevelConfigLO* PartnerLevelConfigLO =
+    Shared<NetProto::PartnerData> PartnerData; // a fresh one for a stranger
+    Ptr<const Config::PartnerConfigLO> PartnerConfigLO;
+    Ptr<const Config::PartnerLevelConfigLO> PartnerLevelConfigLO =
         nullptr; // none if the table lacks it
     REFLECT(PartnerTempData, PartnerData, PartnerConfigLO, PartnerLevelConfigLO)
 };
@@ -20,7 +20,7 @@ public:
     /// Of `btnType`: those who can be befriended, by a player of the other sex.
     static constexpr int32_t COMPANION = 3;
 
-    static inline std::shared_ptr<PartnerModule> instance;
+    static inline Shared<PartnerModule> instance;
 
     void OnServerSync(const Any& data) override;
 
@@ -38,10 +38,10 @@ public:
     int32_t SectServiceMaxAdventureTimes() const; // a day
     int32_t PartnerClientAdventureChatId() const;
 
-    bool IsPartner(const Config::PartnerConfigLO* partner) const;
+    bool IsPartner(Ptr<const Config::PartnerConfigLO> partner) const;
     /// Null for one that the player has never dealt with.
-    std::shared_ptr<NetProto::PartnerData> Known(int32_t partnerId) const;
-    PartnerTempData GetPartnerTempDataByConfig(const Config::PartnerConfigLO* partner) const;
+    Shared<NetProto::PartnerData> Known(int32_t partnerId) const;
+    PartnerTempData GetPartnerTempDataByConfig(Ptr<const Config::PartnerConfigLO> partner) const;
     /// Those whose levels are of that type, or all for 0; the highest come first.
     std::vector<PartnerTempData> PartnerDataList(int32_t levelType) const;
 
@@ -53,11 +53,11 @@ public:
     int64_t AdventureResidueTime() const; // in ticks; negative once it is due
     int32_t PartnerAdventureCount() const;
 
-    std::shared_ptr<NetProto::PartnerInfoVo> partnerInfoVo = nobody(); // never null
+    Shared<NetProto::PartnerInfoVo> partnerInfoVo = nobody(); // never null
     std::vector<UI::ChatData> chatDataList;
 
 private:
-    static std::shared_ptr<NetProto::PartnerInfoVo> nobody();
+    static Shared<NetProto::PartnerInfoVo> nobody();
     /// Makes the record if there is none.
     NetProto::PartnerData& Met(int32_t partnerId);
     bool Say(const std::string& speaker, int32_t chatId);

@@ -172,7 +172,7 @@ static const PetModule::ByPet<Row>& grouped(PetModule::ByPet<Row>& rows)
 }
 
 template <class Row>
-static const Row* rowOf(const PetModule::ByPet<Row>& rows, int32_t petId, int32_t Row::*column,
+static Ptr<const Row> rowOf(const PetModule::ByPet<Row>& rows, int32_t petId, int32_t Row::*column,
                         int32_t value)
 {
     auto own = rows.find(petId);
@@ -194,24 +194,24 @@ const PetModule::ByPet<PetModule::QualityRow>& PetModule::PetQualityConfigDic() 
     return grouped(petQualityConfigDic);
 }
 
-const PetModule::LevelRow* PetModule::GetPetLevelConfigLO(int32_t petId, int32_t level) const
+Ptr<const PetModule::LevelRow> PetModule::GetPetLevelConfigLO(int32_t petId, int32_t level) const
 {
     HOTFIX(GetPetLevelConfigLO, petId, level);
     return rowOf(PetlevelConfigDic(), petId, &LevelRow::level, level);
 }
 
-const PetModule::QualityRow* PetModule::GetPetQualityConfigLO(int32_t petId, int32_t quality) const
+Ptr<const PetModule::QualityRow> PetModule::GetPetQualityConfigLO(int32_t petId, int32_t quality) const
 {
     HOTFIX(GetPetQualityConfigLO, petId, quality);
     return rowOf(PetQualityConfigDic(), petId, &QualityRow::quality, quality);
 }
 
-std::vector<const Config::PetSkillConfigLO*> PetModule::CurrentBattlePetSkill(int32_t petId,
+std::vector<Ptr<const Config::PetSkillConfigLO>> PetModule::CurrentBattlePetSkill(int32_t petId,
                                                                               int32_t quality) const
 {
     HOTFIX(CurrentBattlePetSkill, petId, quality);
-    std::vector<const Config::PetSkillConfigLO*> skills;
-    if (auto* row = GetPetQualityConfigLO(petId, quality))
+    std::vector<Ptr<const Config::PetSkillConfigLO>> skills;
+    if (auto row = GetPetQualityConfigLO(petId, quality))
         for (int32_t id : row->skillIds)
             skills.push_back(Config::PetSkillConfigLO::Get(id));
     return skills;
@@ -242,7 +242,7 @@ bool PetModule::PetPositionHasPet(Position position) const
 bool PetModule::PetPositionHasOpen(Position position) const
 {
     HOTFIX(PetPositionHasOpen, position);
-    auto* row = Config::PetInBattlePositionConfigLO::Get(filled("{0}", position));
+    auto row = Config::PetInBattlePositionConfigLO::Get(filled("{0}", position));
     return row && PlayerModule::instance->GetLevel() >= row->level;
 }
 
@@ -261,9 +261,9 @@ Config::AttributeMap PetModule::PetMergeAttributesDic(int64_t id) const
     auto pet = GetPetVo(id);
     if (!pet)
         return all;
-    if (auto* quality = GetPetQualityConfigLO(pet->baseId, pet->qualityId))
+    if (auto quality = GetPetQualityConfigLO(pet->baseId, pet->qualityId))
         all += quality->propertyStr;
-    if (auto* level = GetPetLevelConfigLO(pet->baseId, pet->level))
+    if (auto level = GetPetLevelConfigLO(pet->baseId, pet->level))
         all += level->additionStr;
     return all;
 }
@@ -309,7 +309,7 @@ int32_t PetModule::PetUpgradeCountBadge() const
 bool PetModule::Pet2UpgradeBadge(const Pet& pet) const
 {
     HOTFIX(Pet2UpgradeBadge, pet);
-    auto* row = pet ? GetPetLevelConfigLO(pet->baseId, pet->level) : nullptr;
+    auto row = pet ? GetPetLevelConfigLO(pet->baseId, pet->level) : nullptr;
     return row && pet->level < PetMaxLevel() && CommonModule::Enough(row->upgradeItemStr, false);
 }
 

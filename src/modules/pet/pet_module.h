@@ -10,7 +10,7 @@ namespace UI {
 /// A pet that another one may devour.
 struct PetSelectData {
     bool hasSelect = false;
-    std::shared_ptr<NetProto::PetVo> petVo;
+    Shared<NetProto::PetVo> petVo;
     REFLECT(PetSelectData, hasSelect, petVo)
 };
 
@@ -27,22 +27,22 @@ struct PetVarSelectData {
 /// A pet waits for the player to say which position it takes.
 struct PetPanelData {
     bool petReplace = false;
-    std::shared_ptr<NetProto::PetVo> petVo;
+    Shared<NetProto::PetVo> petVo;
     REFLECT(PetPanelData, petReplace, petVo)
 };
 
 /// The player's pets: how far they have grown, and which two of them fight beside the hero.
 class PetModule : public PetFacade {
 public:
-    using Pet = std::shared_ptr<NetProto::PetVo>;
+    using Pet = Shared<NetProto::PetVo>;
     using Position = NetProto::PetPosition;
     using LevelRow = Config::PetLevelConfigLO;
     using QualityRow = Config::PetQualityConfigLO;
-    using Candidates = std::vector<std::shared_ptr<UI::PetSelectData>>;
+    using Candidates = std::vector<Shared<UI::PetSelectData>>;
     template <class Row>
-    using ByPet = OrderedMap<int32_t, std::vector<const Row*>>;
+    using ByPet = OrderedMap<int32_t, std::vector<Ptr<const Row>>>;
 
-    static inline std::shared_ptr<PetModule> instance;
+    static inline Shared<PetModule> instance;
 
     void OnAwake() override;
     void OnServerSync(const Any& data) override;
@@ -58,12 +58,12 @@ public:
     int32_t PetMaxQuality() const;
     std::string PetDevourRewardNum() const; // the shares that come back, as players read them
     std::string PetRestRewardNum() const;
-    const LevelRow* GetPetLevelConfigLO(int32_t petId, int32_t level) const;
-    const QualityRow* GetPetQualityConfigLO(int32_t petId, int32_t quality) const;
+    Ptr<const LevelRow> GetPetLevelConfigLO(int32_t petId, int32_t level) const;
+    Ptr<const QualityRow> GetPetQualityConfigLO(int32_t petId, int32_t quality) const;
     const ByPet<LevelRow>& PetlevelConfigDic() const;
     const ByPet<QualityRow>& PetQualityConfigDic() const;
     /// With null for a skill that the table lacks.
-    std::vector<const Config::PetSkillConfigLO*> CurrentBattlePetSkill(int32_t petId,
+    std::vector<Ptr<const Config::PetSkillConfigLO>> CurrentBattlePetSkill(int32_t petId,
                                                                        int32_t quality) const;
 
     /// Null if the player has no such pet. Each growth replaces a pet's record.

@@ -97,11 +97,11 @@ RewardSO AttributeCommon::CardGetRewardWithWelfare(bool isNormal)
 {
     HOTFIX_STATIC(CardGetRewardWithWelfare, isNormal);
     auto& barrack = *TQ::BarrackModule::instance;
-    auto* lottery = isNormal ? barrack.NormalConfig() : barrack.AdvanceConfig();
+    auto lottery = isNormal ? barrack.NormalConfig() : barrack.AdvanceConfig();
     return withWelfare(lottery->tipsRreward, "BARRACK_RECRUIT_INCOME");
 }
 
-RewardSO AttributeCommon::CardBreakWithWelfare(const BarrackCardConfigLO* card)
+RewardSO AttributeCommon::CardBreakWithWelfare(Ptr<const BarrackCardConfigLO> card)
 {
     HOTFIX_STATIC(CardBreakWithWelfare, card);
     return withWelfare(card->decompositionReward, "BARRACK_DECOMPOSITION_INCOME");
@@ -112,7 +112,7 @@ AttributeCommon::AttributeInfo AttributeCommon::GetAttributeInfo(std::string_vie
 {
     HOTFIX_STATIC(GetAttributeInfo, attribute, value);
     AttributeInfo info;
-    auto* row = AttributeConfigLO::TryGetValue(attribute);
+    auto row = AttributeConfigLO::TryGetValue(attribute);
     if (!row)
         return info;
     info.name = row->content;

@@ -28,7 +28,7 @@ public:
 
     // With what the welfare card adds:
     static RewardSO CardGetRewardWithWelfare(bool isNormal); // beside the card of a draw
-    static RewardSO CardBreakWithWelfare(const BarrackCardConfigLO* card);
+    static RewardSO CardBreakWithWelfare(Ptr<const BarrackCardConfigLO> card);
 
     struct AttributeInfo {
         std::string name, value = "0";

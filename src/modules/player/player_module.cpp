@@ -76,7 +76,7 @@ void PlayerModule::OnExp(const NetProto::RewardResult& reward)
         return Log::Error("experience without a level: {0}", reward.contents);
     int64_t exp = playerVo->exp + gain->exp;
     for (int32_t level = playerVo->level; level < gain->level; ++level) {
-        auto* row = LevelSettingLO::Get(level);
+        auto row = LevelSettingLO::Get(level);
         if (!row)
             return;
         exp -= row->exp;
@@ -130,7 +130,7 @@ int64_t PlayerModule::GetExp() const
 int64_t PlayerModule::GetMaxExp() const
 {
     HOTFIX(GetMaxExp);
-    auto* row = LevelSettingLO::TryGetValue(GetLevel());
+    auto row = LevelSettingLO::TryGetValue(GetLevel());
     return row && playerVo ? row->exp : 0;
 }
 
@@ -169,7 +169,7 @@ int32_t PlayerModule::GetRoleSkinID(Sex sex)
 std::string PlayerModule::GetIcon(Sex sex)
 {
     HOTFIX_STATIC(GetIcon, sex);
-    auto* row = Config::RoleSkinLO::TryGetValue(GetRoleSkinID(sex));
+    auto row = Config::RoleSkinLO::TryGetValue(GetRoleSkinID(sex));
     return row ? row->icon : "";
 }
 
@@ -220,7 +220,7 @@ const PlayerModule::AttributeMap& PlayerModule::DefaultAttrDict() const
 {
     HOTFIX(DefaultAttrDict);
     static const AttributeMap none;
-    auto* row = Config::RoleConfigLO::TryGetValue(GetSex());
+    auto row = Config::RoleConfigLO::TryGetValue(GetSex());
     return row ? row->defaultAttr : none;
 }
 
@@ -239,7 +239,7 @@ float PlayerModule::GetSumAttrValue(std::string_view name) const
 void PlayerModule::UpdateAttribute()
 {
     HOTFIX(UpdateAttribute);
-    auto* row = LevelSettingLO::TryGetValue(GetLevel());
+    auto row = LevelSettingLO::TryGetValue(GetLevel());
     AttrDict = row ? row->property : AttributeMap();
 }
 

@@ -24,7 +24,7 @@ public:
     using AttributeMap = Config::AttributeMap;
     using Sex = NetProto::Sex;
 
-    static inline std::shared_ptr<PlayerModule> instance;
+    static inline Shared<PlayerModule> instance;
 
     void OnAwake() override;
     void OnServerSync(const Any& data) override;
@@ -64,7 +64,7 @@ public:
 
     std::vector<UI::PackItem> GetPackItems(UI::PackType type) const;
 
-    std::shared_ptr<NetProto::PlayerVo> playerVo; // none before the login
+    Shared<NetProto::PlayerVo> playerVo; // none before the login
     AttributeMap AttrDict;                        // of the level
     bool OnlyAcceptTeamInviteFromFriend = true;
 

@@ -20,9 +20,9 @@ public:
 /// Holds the ranking that was fetched last.
 class RankingModule : public RankingFacade {
 public:
-    using Entry = std::shared_ptr<NetProto::CommonRankItemVo>;
+    using Entry = Shared<NetProto::CommonRankItemVo>;
 
-    static inline std::shared_ptr<RankingModule> instance;
+    static inline Shared<RankingModule> instance;
 
     /// The places from 0 on.
     void SendGetRankList(NetProto::RankingType type, int32_t from, int32_t to, Action onDone);
@@ -34,7 +34,7 @@ public:
     int32_t DUNGEONCHAPTER_ELITE_FIRST() const;
     int32_t DUNGEONCHAPTER_EPIC_FIRST() const;
 
-    std::shared_ptr<NetProto::RankingVo> rankingVo;
+    Shared<NetProto::RankingVo> rankingVo;
 
     REFLECT_DERIVED(RankingModule, RankingFacade, instance, rankingVo, SendGetRankList,
                     commonRankItemVoList, DUNGEONCHAPTER_EASY_FIRST, DUNGEONCHAPTER_ELITE_FIRST,

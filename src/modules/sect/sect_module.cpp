@@ -27,9 +27,9 @@ using NetProto::SectUpgradeJobVo;
 using Rewards = std::vector<RewardResult>;
 
 template <class Row>
-static std::vector<const Row*> rowsOfSect(int32_t sectId)
+static std::vector<Ptr<const Row>> rowsOfSect(int32_t sectId)
 {
-    std::vector<const Row*> rows;
+    std::vector<Ptr<const Row>> rows;
     for (auto& [id, row] : Row::GetAll())
         if (row->sectId == sectId)
             rows.push_back(row);
@@ -42,7 +42,7 @@ static void updateSectBadges(BadgeType badge)
     updateBadges(badge, BadgeType::MainUISect);
 }
 
-std::shared_ptr<SectInfoVo> SectModule::outsider()
+Shared<SectInfoVo> SectModule::outsider()
 {
     HOTFIX_STATIC(outsider);
     return std::make_shared<SectInfoVo>(
@@ -54,7 +54,7 @@ void SectModule::OnServerSync(const Any& data)
     HOTFIX(OnServerSync, data);
     auto info = recordOf<SectInfoVo>(data);
     sectInfoVo = info ? info : outsider();
-    for (auto* donation : SectDonationConfigLOList())
+    for (auto donation : SectDonationConfigLOList())
         sectInfoVo->donationMap.try_emplace(donation->id, 0);
 }
 
@@ -145,7 +145,7 @@ void SectModule::SendDrawTaskReward(Action onDone)
     HOTFIX(SendDrawTaskReward, onDone);
     send_drawTaskReward(onSuccess([self = Ref(this), onDone](const DrawTaskRewardVo& drawn) {
         auto& info = *self->sectInfoVo;
-        if (auto* finished = Config::SectTaskConfigLO::Get(info.taskId))
+        if (auto finished = Config::SectTaskConfigLO::Get(info.taskId))
             PartnerModule::instance->SetChatData(finished->chatId);
         auto next = drawn.sectTaskVo ? *drawn.sectTaskVo : SectTaskVo{.taskId = -1};
         info.taskId = next.taskId;
@@ -219,7 +219,7 @@ std::string SectModule::SectClientDescribe() const
 std::string SectModule::GetOtherSectName(int32_t sectId) const
 {
     HOTFIX(GetOtherSectName, sectId);
-    auto* sect = Config::SectConfigLO::TryGetValue(sectId);
+    auto sect = Config::SectConfigLO::TryGetValue(sectId);
     return sect ? Lang::To("当前基地：{0}", sect->name) : Lang::To("当前基地：无");
 }
 
@@ -252,7 +252,7 @@ bool SectModule::SectExerciseHasTimes() const
 int64_t SectModule::DonationsLeft(int32_t donationId) const
 {
     HOTFIX(DonationsLeft, donationId);
-    auto* donation = Config::SectDonationConfigLO::Get(donationId);
+    auto donation = Config::SectDonationConfigLO::Get(donationId);
     if (!donation)
         return 0;
     float bonus = WelfareCardModule::instance->WelfareCardAtttibute("SECT_DONATION_TIMES");
@@ -280,19 +280,19 @@ int64_t SectModule::SectExerciseResidueTime() const
 
 // Rows
 
-std::vector<const Config::SectDonationConfigLO*> SectModule::SectDonationConfigLOList() const
+std::vector<Ptr<const Config::SectDonationConfigLO>> SectModule::SectDonationConfigLOList() const
 {
     HOTFIX(SectDonationConfigLOList);
     return allRows<Config::SectDonationConfigLO>();
 }
 
-std::vector<const Config::PartnerConfigLO*> SectModule::PartnerConfigLOList() const
+std::vector<Ptr<const Config::PartnerConfigLO>> SectModule::PartnerConfigLOList() const
 {
     HOTFIX(PartnerConfigLOList);
     return rowsOfSect<Config::PartnerConfigLO>(sectInfoVo->sectId);
 }
 
-const Config::PartnerConfigLO* SectModule::MasterPartnerConfigLO() const
+Ptr<const Config::PartnerConfigLO> SectModule::MasterPartnerConfigLO() const
 {
     HOTFIX(MasterPartnerConfigLO);
     auto partners = PartnerConfigLOList();
@@ -300,19 +300,19 @@ const Config::PartnerConfigLO* SectModule::MasterPartnerConfigLO() const
     return master == partners.end() ? nullptr : *master;
 }
 
-std::vector<const Config::SectTaskConfigLO*> SectModule::CurrentSectTaskConfigLOList() const
+std::vector<Ptr<const Config::SectTaskConfigLO>> SectModule::CurrentSectTaskConfigLOList() const
 {
     HOTFIX(CurrentSectTaskConfigLOList);
     return rowsOfSect<Config::SectTaskConfigLO>(sectInfoVo->sectId);
 }
 
-std::vector<const Config::SectJobConfigLO*> SectModule::CurrentSectJobConfigLOList() const
+std::vector<Ptr<const Config::SectJobConfigLO>> SectModule::CurrentSectJobConfigLOList() const
 {
     HOTFIX(CurrentSectJobConfigLOList);
     return rowsOfSect<Config::SectJobConfigLO>(sectInfoVo->sectId);
 }
 
-std::vector<const Config::SkillConfigLO*> SectModule::TaughtSkills() const
+std::vector<Ptr<const Config::SkillConfigLO>> SectModule::TaughtSkills() const
 {
     HOTFIX(TaughtSkills);
     auto& all = SkillModule::instance->SkillBySectDic();
@@ -326,7 +326,7 @@ int32_t SectModule::SectDonationBadgeCount() const
 {
     HOTFIX(SectDonationBadgeCount);
     return std::ranges::any_of(SectDonationConfigLOList(),
-                               [this](auto* donation) { return DonationsLeft(donation->id) > 0; });
+                               [this](auto donation) { return DonationsLeft(donation->id) > 0; });
 }
 
 int32_t SectModule::SectDrawWageBadgeCount() const
@@ -344,7 +344,7 @@ int32_t SectModule::SectExerciseBadgeCount() const
 int32_t SectModule::SectTaskBadgeCount() const
 {
     HOTFIX(SectTaskBadgeCount);
-    auto* task = Config::SectTaskConfigLO::TryGetValue(sectInfoVo->taskId);
+    auto task = Config::SectTaskConfigLO::TryGetValue(sectInfoVo->taskId);
     return task && task->sectId == sectInfoVo->sectId && SectTaskResidueTime() <= 0;
 }
 
@@ -358,7 +358,7 @@ int32_t SectModule::SectSkillBadgeCount() const
 {
     HOTFIX(SectSkillBadgeCount);
     return std::ranges::any_of(TaughtSkills(),
-                               [this](auto* skill) { return SectSkillItemBadgeCount(skill->id); });
+                               [this](auto skill) { return SectSkillItemBadgeCount(skill->id); });
 }
 
 int32_t SectModule::SectSkillItemBadgeCount(int32_t skillId) const

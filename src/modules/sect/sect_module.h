@@ -10,7 +10,7 @@ namespace TQ {
 /// The base that the player has joined: its job there, and what it may still do today.
 class SectModule : public SectFacade {
 public:
-    static inline std::shared_ptr<SectModule> instance;
+    static inline Shared<SectModule> instance;
 
     void OnServerSync(const Any& data) override;
 
@@ -44,13 +44,13 @@ public:
     int64_t SectTaskResidueTime() const;
     int64_t SectExerciseResidueTime() const;
 
-    std::vector<const Config::SectDonationConfigLO*> SectDonationConfigLOList() const;
+    std::vector<Ptr<const Config::SectDonationConfigLO>> SectDonationConfigLOList() const;
     // Of the player's sect:
-    std::vector<const Config::PartnerConfigLO*> PartnerConfigLOList() const;
-    const Config::PartnerConfigLO* MasterPartnerConfigLO() const; // null if it has none
-    std::vector<const Config::SectTaskConfigLO*> CurrentSectTaskConfigLOList() const;
-    std::vector<const Config::SectJobConfigLO*> CurrentSectJobConfigLOList() const;
-    std::vector<const Config::SkillConfigLO*> TaughtSkills() const;
+    std::vector<Ptr<const Config::PartnerConfigLO>> PartnerConfigLOList() const;
+    Ptr<const Config::PartnerConfigLO> MasterPartnerConfigLO() const; // null if it has none
+    std::vector<Ptr<const Config::SectTaskConfigLO>> CurrentSectTaskConfigLOList() const;
+    std::vector<Ptr<const Config::SectJobConfigLO>> CurrentSectJobConfigLOList() const;
+    std::vector<Ptr<const Config::SkillConfigLO>> TaughtSkills() const;
 
     // 1 or 0:
     int32_t SectDonationBadgeCount() const;
@@ -61,12 +61,12 @@ public:
     int32_t SectSkillBadgeCount() const;
     int32_t SectSkillItemBadgeCount(int32_t skillId) const;
 
-    std::shared_ptr<NetProto::SectInfoVo> sectInfoVo = outsider(); // never null
+    Shared<NetProto::SectInfoVo> sectInfoVo = outsider(); // never null
 
     static constexpr std::tuple pushes{NetCmd{UNLOCK_CAMP, &SectModule::onRec_unlockSect}};
 
 private:
-    static std::shared_ptr<NetProto::SectInfoVo> outsider();
+    static Shared<NetProto::SectInfoVo> outsider();
 
     REFLECT_DERIVED(SectModule, SectFacade, instance, sectInfoVo, SendJoinSect, SendExitSect,
                     SendSuppress, SendUpgradeJob, SendDrawWage, SendDonation, SendAcceptTask,

@@ -26,7 +26,7 @@ enum class SignDayType : int32_t { NoDraw, CanDraw, HasDraw };
 /// A reward on the sign-in screen.
 struct SignDayData {
     int32_t Index = 0; // of its week, for those of several days
-    const Config::SignDayConfigLO* SignDayConfig = nullptr;
+    Ptr<const Config::SignDayConfigLO> SignDayConfig;
     TQ::SignDayType SignDayType{};
     REFLECT(SignDayData, Index, SignDayConfig, SignDayType)
 };
@@ -34,7 +34,7 @@ struct SignDayData {
 /// The calendar of login days and the rewards that the player may still draw.
 class SignModule : public SignFacade {
 public:
-    static inline std::shared_ptr<SignModule> instance;
+    static inline Shared<SignModule> instance;
 
     void OnServerSync(const Any& data) override;
 
@@ -45,7 +45,7 @@ public:
     std::vector<SignDayData> ContinuousSignList() const;
     int32_t SignRewardsCount() const; // that can be drawn now
 
-    std::shared_ptr<NetProto::SignLoginInfo> signLoginInfo; // none before the login
+    Shared<NetProto::SignLoginInfo> signLoginInfo; // none before the login
 
 private:
     void OnDrawn(std::vector<int32_t>& drawn, int32_t day,

@@ -23,7 +23,7 @@ std::string SkillData::GetInfo1() const
 std::string SkillData::GetInfo2() const
 {
     HOTFIX(GetInfo2);
-    auto* job = Config::SectJobConfigLO::TryGetValue(skillConfig->jobSort);
+    auto job = Config::SectJobConfigLO::TryGetValue(skillConfig->jobSort);
     return job ? Lang::To("要求：{0}", job->name) : "";
 }
 

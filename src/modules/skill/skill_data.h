@@ -19,8 +19,8 @@ public:
     UI::IconType GetIconType() const override { return UI::IconType::Skill; }
 
     // Never null:
-    const Config::SkillConfigLO* skillConfig;
-    const Config::SkillLevelConfigLO* skillLevelConfig;
+    Ptr<const Config::SkillConfigLO> skillConfig;
+    Ptr<const Config::SkillLevelConfigLO> skillLevelConfig;
     REFLECT_DERIVED(SkillData, IconDataBase, skillConfig, skillLevelConfig)
 };
 

@@ -106,7 +106,7 @@ const OrderedMap<int32_t, SkillModule::Levels>& SkillModule::SkillByIdDic() cons
     return skillByIdDic;
 }
 
-const SkillLevelConfigLO* SkillModule::GetSkillLevelConfigLO(int32_t skillId, int32_t level) const
+Ptr<const SkillLevelConfigLO> SkillModule::GetSkillLevelConfigLO(int32_t skillId, int32_t level) const
 {
     HOTFIX(GetSkillLevelConfigLO, skillId, level);
     auto& all = SkillByIdDic();
@@ -117,7 +117,7 @@ const SkillLevelConfigLO* SkillModule::GetSkillLevelConfigLO(int32_t skillId, in
     return row == levels->second.end() ? nullptr : *row;
 }
 
-const SkillConfigLO* SkillModule::GetSkillConfigLO(int32_t itemId) const
+Ptr<const SkillConfigLO> SkillModule::GetSkillConfigLO(int32_t itemId) const
 {
     HOTFIX(GetSkillConfigLO, itemId);
     for (auto& [id, skill] : SkillConfigLO::GetAll())
@@ -139,7 +139,7 @@ SkillModule::Skills SkillModule::Learnt() const
     HOTFIX(Learnt);
     Skills skills;
     for (auto& [id, level] : skillInfoVo->skillInfoMap)
-        if (auto* skill = SkillConfigLO::TryGetValue(id))
+        if (auto skill = SkillConfigLO::TryGetValue(id))
             skills.push_back(skill);
     return skills;
 }
@@ -148,9 +148,9 @@ SkillModule::Levels SkillModule::Reached(std::optional<SkillType> skillType) con
 {
     HOTFIX(Reached, skillType);
     Levels levels;
-    for (auto* skill : Learnt())
+    for (auto skill : Learnt())
         if (!skillType || skill->skillType == *skillType)
-            if (auto* level = GetSkillLevelConfigLO(skill->id, *LearntLevel(skill->id)))
+            if (auto level = GetSkillLevelConfigLO(skill->id, *LearntLevel(skill->id)))
                 levels.push_back(level);
     return levels;
 }
@@ -159,7 +159,7 @@ OrderedMap<SkillType, SkillModule::Skills> SkillModule::SkillByTypeDic() const
 {
     HOTFIX(SkillByTypeDic);
     OrderedMap<SkillType, Skills> groups;
-    for (auto* skill : Learnt())
+    for (auto skill : Learnt())
         groups[skill->skillType].push_back(skill);
     return groups;
 }
@@ -168,15 +168,15 @@ OrderedMap<int32_t, SkillModule::Skills> SkillModule::SkillHasLearnBySectDic() c
 {
     HOTFIX(SkillHasLearnBySectDic);
     OrderedMap<int32_t, Skills> groups;
-    for (auto* skill : Learnt())
+    for (auto skill : Learnt())
         groups[skill->sectId].push_back(skill);
     return groups;
 }
 
-bool SkillModule::CanLearnSkill(const Config::SkillConfigLO* skill) const
+bool SkillModule::CanLearnSkill(Ptr<const Config::SkillConfigLO> skill) const
 {
     HOTFIX(CanLearnSkill, skill);
-    auto* job = Config::SectJobConfigLO::TryGetValue(SectModule::instance->sectInfoVo->jobId);
+    auto job = Config::SectJobConfigLO::TryGetValue(SectModule::instance->sectInfoVo->jobId);
     return skill && job && job->jobSort >= skill->jobSort;
 }
 
@@ -201,7 +201,7 @@ int32_t SkillModule::SkillSelectPositionId(SkillWearPosition position) const
 static AttributeMap attributesOf(const SkillModule::Levels& levels)
 {
     AttributeMap all;
-    for (auto* level : levels)
+    for (auto level : levels)
         all += level->propertyStr;
     return all;
 }
@@ -222,7 +222,7 @@ float SkillModule::SkillSumFight() const
 {
     HOTFIX(SkillSumFight);
     float sum = 0;
-    for (auto* level : Reached())
+    for (auto level : Reached())
         sum += float(level->fight);
     return sum;
 }
@@ -230,7 +230,7 @@ float SkillModule::SkillSumFight() const
 int32_t SkillModule::SkillBadgeCount(SkillType skillType) const
 {
     HOTFIX(SkillBadgeCount, skillType);
-    return std::ranges::any_of(Reached(skillType), [](auto* level) {
+    return std::ranges::any_of(Reached(skillType), [](auto level) {
         return !level->costStr.empty() && CommonModule::Enough(level->costStr[0], false);
     });
 }

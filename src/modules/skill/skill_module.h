@@ -23,9 +23,9 @@ public:
 /// The skills that the player has learnt, their levels, and the two that go into battle.
 class SkillModule : public SkillFacade {
 public:
-    using Skills = std::vector<const Config::SkillConfigLO*>;
-    using Levels = std::vector<const Config::SkillLevelConfigLO*>;
-    static inline std::shared_ptr<SkillModule> instance;
+    using Skills = std::vector<Ptr<const Config::SkillConfigLO>>;
+    using Levels = std::vector<Ptr<const Config::SkillLevelConfigLO>>;
+    static inline Shared<SkillModule> instance;
 
     void OnServerSync(const Any& data) override;
 
@@ -38,16 +38,16 @@ public:
     // What the tables hold:
     const OrderedMap<int32_t, Skills>& SkillBySectDic() const; // those that a sect shows
     const OrderedMap<int32_t, Levels>& SkillByIdDic() const;
-    const Config::SkillLevelConfigLO* GetSkillLevelConfigLO(int32_t skillId, int32_t level) const;
+    Ptr<const Config::SkillLevelConfigLO> GetSkillLevelConfigLO(int32_t skillId, int32_t level) const;
     /// The skill that the book teaches; null for other items.
-    const Config::SkillConfigLO* GetSkillConfigLO(int32_t itemId) const;
+    Ptr<const Config::SkillConfigLO> GetSkillConfigLO(int32_t itemId) const;
 
     // What the player has learnt:
     std::optional<int32_t> LearntLevel(int32_t skillId) const;
     OrderedMap<SkillType, Skills> SkillByTypeDic() const;
     OrderedMap<int32_t, Skills> SkillHasLearnBySectDic() const;
     /// Whether the rank of the player's job in its sect allows it.
-    bool CanLearnSkill(const Config::SkillConfigLO* skill) const;
+    bool CanLearnSkill(Ptr<const Config::SkillConfigLO> skill) const;
     bool IsSkillHasLearnFull(int32_t sectId) const;
     /// -1 for an empty slot.
     int32_t SkillSelectPositionId(NetProto::SkillWearPosition position) const;
@@ -58,7 +58,7 @@ public:
     int32_t SkillBadgeCount(SkillType skillType) const;
 
     /// Empty before the login, and if the server has none.
-    std::shared_ptr<NetProto::SkillInfoVo> skillInfoVo = std::make_shared<NetProto::SkillInfoVo>();
+    Shared<NetProto::SkillInfoVo> skillInfoVo = std::make_shared<NetProto::SkillInfoVo>();
 
 private:
     Skills Learnt() const;

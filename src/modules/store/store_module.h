@@ -10,9 +10,9 @@ enum class StoreRefreshType : int32_t { HOT, ITEM, GEM, BASE, FASHION, CARD, CRU
 /// that was fetched.
 class StoreModule : public StoreFacade {
 public:
-    using Goods = std::vector<const Config::StoreGoodsConfigLO*>;
+    using Goods = std::vector<Ptr<const Config::StoreGoodsConfigLO>>;
 
-    static inline std::shared_ptr<StoreModule> instance;
+    static inline Shared<StoreModule> instance;
 
     void SendGetInfo(const std::string& storeId, Action onDone);
     void SendBuy(int32_t goodsId, int32_t amount, Action onDone);
@@ -22,7 +22,7 @@ public:
     const OrderedMap<StoreRefreshType, Goods>& StoreGoodsDic();
     int64_t RefreshTime() const; // in ticks until new goods come; negative once that is past
 
-    std::shared_ptr<NetProto::StoreInfoVo> storeInfoVo;
+    Shared<NetProto::StoreInfoVo> storeInfoVo;
     StoreRefreshType storeRefreshType{}; // which one the screens show
 
 private:

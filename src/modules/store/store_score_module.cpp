@@ -46,7 +46,7 @@ void StoreScoreModule::UpdateStoreScoreData(const std::string& id)
 int32_t StoreScoreModule::STORE_SCORE() const
 {
     HOTFIX(STORE_SCORE);
-    auto* row = Config::ConditionSettingLO::Get("STORE_SCORE");
+    auto row = Config::ConditionSettingLO::Get("STORE_SCORE");
     return row ? row->onlyPlayerLevel : std::numeric_limits<int32_t>::max();
 }
 

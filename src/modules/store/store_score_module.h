@@ -18,7 +18,7 @@ public:
 /// Asks players of some experience, at calm moments and once a login, to rate the game.
 class StoreScoreModule : public StoreScoreFacade {
 public:
-    static inline std::shared_ptr<StoreScoreModule> instance;
+    static inline Shared<StoreScoreModule> instance;
 
     void OnServerSync(const Any& data) override;
 

@@ -9,7 +9,7 @@ public:
     static constexpr int16_t MODULE = 50;
     enum : int16_t { ENTRY_NEWBIE_CHAPTER = 1, FINISH_NEWBIE_CHAPTER };
 
-    static inline std::shared_ptr<CountModule> instance;
+    static inline Shared<CountModule> instance;
 
     void send_entryNewbieChapter();
     void send_finishNewbieChapter();

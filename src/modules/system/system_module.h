@@ -11,7 +11,7 @@ namespace TQ {
 /// alive.
 class SystemModule : public SystemFacade {
 public:
-    static inline std::shared_ptr<SystemModule> instance;
+    static inline Shared<SystemModule> instance;
 
     void OnAwake() override;
     void OnServerSync(const Any& data) override;
@@ -24,8 +24,8 @@ public:
     void onRec_fiveHour(DateTime) {}
     void onRec_openServer(DateTime) {}
 
-    std::shared_ptr<NetProto::SystemVo> data; // of the login
-    std::shared_ptr<ServerGetTime> serverGetTime;
+    Shared<NetProto::SystemVo> data; // of the login
+    Shared<ServerGetTime> serverGetTime;
     std::unique_ptr<qTimer::ITimerMgr> serverTime;
 
     static constexpr std::tuple pushes{NetCmd{PUSH_SYSTEM_TIME, &SystemModule::onRec_systemTime},

@@ -63,14 +63,14 @@ void TaskModule::OnServerSync(const Any& data)
         if (current)
             Add(*current);
     for (int32_t id : taskInfo->finisheds)
-        if (auto* row = TaskConfigLO::Get(id))
+        if (auto row = TaskConfigLO::Get(id))
             tasks.push_back({id, row->totalProgress, ClientTaskState::Finished, row});
     for (auto& [id, row] : TaskConfigLO::GetAll())
         if (row->preTaskId == 0 && !Find(id))
             tasks.push_back({id, 0, ClientTaskState::Show, row});
 }
 
-TaskData* TaskModule::Find(int32_t taskId)
+Ptr<TaskData> TaskModule::Find(int32_t taskId)
 {
     HOTFIX(Find, taskId);
     auto found = std::ranges::find(tasks, taskId, &TaskData::taskId);
@@ -80,7 +80,7 @@ TaskData* TaskModule::Find(int32_t taskId)
 void TaskModule::Add(const NetProto::TaskVo& task)
 {
     HOTFIX(Add, task);
-    if (auto* row = TaskConfigLO::Get(task.taskId))
+    if (auto row = TaskConfigLO::Get(task.taskId))
         tasks.push_back({task.taskId, task.progress, TaskData::ToClientTaskState(task.state), row});
 }
 
@@ -96,7 +96,7 @@ void TaskModule::SendRecevieRewards(const TaskData& task)
 {
     HOTFIX(SendRecevieRewards, task);
     send_receiveRewards(task.taskId, onSuccess([self = Ref(this), id = task.taskId] {
-                            if (auto* row = TaskConfigLO::Get(id))
+                            if (auto row = TaskConfigLO::Get(id))
                                 CommonModule::ShowRewardTips(row->finishFixedRewards);
                             self->OnChanged();
                         }));
@@ -137,7 +137,7 @@ bool TaskModule::GetCompleteedAchievementCountByType(UI::AchievementType kind) c
 void TaskModule::onRec_refresh(const NetProto::TaskRefreshVo& news)
 {
     HOTFIX(onRec_refresh, news);
-    if (auto* task = Find(news.taskId))
+    if (auto task = Find(news.taskId))
         update(*task, news.progress, news.state);
     OnChanged();
 }
@@ -145,7 +145,7 @@ void TaskModule::onRec_refresh(const NetProto::TaskRefreshVo& news)
 void TaskModule::onRec_acceptTack(const NetProto::TaskVo& accepted)
 {
     HOTFIX(onRec_acceptTack, accepted);
-    if (auto* task = Find(accepted.taskId))
+    if (auto task = Find(accepted.taskId))
         update(*task, accepted.progress, accepted.state);
     else
         Add(accepted);
@@ -155,7 +155,7 @@ void TaskModule::onRec_acceptTack(const NetProto::TaskVo& accepted)
 void TaskModule::onRec_taskReward(const NetProto::TaskRewardVo& rewarded)
 {
     HOTFIX(onRec_taskReward, rewarded);
-    if (auto* task = Find(rewarded.taskId))
+    if (auto task = Find(rewarded.taskId))
         update(*task, task->lo->totalProgress, TaskState::FINISHED);
     OnChanged();
 }

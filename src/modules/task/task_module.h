@@ -31,14 +31,14 @@ struct TaskData {
     int32_t taskId = 0;
     int32_t progress = 0;
     ClientTaskState state = ClientTaskState::Show;
-    const Config::TaskConfigLO* lo = nullptr; // the module lists none without
+    Ptr<const Config::TaskConfigLO> lo; // the module lists none without
     REFLECT(TaskData, taskId, progress, state, lo)
 };
 
 /// The player's achievements. The server counts their progress.
 class TaskModule : public TaskFacade {
 public:
-    static inline std::shared_ptr<TaskModule> instance;
+    static inline Shared<TaskModule> instance;
 
     void OnServerSync(const Any& data) override;
 
@@ -55,7 +55,7 @@ public:
     void onRec_acceptTack(const NetProto::TaskVo& accepted);
     void onRec_taskReward(const NetProto::TaskRewardVo& rewarded);
 
-    std::shared_ptr<NetProto::TaskInfoVo> taskInfo; // of the login
+    Shared<NetProto::TaskInfoVo> taskInfo; // of the login
     std::vector<TaskData> tasks;
 
     static constexpr std::tuple pushes{NetCmd{PUSH_REFRESH, &TaskModule::onRec_refresh},
@@ -63,7 +63,7 @@ public:
                                        NetCmd{PUSH_TASK_REWARDS, &TaskModule::onRec_taskReward}};
 
 private:
-    TaskData* Find(int32_t taskId);
+    Ptr<TaskData> Find(int32_t taskId);
     void Add(const NetProto::TaskVo& task);
     void OnChanged();
 

@@ -35,7 +35,7 @@ public:
 /// The partner for a chapter, and the invitations that wait for an answer.
 class TeamModule : public TeamFacade {
 public:
-    static inline std::shared_ptr<TeamModule> instance;
+    static inline Shared<TeamModule> instance;
 
     void SendQueryPlayers(Target type, const std::string& param);
     void SendInvite(int64_t playerId, Target type, const std::string& param);
@@ -49,7 +49,7 @@ public:
     void onRec_memberQuited();
 
     std::vector<NetProto::InvitedVo> InviteList; // each has its inviter
-    std::shared_ptr<NetProto::PlayerBaseVo> Partner;
+    Shared<NetProto::PlayerBaseVo> Partner;
 
     static constexpr std::tuple pushes{NetCmd{INVITED, &TeamModule::onRec_invited},
                                        NetCmd{REFUSE_INVITE, &TeamModule::onRec_refuseInvite},

@@ -55,7 +55,7 @@ void TrainModule::SendGetInfo(Action onDone)
     }));
 }
 
-const Config::TrainLevelConfigLO* TrainModule::CurrentLevel() const
+Ptr<const Config::TrainLevelConfigLO> TrainModule::CurrentLevel() const
 {
     HOTFIX(CurrentLevel);
     return trainInfoVo ? Config::TrainLevelConfigLO::TryGetValue(trainInfoVo->currentLv) : nullptr;
@@ -64,28 +64,28 @@ const Config::TrainLevelConfigLO* TrainModule::CurrentLevel() const
 bool TrainModule::CanEvolution() const
 {
     HOTFIX(CanEvolution);
-    auto* level = CurrentLevel();
+    auto level = CurrentLevel();
     return level && level->specialLv;
 }
 
 int32_t TrainModule::TrainRewardsCount() const
 {
     HOTFIX(TrainRewardsCount);
-    auto* level = CurrentLevel();
+    auto level = CurrentLevel();
     return level && !level->costStr.empty() && CommonModule::Enough(level->costStr[0], false);
 }
 
 AttributeMap TrainModule::keyValuePairs() const
 {
     HOTFIX(keyValuePairs);
-    auto* level = CurrentLevel();
+    auto level = CurrentLevel();
     return level ? level->propertyStr : AttributeMap();
 }
 
 AttributeMap TrainModule::TrainAttributesDic() const
 {
     HOTFIX(TrainAttributesDic);
-    auto* opening = Config::ConditionSettingLO::TryGetValue("TRAIN");
+    auto opening = Config::ConditionSettingLO::TryGetValue("TRAIN");
     if (opening && PlayerModule::instance->GetLevel() < opening->onlyPlayerLevel)
         return {};
     return keyValuePairs();
@@ -108,7 +108,7 @@ const OrderedMap<int32_t, TrainModule::Monsters>& TrainModule::TrainExpMonsterCo
 
 static int32_t constant(std::string_view key)
 {
-    auto* row = Config::TrainValueConfigLO::TryGetValue(key);
+    auto row = Config::TrainValueConfigLO::TryGetValue(key);
     return row ? parseNumber<int32_t>(row->contnet).value_or(0) : 0;
 }
 

@@ -21,8 +21,8 @@ public:
 /// The level that the player has trained to, step by step, and the attributes that it gives.
 class TrainModule : public TrainFacade {
 public:
-    using Monsters = std::vector<const Config::TrainExpMonsterConfigLO*>;
-    static inline std::shared_ptr<TrainModule> instance;
+    using Monsters = std::vector<Ptr<const Config::TrainExpMonsterConfigLO>>;
+    static inline Shared<TrainModule> instance;
 
     void OnServerSync(const Any& data) override;
 
@@ -30,7 +30,7 @@ public:
     void SendGetInfo(Action onDone = {});
 
     /// Null without a state, or if the table lacks it.
-    const Config::TrainLevelConfigLO* CurrentLevel() const;
+    Ptr<const Config::TrainLevelConfigLO> CurrentLevel() const;
     bool CanEvolution() const;
     int32_t TrainRewardsCount() const; // 1 if the player can pay for a step
     /// What the level gives.
@@ -44,7 +44,7 @@ public:
     static int32_t TrainMonsterEvolution();                                // a model
     static int32_t TrainMonsterEvolutionItemId();
 
-    std::shared_ptr<NetProto::TrainInfoVo> trainInfoVo; // none before the login
+    Shared<NetProto::TrainInfoVo> trainInfoVo; // none before the login
 
 private:
     mutable OrderedMap<int32_t, Monsters> trainExpMonsterConfigDic;

@@ -21,7 +21,7 @@ public:
 /// The rewards that come with time, and those that the pool of vitality pays for.
 class TravelModule : public TravelFacade {
 public:
-    static inline std::shared_ptr<TravelModule> instance;
+    static inline Shared<TravelModule> instance;
 
     void OnServerSync(const Any& data) override;
 

@@ -93,7 +93,7 @@ VitalityVo VitalityModule::Record() const
     return VitalityModuleVo && VitalityModuleVo->vo ? *VitalityModuleVo->vo : VitalityVo();
 }
 
-void VitalityModule::SetRecord(std::shared_ptr<VitalityVo> vo)
+void VitalityModule::SetRecord(Shared<VitalityVo> vo)
 {
     HOTFIX(SetRecord, vo);
     if (VitalityModuleVo && vo)

@@ -21,7 +21,7 @@ public:
 /// The energy that battles cost, and the pool that takes what recovers beyond its limit.
 class VitalityModule : public VitalityFacade {
 public:
-    static inline std::shared_ptr<VitalityModule> instance;
+    static inline Shared<VitalityModule> instance;
 
     void OnAwake() override;
     void OnServerSync(const Any& data) override;
@@ -31,7 +31,7 @@ public:
     /// As of the server's last recovery; all zero without one.
     NetProto::VitalityVo Record() const;
     /// Null changes nothing.
-    void SetRecord(std::shared_ptr<NetProto::VitalityVo> vo);
+    void SetRecord(Shared<NetProto::VitalityVo> vo);
     /// The points that time has brought since then.
     int32_t RecoverySteps() const;
     /// The pool with those points, which may take it beyond its limit.
@@ -44,7 +44,7 @@ public:
 
     void onRec_pushVitality(const NetProto::VitalityVo& vo);
 
-    std::shared_ptr<NetProto::VitalityModuleVo> VitalityModuleVo; // none before the login
+    Shared<NetProto::VitalityModuleVo> VitalityModuleVo; // none before the login
 
     static constexpr std::tuple pushes{NetCmd{PUSH_VITALITY, &VitalityModule::onRec_pushVitality}};
 

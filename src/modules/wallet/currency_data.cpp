@@ -7,7 +7,7 @@
 namespace TQ {
 
 /// None for a currency that nobody knows.
-static const Config::CurrencyConfigLO* rowOf(int32_t currency)
+static Ptr<const Config::CurrencyConfigLO> rowOf(int32_t currency)
 {
     static constexpr int32_t rows[] = {1, 2, 3, 4, 5, 9, 7, 10, 11}; // by CurrencyType
     return size_t(currency) < std::size(rows) ? Config::CurrencyConfigLO::Get(rows[currency])

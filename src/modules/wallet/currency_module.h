@@ -11,8 +11,8 @@ enum class ExchangeType : int32_t { Gold, Jode };
 /// An offer on the exchange screens, with the row of its kind.
 struct CurrencyEx {
     ExchangeType exchangeType{};
-    const Config::ExchangeGoldConfigLO* ExchangeGoldConfigLO = nullptr;
-    const Config::ExchangeJodeConfigLO* ExchangeJodeConfigLO = nullptr;
+    Ptr<const Config::ExchangeGoldConfigLO> ExchangeGoldConfigLO;
+    Ptr<const Config::ExchangeJodeConfigLO> ExchangeJodeConfigLO;
     REFLECT(CurrencyEx, exchangeType, ExchangeGoldConfigLO, ExchangeJodeConfigLO)
 };
 
@@ -21,7 +21,7 @@ struct CurrencyEx {
 /// What can be had for jade, and the jade that real money buys.
 class CurrencyModule : public CurrencyFacade {
 public:
-    static inline std::shared_ptr<CurrencyModule> instance;
+    static inline Shared<CurrencyModule> instance;
 
     /// Buys the offer of that row of ExchangeGoldConfigLO.
     void SendExchangeGold(int32_t type, Action onDone);

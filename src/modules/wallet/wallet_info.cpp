@@ -19,7 +19,7 @@ static void updatePetBadges()
     updateBadges(BadgeType::PetBadge, BadgeType::PetUpgradeBadge);
 }
 
-WalletInfo::WalletInfo(std::shared_ptr<NetProto::WalletVo> info)
+WalletInfo::WalletInfo(Shared<NetProto::WalletVo> info)
     : info(info ? std::move(info) : std::make_shared<NetProto::WalletVo>())
 {
     HOTFIX_CTOR(info);
@@ -60,7 +60,7 @@ void WalletInfo::AddCurrency(const NetProto::CostItemResult& cost)
     AnyList changes;
     adapt(typeOf<AnyList>(), &changes, cost.contents);
     for (auto& item : changes)
-        if (auto* change = item.as<NetProto::Currency>())
+        if (auto change = item.as<NetProto::Currency>())
             ChangeCurrency(change->type, change->alter);
     updatePetBadges();
 }

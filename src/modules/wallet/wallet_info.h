@@ -21,7 +21,7 @@ class WalletInfo : public Referable {
 public:
     using CurrencyType = NetProto::CurrencyType;
 
-    explicit WalletInfo(std::shared_ptr<NetProto::WalletVo> info = nullptr);
+    explicit WalletInfo(Shared<NetProto::WalletVo> info = nullptr);
 
     /// Of any kind of jade: all of it.
     int64_t HasCurrency(CurrencyType kind) const;
@@ -31,7 +31,7 @@ public:
     void AddCurrency(const NetProto::CostItemResult& cost);
     void AddCurrency(const NetProto::RewardResult& reward);
 
-    std::shared_ptr<NetProto::WalletVo> info; // never null
+    Shared<NetProto::WalletVo> info; // never null
     REFLECT(WalletInfo, info, ChangeCurrency)
 };
 

@@ -84,10 +84,10 @@ void WelfareCardModule::RewardWelfareCard(const NetProto::RewardResult& reward)
     Event.fireEvent(EventID::OnRefreshWelfareCard);
 }
 
-std::vector<const WelfareCardModule::LevelRow*> WelfareCardModule::levels() const
+std::vector<Ptr<const WelfareCardModule::LevelRow>> WelfareCardModule::levels() const
 {
     HOTFIX(levels);
-    std::vector<const LevelRow*> rows;
+    std::vector<Ptr<const LevelRow>> rows;
     if (welfareCardInfoVo)
         for (auto& [id, row] : LevelRow::GetAll())
             if (row->welfareCardId == welfareCardInfoVo->welfareCardId)
@@ -99,7 +99,7 @@ std::vector<WelfareCardItemData> WelfareCardModule::welfareCardDataList() const
 {
     HOTFIX(welfareCardDataList);
     std::vector<Item> items;
-    for (auto* row : levels()) {
+    for (auto row : levels()) {
         if (row->level <= 0)
             continue;
         auto& item = items.emplace_back(Item{row});
@@ -149,16 +149,16 @@ int64_t WelfareCardModule::ExpireDateTime() const
     return ticksUntil(welfareCardInfoVo ? welfareCardInfoVo->cardExpire : 0);
 }
 
-const WelfareCardModule::LevelRow* WelfareCardModule::CurrentLevelWelfareCardLevelConfigLO() const
+Ptr<const WelfareCardModule::LevelRow> WelfareCardModule::CurrentLevelWelfareCardLevelConfigLO() const
 {
     HOTFIX(CurrentLevelWelfareCardLevelConfigLO);
-    for (auto* row : levels())
+    for (auto row : levels())
         if (row->level == welfareCardInfoVo->level)
             return row;
     return nullptr;
 }
 
-const Config::WelfareCardConfigLO* WelfareCardModule::card() const
+Ptr<const Config::WelfareCardConfigLO> WelfareCardModule::card() const
 {
     HOTFIX(card);
     return welfareCardInfoVo ? Config::WelfareCardConfigLO::Get(welfareCardInfoVo->welfareCardId)
@@ -170,7 +170,7 @@ float WelfareCardModule::WelfareCardAtttibute(std::string_view key) const
     HOTFIX(WelfareCardAtttibute, key);
     if (!welfareCardInfoVo || !welfareCardInfoVo->buyWelfareCard)
         return 0;
-    auto* row = card();
+    auto row = card();
     return row ? Config::valueOf(row->propertyStr, key) : 0;
 }
 
@@ -178,7 +178,7 @@ std::vector<WelfareCardAttributeData> WelfareCardModule::WelfareCardAttributeDat
 {
     HOTFIX(WelfareCardAttributeDataList);
     std::vector<WelfareCardAttributeData> all;
-    if (auto* row = card())
+    if (auto row = card())
         for (auto& [key, value] : row->propertyStr)
             all.push_back({key, value});
     return all;

@@ -11,7 +11,7 @@ enum class WelfareCardExtraType : int32_t { NoDraw, CanDraw, HasDraw };
 
 /// A level on the card's screen.
 struct WelfareCardItemData {
-    const Config::WelfareCardLevelConfigLO* WelfareCardLevelConfigLO = nullptr;
+    Ptr<const Config::WelfareCardLevelConfigLO> WelfareCardLevelConfigLO;
     TQ::WelfareCardNormalType WelfareCardNormalType{};
     TQ::WelfareCardExtraType WelfareCardExtraType{};
     REFLECT(WelfareCardItemData, WelfareCardLevelConfigLO, WelfareCardNormalType,
@@ -31,7 +31,7 @@ public:
     using LevelRow = Config::WelfareCardLevelConfigLO;
     using Item = WelfareCardItemData;
 
-    static inline std::shared_ptr<WelfareCardModule> instance;
+    static inline Shared<WelfareCardModule> instance;
 
     void OnAwake() override;
     void OnServerSync(const Any& data) override;
@@ -48,19 +48,19 @@ public:
     int32_t WelfareCardRewardsCount() const; // levels with something to draw
     int64_t ExpireDateTime() const;          // ticks until then, negative after it
     /// Null if the table lacks that level.
-    const LevelRow* CurrentLevelWelfareCardLevelConfigLO() const;
+    Ptr<const LevelRow> CurrentLevelWelfareCardLevelConfigLO() const;
 
     /// A privilege's value; 0 unless the card was bought.
     float WelfareCardAtttibute(std::string_view key) const;
     std::vector<WelfareCardAttributeData> WelfareCardAttributeDataList() const;
 
-    std::shared_ptr<NetProto::WelfareCardInfoVo> welfareCardInfoVo; // none before the login
+    Shared<NetProto::WelfareCardInfoVo> welfareCardInfoVo; // none before the login
 
 private:
     OnRewards afterDraw(Action onDone);
     void RewardWelfareCard(const NetProto::RewardResult& reward);
-    std::vector<const LevelRow*> levels() const; // of the player's card
-    const Config::WelfareCardConfigLO* card() const;
+    std::vector<Ptr<const LevelRow>> levels() const; // of the player's card
+    Ptr<const Config::WelfareCardConfigLO> card() const;
 
     REFLECT_DERIVED(WelfareCardModule, WelfareCardFacade, instance, welfareCardInfoVo, SendLoad,
                     SendDraw, SendBatchDraw, welfareCardDataList, WelfareCardRewardsCount,

@@ -20,7 +20,7 @@ public:
     std::string GetName() const override { return welfareCardConfig->name; }
     UI::IconType GetIconType() const override { return UI::IconType::WelfcareCard; }
 
-    const Config::WelfareCardConfigLO* welfareCardConfig; // never null
+    Ptr<const Config::WelfareCardConfigLO> welfareCardConfig; // never null
     REFLECT_DERIVED(WelfcareCardData, IconDataBase, welfareCardConfig)
 };
 

@@ -25,7 +25,7 @@ struct AccountVo {
 /// The snapshot after a login: every module's data by the module's id.
 struct LoginInfoVo {
     OrderedMap<int16_t, Any> content;
-    std::shared_ptr<WalletVo> wallet;
+    Shared<WalletVo> wallet;
     DateTime openServer;
     int32_t worldLevel = 0;
     REFLECT(LoginInfoVo, content, wallet, openServer, worldLevel)

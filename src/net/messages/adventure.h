@@ -9,7 +9,7 @@ namespace TQ::NetProto {
 struct AdventureDailyMostLvInfo {
     std::string name;
     int32_t level = 0;
-    std::shared_ptr<PlayerFightModelVo> exterior;
+    Shared<PlayerFightModelVo> exterior;
     REFLECT(AdventureDailyMostLvInfo, name, level, exterior)
 };
 

@@ -23,7 +23,7 @@ struct ArmorInfo {
 struct ArmorLoginInfo {
     int32_t wearArmor = 0;
     int32_t level = 0;
-    OrderedMap<int32_t, std::shared_ptr<ArmorInfo>> armorInfos;
+    OrderedMap<int32_t, Shared<ArmorInfo>> armorInfos;
     OrderedMap<std::string, int32_t> enhanceLevel;
     REFLECT(ArmorLoginInfo, wearArmor, level, armorInfos, enhanceLevel)
 };

@@ -12,7 +12,7 @@ struct BarrackLoginInfo {
     OrderedMap<int32_t, int32_t> cards;
     std::vector<int32_t> activeCardSuit;
     OrderedMap<std::string, int64_t> freeLottery;
-    std::vector<std::shared_ptr<PostVo>> post;
+    std::vector<Shared<PostVo>> post;
     REFLECT(BarrackLoginInfo, cards, activeCardSuit, freeLottery, post)
 };
 

@@ -16,7 +16,7 @@ struct ChatVoiceVo {
 struct ChatContent {
     int32_t channel = 0;
     int64_t id = 0;
-    std::shared_ptr<ChatVoiceVo> voiceVo;
+    Shared<ChatVoiceVo> voiceVo;
     std::string message;
     int64_t sendTime = 0;
     MsgType type{};
@@ -29,21 +29,21 @@ struct ContentVo {
     std::string name;
     int32_t level = 0;
     Sex sex{};
-    std::shared_ptr<ChatContent> content;
+    Shared<ChatContent> content;
     REFLECT(ContentVo, name, level, sex, content)
 };
 
 /// The messages that friends left while the player was away.
 struct LeaveMessageVo {
-    std::vector<std::shared_ptr<PlayerBaseVo>> playerBaseVos;
-    std::vector<std::shared_ptr<ChatContent>> contentVos;
+    std::vector<Shared<PlayerBaseVo>> playerBaseVos;
+    std::vector<Shared<ChatContent>> contentVos;
     REFLECT(LeaveMessageVo, playerBaseVos, contentVos)
 };
 
 /// A chat message on its way to the server.
 struct MessageVo {
     int32_t channel = 0;
-    std::shared_ptr<ChatVoiceVo> voiceVo;
+    Shared<ChatVoiceVo> voiceVo;
     std::string content;
     std::string showData;
     bool filter = false;

@@ -23,9 +23,9 @@ struct ChapterInfo {
 
 /// Who passed a chapter first and who did best.
 struct ChapterRecordVo {
-    std::vector<std::shared_ptr<PlayerBaseVo>> firstPassInfo;
+    std::vector<Shared<PlayerBaseVo>> firstPassInfo;
     int64_t firstPassTime = 0;
-    std::shared_ptr<PlayerBaseVo> optimalPlayerInfo;
+    Shared<PlayerBaseVo> optimalPlayerInfo;
     int64_t optimalFight = 0;
     REFLECT(ChapterRecordVo, firstPassInfo, firstPassTime, optimalPlayerInfo, optimalFight)
 };
@@ -43,7 +43,7 @@ struct DungeonChapterRecord {
 /// A chapter's record has changed.
 struct DungeonChapterRecordVo {
     int32_t chapterId = 0;
-    std::shared_ptr<ChapterRecordVo> chapterRecordVo;
+    Shared<ChapterRecordVo> chapterRecordVo;
     REFLECT(DungeonChapterRecordVo, chapterId, chapterRecordVo)
 };
 
@@ -52,7 +52,7 @@ struct DungeonLoginInfoVo {
     OrderedMap<int32_t, int32_t> chapters;
     std::vector<int32_t> passChapterId;
     OrderedMap<int32_t, int32_t> passFight;
-    OrderedMap<int32_t, std::shared_ptr<ChapterRecordVo>> globalChapterRecord;
+    OrderedMap<int32_t, Shared<ChapterRecordVo>> globalChapterRecord;
     REFLECT(DungeonLoginInfoVo, chapters, passChapterId, passFight, globalChapterRecord)
 };
 

@@ -37,7 +37,7 @@ struct SystemEmailVo {
 
 /// The player's mails.
 struct EmailInfoVo {
-    std::vector<std::shared_ptr<SystemEmailVo>> mailVos;
+    std::vector<Shared<SystemEmailVo>> mailVos;
     REFLECT(EmailInfoVo, mailVos)
 };
 

@@ -24,7 +24,7 @@ struct EquipVo {
 /// The outcome of taking gems out.
 struct DismountVo {
     std::vector<RewardResult> rewardResults;
-    std::shared_ptr<EquipVo> equipVo;
+    Shared<EquipVo> equipVo;
     REFLECT(DismountVo, rewardResults, equipVo)
 };
 
@@ -47,7 +47,7 @@ struct EquipEnhanceVo {
 /// The worn equipment as it stands at login.
 struct EquipLoginInfo {
     OrderedMap<PartType, int32_t> partEnhanceLv;
-    OrderedMap<PartType, std::shared_ptr<EquipVo>> partEquip;
+    OrderedMap<PartType, Shared<EquipVo>> partEquip;
     int32_t decompositionAmount = 0;
     REFLECT(EquipLoginInfo, partEnhanceLv, partEquip, decompositionAmount)
 };
@@ -55,21 +55,21 @@ struct EquipLoginInfo {
 /// The outcome of recasting a piece of equipment.
 struct EquipRecastVo {
     std::vector<CostItemResult> costResults;
-    std::shared_ptr<EquipVo> equipVo;
+    Shared<EquipVo> equipVo;
     REFLECT(EquipRecastVo, costResults, equipVo)
 };
 
 /// The outcome of taking equipment off.
 struct TakeOffEquipVo {
     std::vector<RewardResult> rewardResults;
-    std::shared_ptr<EquipVo> equipVo;
+    Shared<EquipVo> equipVo;
     REFLECT(TakeOffEquipVo, rewardResults, equipVo)
 };
 
 /// The outcome of putting equipment on.
 struct WearEquipVo {
     std::vector<RewardResult> rewardResults;
-    std::shared_ptr<EquipVo> equipVo;
+    Shared<EquipVo> equipVo;
     REFLECT(WearEquipVo, rewardResults, equipVo)
 };
 

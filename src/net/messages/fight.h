@@ -49,7 +49,7 @@ struct PlayerFightModelVo {
 /// A player in a fight.
 struct FightUnitVo {
     int64_t playerId = 0;
-    std::shared_ptr<PlayerFightModelVo> modelVo;
+    Shared<PlayerFightModelVo> modelVo;
     OrderedMap<Property, double> propertyMap;
     OrderedMap<int32_t, SkillWearPosition> activeSkillMap;
     std::vector<PetUnitVo> petUnitVos;

@@ -10,7 +10,7 @@ namespace TQ::NetProto {
 struct BaseFriendInfoVo {
     static constexpr int64_t NOT_FRIEND_DATE = -1;
 
-    std::shared_ptr<PlayerBaseVo> playInfo;
+    Shared<PlayerBaseVo> playInfo;
     bool online = false;
     DateTime loginOn;
     int64_t chatDate = NOT_FRIEND_DATE;
@@ -25,11 +25,11 @@ struct DrawVitalityVo {
 
 /// The player's friends as they stand at login.
 struct FriendLoginInfoVo {
-    std::vector<std::shared_ptr<BaseFriendInfoVo>> applicants;
+    std::vector<Shared<BaseFriendInfoVo>> applicants;
     std::vector<int64_t> presentList;
     int32_t drawTimes = 0;
-    std::vector<std::shared_ptr<BaseFriendInfoVo>> acceptList;
-    std::vector<std::shared_ptr<BaseFriendInfoVo>> blackList;
+    std::vector<Shared<BaseFriendInfoVo>> acceptList;
+    std::vector<Shared<BaseFriendInfoVo>> blackList;
     REFLECT(FriendLoginInfoVo, applicants, presentList, drawTimes, acceptList, blackList)
 };
 

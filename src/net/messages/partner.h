@@ -63,7 +63,7 @@ struct PartnerGiftsVo {
 
 /// The player's partners as they stand at login.
 struct PartnerInfoVo {
-    OrderedMap<int32_t, std::shared_ptr<PartnerData>> partnerMap;
+    OrderedMap<int32_t, Shared<PartnerData>> partnerMap;
     int32_t chatRewardTimes = 0;
     int32_t adventureTimes = 0;
     int32_t adventurePartnerId = 0;

@@ -20,28 +20,28 @@ struct PetVo {
 
 /// The player's pets as they stand at login.
 struct PetLoginInfoVo {
-    std::vector<std::shared_ptr<PetVo>> petVos;
-    OrderedMap<PetPosition, std::shared_ptr<PetVo>> petMap;
+    std::vector<Shared<PetVo>> petVos;
+    OrderedMap<PetPosition, Shared<PetVo>> petMap;
     REFLECT(PetLoginInfoVo, petVos, petMap)
 };
 
 /// The outcome of resetting a pet.
 struct PetResetVo {
     std::vector<RewardResult> rewardResults;
-    std::shared_ptr<PetVo> petVo;
+    Shared<PetVo> petVo;
     REFLECT(PetResetVo, rewardResults, petVo)
 };
 
 /// The outcome of raising a pet's level.
 struct UpgradeLevelVo {
-    std::shared_ptr<PetVo> petVo;
+    Shared<PetVo> petVo;
     std::vector<CostItemResult> costItemResults;
     REFLECT(UpgradeLevelVo, petVo, costItemResults)
 };
 
 /// The outcome of raising a pet's quality.
 struct UpgradeQualityVo {
-    std::shared_ptr<PetVo> petVo;
+    Shared<PetVo> petVo;
     std::vector<CostItemResult> costItemResults;
     std::vector<RewardResult> rewardResults;
     REFLECT(UpgradeQualityVo, petVo, costItemResults, rewardResults)

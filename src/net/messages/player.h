@@ -28,14 +28,14 @@ struct PlayerBaseVo {
 
 /// Another player's profile.
 struct OtherPlayerVo {
-    std::shared_ptr<PlayerBaseVo> baseInfo;
+    Shared<PlayerBaseVo> baseInfo;
     std::string notice;
     int32_t chapterId = 0;
-    OrderedMap<PartType, std::shared_ptr<EquipVo>> wearEquip;
+    OrderedMap<PartType, Shared<EquipVo>> wearEquip;
     OrderedMap<PartType, int32_t> partLevel;
     OrderedMap<FashionType, int32_t> wearFashion;
     OrderedMap<Property, double> propertyMap;
-    std::vector<std::shared_ptr<PetVo>> battlePet;
+    std::vector<Shared<PetVo>> battlePet;
     int32_t trainLv = 0;
     OrderedMap<int32_t, int32_t> skillInfoMap;
     REFLECT(OtherPlayerVo, baseInfo, notice, chapterId, wearEquip, partLevel, wearFashion,

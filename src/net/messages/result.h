@@ -20,7 +20,7 @@ struct ContentOf {
 };
 template <reflection::Described T>
 struct ContentOf<T> {
-    using type = std::shared_ptr<T>; // none where the reply has no content
+    using type = Shared<T>; // none where the reply has no content
 };
 
 template <class T = Any>

@@ -35,7 +35,7 @@ struct SectTaskVo {
 
 /// The rewards of a sect task, and the next one.
 struct DrawTaskRewardVo {
-    std::shared_ptr<SectTaskVo> sectTaskVo;
+    Shared<SectTaskVo> sectTaskVo;
     std::vector<RewardResult> rewardResults;
     REFLECT(DrawTaskRewardVo, sectTaskVo, rewardResults)
 };

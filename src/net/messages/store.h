@@ -18,7 +18,7 @@ struct StoreInfoVo {
 /// A store has new goods, at this cost.
 struct RefreshStoreVo {
     std::vector<CostItemResult> costResults;
-    std::shared_ptr<StoreInfoVo> info;
+    Shared<StoreInfoVo> info;
     REFLECT(RefreshStoreVo, costResults, info)
 };
 
@@ -36,7 +36,7 @@ struct StoreNodeVo {
 struct StoreBuyVo {
     std::vector<CostItemResult> costResults;
     std::vector<RewardResult> rewardResults;
-    std::shared_ptr<StoreNodeVo> vo;
+    Shared<StoreNodeVo> vo;
     REFLECT(StoreBuyVo, costResults, rewardResults, vo)
 };
 

@@ -15,7 +15,7 @@ struct TaskVo {
 
 /// The player's tasks as they stand at login.
 struct TaskInfoVo {
-    std::vector<std::shared_ptr<TaskVo>> currents;
+    std::vector<Shared<TaskVo>> currents;
     std::vector<int32_t> finisheds;
     REFLECT(TaskInfoVo, currents, finisheds)
 };

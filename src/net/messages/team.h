@@ -7,7 +7,7 @@ namespace TQ::NetProto {
 
 /// An invitation into a team.
 struct InvitedVo {
-    std::shared_ptr<PlayerBaseVo> inviterVo;
+    Shared<PlayerBaseVo> inviterVo;
     TeamTargetType target{};
     Any param;
     int64_t time = 0;

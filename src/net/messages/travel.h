@@ -8,7 +8,7 @@ namespace TQ::NetProto {
 
 /// The outcome of a travel.
 struct VitalityTravelResultVo {
-    std::shared_ptr<VitalityVo> vitalityVo;
+    Shared<VitalityVo> vitalityVo;
     std::vector<RewardResult> rewardResults;
     REFLECT(VitalityTravelResultVo, vitalityVo, rewardResults)
 };

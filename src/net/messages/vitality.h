@@ -14,7 +14,7 @@ struct VitalityVo {
 
 /// The player's vitality as it stands at login.
 struct VitalityModuleVo {
-    std::shared_ptr<VitalityVo> vo;
+    Shared<VitalityVo> vo;
     int32_t boughtCount = 0;
     REFLECT(VitalityModuleVo, vo, boughtCount)
 };

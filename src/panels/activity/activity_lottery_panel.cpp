@@ -61,7 +61,7 @@ void ActivityLotteryPanel::OnRefresh(const Any& args)
     UpdateIntegralInfo();
     rewardConfigs.clear();
     for (auto& slot : ActivityCommon::GetActivityRewards(*Data)) {
-        auto* row = slot.as<const HappyLotteryConfigLO>();
+        auto row = slot.as<const HappyLotteryConfigLO>();
         if (rewardConfigs.size() == rewardIcons.size())
             break;
         if (!row->reward.empty())
@@ -89,7 +89,7 @@ void ActivityLotteryPanel::UpdateIntegralInfo()
     progress->setValue(float(keys));
     integralNum->setText(Lang::To("钥匙：{0}", keys));
     for (size_t i = 0; i < boxBtns.size(); ++i) {
-        auto* box = i < integralRewards.size() ? integralRewards[i] : nullptr;
+        auto box = i < integralRewards.size() ? integralRewards[i] : nullptr;
         setShown(boxBtns[i], box);
         setShown(boxCosts.at(i), box);
         if (!box)

@@ -49,8 +49,8 @@ private:
     void Mark(size_t slot);
     void OpenBox(size_t index);
 
-    std::vector<const Config::HappyLotteryConfigLO*> rewardConfigs;
-    std::vector<const Config::HappyLotteryIntegralConfigLO*> integralRewards;
+    std::vector<Ptr<const Config::HappyLotteryConfigLO>> rewardConfigs;
+    std::vector<Ptr<const Config::HappyLotteryIntegralConfigLO>> integralRewards;
     RoutineId countDown{}, spinning{};
 
     REFLECT_DERIVED(ActivityLotteryPanel, UIPanelBase, rewardIcons, selected, freeTips, skipBtn,

@@ -12,7 +12,7 @@ using Config::ActivityCommon;
 void ActivityTypeBtnItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* tab = item.as<ActivityTypeBtnItem>();
+    auto tab = item.as<ActivityTypeBtnItem>();
     if (!tab)
         return;
     btnTxt->setText(ActivityCommon::GetActivityTypeName(*tab->vo));

@@ -45,7 +45,7 @@ void ActivityReward::Offer(const Ref<Button>& button, bool isPossible, Action se
 void AccumulationCostReward::Show(const ActivityTypeRewardItem& item)
 {
     HOTFIX(Show, item);
-    auto* row = Take<Config::AccumulationCostConfigLO>(item);
+    auto row = Take<Config::AccumulationCostConfigLO>(item);
     if (!row)
         return;
     cost->SetData(NetProto::RCVEnum::CURRENCY, int32_t(NetProto::CurrencyType::JADE),
@@ -58,7 +58,7 @@ void AccumulationCostReward::Show(const ActivityTypeRewardItem& item)
 void FestivalActivityReward::Show(const ActivityTypeRewardItem& item)
 {
     HOTFIX(Show, item);
-    auto* row = Take<Config::FestivalActivityConfigLO>(item);
+    auto row = Take<Config::FestivalActivityConfigLO>(item);
     if (!row)
         return;
     showIcons({&rewardIcon, 1}, row->reward);
@@ -78,7 +78,7 @@ void FestivalActivityReward::Show(const ActivityTypeRewardItem& item)
 void LimitBuyReward::Show(const ActivityTypeRewardItem& item)
 {
     HOTFIX(Show, item);
-    auto* row = Take<Config::LimitBuyConfigLO>(item);
+    auto row = Take<Config::LimitBuyConfigLO>(item);
     if (!row)
         return;
     nameTxt->setText(std::string(row->name));
@@ -96,10 +96,10 @@ void FaceBookShareReward::Show(const ActivityTypeRewardItem& item)
 {
     HOTFIX(Show, item);
     stopAll();
-    auto* row = Take<Config::FacebookShareConfigLO>(item);
+    auto row = Take<Config::FacebookShareConfigLO>(item);
     if (!row)
         return;
-    auto* sent = item.vo->content.as<NetProto::FacebookShareVo>();
+    auto sent = item.vo->content.as<NetProto::FacebookShareVo>();
     auto shares = sent ? *sent : NetProto::FacebookShareVo();
     showIcons(rewardsIcons, row->rewardStr);
     state_Btn->SetState(shares.dailyDraw ? 2 : row->daily ? 1 : 0);
@@ -133,7 +133,7 @@ void FaceBookShareReward::CountDown(int64_t resetDate)
 void ActivityTypeRewardItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* reward = item.as<ActivityTypeRewardItem>();
+    auto reward = item.as<ActivityTypeRewardItem>();
     if (!reward)
         return;
     accumulationCostReward->Show(*reward);

@@ -23,9 +23,9 @@ public:
 protected:
     /// Null for another kind.
     template <class Row>
-    const Row* Take(const ActivityTypeRewardItem& item)
+    Ptr<const Row> Take(const ActivityTypeRewardItem& item)
     {
-        auto* row = item.config.as<const Row>();
+        auto row = item.config.as<const Row>();
         Data = item;
         object().setActive(row);
         return row;

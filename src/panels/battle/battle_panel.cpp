@@ -113,7 +113,7 @@ void BattlePanel::OnUpdateSceneExp(int32_t exp)
 {
     HOTFIX(OnUpdateSceneExp, exp);
     int32_t level = 0, left = 0;
-    auto* row = Config::DungeonLevelConfigLO::GetLevel(exp, level, left);
+    auto row = Config::DungeonLevelConfigLO::GetLevel(exp, level, left);
     bool hasRisen = std::exchange(lastlevel, level) < level;
     if (std::exchange(lastexp, exp) == exp)
         return;
@@ -160,9 +160,9 @@ void BattlePanel::FollowBosses()
     Event.Subscribe(EventID::OnSceneBoss,
                     [self = Ref(this)](const Ref<Monster>& boss) { self->OnSecenBoss(boss); });
     ShowBossHP(1, "");
-    if (auto* logic = BattleMgr::instance->logic())
-        logic->ForEach([this](IObject* actor) {
-            if (auto* monster = dynamic_cast<Monster*>(actor); monster && monster->config->isBoss)
+    if (auto logic = BattleMgr::instance->logic())
+        logic->ForEach([this](Ptr<IObject> actor) {
+            if (auto monster = cast<Monster>(actor); monster && monster->config->isBoss)
                 OnSecenBoss(monster);
             return true;
         });
@@ -224,7 +224,7 @@ void BattlePanel::UpdatePlayerMP()
 void BattlePanel::UpdateLimitTime()
 {
     HOTFIX(UpdateLimitTime);
-    auto* logic = BattleMgr::instance->logic();
+    auto logic = BattleMgr::instance->logic();
     auto batches = int32_t(logic && logic->config ? logic->config->batchs.size() : 0);
     bool isShown = batches >= 2 && logic->CurBatch < batches - 1;
     limitTimeRoot->setActive(isShown);

@@ -158,7 +158,7 @@ void BuffTips::onDisabled()
 void RandomSkillComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* buff = item.to<BuffRow>();
+    auto buff = item.to<BuffRow>();
     setSprite(icon, buff->icon);
     name->setText(buff->name.text());
 }

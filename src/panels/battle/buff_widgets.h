@@ -7,7 +7,7 @@
 
 namespace TQ::UI {
 
-using BuffRow = const Config::BuffEffectConfigLO*;
+using BuffRow = Ptr<const Config::BuffEffectConfigLO>;
 using BuffRows = Config::BuffEffectConfigLO::List;
 
 /// A buff that may be chosen. Like a slot machine it can roll through others first.

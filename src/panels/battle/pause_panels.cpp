@@ -17,7 +17,7 @@ void BattlePausePanel::OnInit()
 void BattlePausePanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    auto list = [this](IBuff* buff) {
+    auto list = [this](Ptr<IBuff> buff) {
         if (buff->config && buff->config->isShow)
             buffPools->Get<BuffEffectIcon>()->Set(buff->config);
     };

@@ -10,7 +10,7 @@ namespace TQ::UI {
 
 static constexpr float interval = 0.1f;
 
-static BattleDataBase* battleData()
+static Ptr<BattleDataBase> battleData()
 {
     auto& battle = BattleMgr::instance->current;
     return battle ? battle->battleData.get() : nullptr;
@@ -24,13 +24,13 @@ void PlayerSkillItem::Init(int32_t skillId)
     skillAvalaible = false;
     skillLevelConfigLO = nullptr;
     skillState->SetState(skillId == -1 ? Empty : Unusable);
-    auto* skill = skillId == -1 ? nullptr : Config::SkillConfigLO::Get(skillId);
+    auto skill = skillId == -1 ? nullptr : Config::SkillConfigLO::Get(skillId);
     if (!skill || !Config::SkillLevelConfigLO::GetSkillLevelLO(skillId, skillLevelConfigLO))
         return;
     setSprite(icon, skill->icon);
     mpTxt->setText(filled("{0}", skillLevelConfigLO->mp));
     onClick(btn, this, &PlayerSkillItem::OnClick);
-    auto* data = battleData();
+    auto data = battleData();
     CoolDown(data && data->skillCdDic.contains(skillId) ? data->skillCdDic[skillId] : 0);
 }
 
@@ -64,7 +64,7 @@ bool PlayerSkillItem::Cast()
     for (int32_t id : level.battleSkillIds) {
         if (level.skillType == Config::PlayerSkillType::Skill)
             isCast &= hero->FireSkill(id);
-        else if (auto* buff = Config::BuffEffectConfigLO::TryGetValue(id))
+        else if (auto buff = Config::BuffEffectConfigLO::TryGetValue(id))
             hero->AddBuff(buff, false, false);
         else
             Log::Error("主动技能:{0} 未找到对应的buff:{1} 配置", level.id, id);
@@ -85,7 +85,7 @@ bool PlayerSkillItem::TickCooldown()
     auto& level = *skillLevelConfigLO;
     // To the millisecond, or the error of the sum would turn four seconds into three or five.
     cdTime = std::max(std::round((endCdTime - FightTime::time) * 1000) / 1000, 0.0f);
-    if (auto* data = battleData())
+    if (auto data = battleData())
         data->UpdateSkillCd(level.skillId, saturate<int32_t>(cdTime));
     cdTxt->setText(filled("{0}", saturate<int32_t>(std::ceil(cdTime))));
     cdMask->setFillAmount(level.cd > 0 ? cdTime / level.cd : 0);

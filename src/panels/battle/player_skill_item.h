@@ -19,7 +19,7 @@ public:
     Ref<Image> icon, cdMask;
     Ref<Text> cdTxt, mpTxt;
     Ref<StateRoot> skillState;
-    const Config::SkillLevelConfigLO* skillLevelConfigLO = nullptr; // none: nothing to cast
+    Ptr<const Config::SkillLevelConfigLO> skillLevelConfigLO; // none: nothing to cast
     float cdTime = 0;                                               // seconds left
     bool skillAvalaible = false;
 

@@ -30,7 +30,7 @@ void RandomSkillPanel::Draw(int32_t count)
 {
     BuffRows pool;
     for (auto& [id, row] : Table::GetAll())
-        if (auto* buff = BuffEffectConfigLO::Get(id))
+        if (auto buff = BuffEffectConfigLO::Get(id))
             pool.push_back(buff);
     CustomRandom2 random(chance::between(0, INT32_MAX));
     auto weight = [](BuffRow buff) { return Table::Get(buff->id)->baseWeights; };
@@ -42,15 +42,15 @@ void RandomSkillPanel::OnBtnBeginFight()
 {
     HOTFIX(OnBtnBeginFight);
     if (auto hero = LocalPlayer::instance)
-        for (auto* buff : std::exchange(randomBuffs, {}))
+        for (auto buff : std::exchange(randomBuffs, {}))
             hero->buffMgr->AddBuff(buff->id, false);
     Hide(false);
 }
 
 /// Null in other battles.
-static AdventureBattle* adventure()
+static Ptr<AdventureBattle> adventure()
 {
-    return dynamic_cast<AdventureBattle*>(BattleMgr::instance->current.get());
+    return cast<AdventureBattle>(BattleMgr::instance->current.get());
 }
 
 void AdventureRandomSkillPanel::OnInit()
@@ -66,7 +66,7 @@ void AdventureRandomSkillPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
     auto& module = *AdventureModule::instance;
-    auto* passed = adventure() ? adventure()->data->mapConfig : nullptr;
+    auto passed = adventure() ? adventure()->data->mapConfig : nullptr;
     int32_t level = passed ? passed->id + 1 : 1;
     randomCost->SetData(module.GetRandSkillCost(), true);
     setShown(reStartBtn, level > 1);
@@ -87,7 +87,7 @@ void AdventureRandomSkillPanel::OnBtnReStart()
 {
     HOTFIX(OnBtnReStart);
     AdventureModule::instance->SendResetChallengeLv([self = Ref(this)] {
-        auto* battle = adventure();
+        auto battle = adventure();
         if (!battle)
             return;
         battle->logic->Release();
@@ -127,7 +127,7 @@ void CrusadeRandomSkillPanel::OnRefresh(const Any& args)
     comCost->SetData(CrusadeModule::instance->GetRandomSkillCost());
     Draw<Config::CrusadeSkillLO>(crusadeBuffs);
     buffPools->FreeAll();
-    for (auto* buff : randomBuffs)
+    for (auto buff : randomBuffs)
         buffPools->Get<BuffEffectIcon>()->Set(buff);
 }
 

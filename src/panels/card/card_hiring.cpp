@@ -153,7 +153,7 @@ void BarrackRewardPanel::OnInit()
 void BarrackRewardPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
-    auto* got = args.as<BarrackReward>();
+    auto got = args.as<BarrackReward>();
     if (!got)
         return;
     Data = *got;

@@ -8,8 +8,8 @@ namespace TQ::UI {
 /// What a draw has brought.
 struct BarrackReward {
     bool isSingle = false, isNormal = false;
-    std::vector<const Config::BarrackCardConfigLO*> cards;
-    std::shared_ptr<NetProto::RewardResult> reward; // the currency besides; may be none
+    std::vector<Ptr<const Config::BarrackCardConfigLO>> cards;
+    Shared<NetProto::RewardResult> reward; // the currency besides; may be none
     REFLECT(BarrackReward, isSingle, isNormal, cards, reward)
 };
 

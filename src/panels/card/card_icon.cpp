@@ -19,7 +19,7 @@ void showCard(const Config::BarrackCardConfigLO& card, const Ref<Image>& frame,
         name->setText(card.name.text());
 }
 
-void CardIcon::SetData(const Config::BarrackCardConfigLO* card)
+void CardIcon::SetData(Ptr<const Config::BarrackCardConfigLO> card)
 {
     HOTFIX(SetData, card);
     if (card)
@@ -30,14 +30,14 @@ static std::string textOf(const NetProto::PostVo& post)
 {
     if (!post.postContent.empty())
         return Lang::To(post.postContent);
-    auto* row = Config::PostConfigLO::Get(post.id);
+    auto row = Config::PostConfigLO::Get(post.id);
     return row ? Config::PostConfigLO::ToHBContent(row->template_.text(), post.content) : "";
 }
 
 void CardLogItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* post = item.as<NetProto::PostVo>();
+    auto post = item.as<NetProto::PostVo>();
     logTxt->setText(post ? textOf(*post) : "");
 }
 

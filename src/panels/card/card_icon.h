@@ -11,7 +11,7 @@ void showCard(const Config::BarrackCardConfigLO& card, const Ref<Image>& frame,
 /// A card with its name.
 class CardIcon : public Component {
 public:
-    void SetData(const Config::BarrackCardConfigLO* card);
+    void SetData(Ptr<const Config::BarrackCardConfigLO> card);
 
     Ref<Image> background, icon, amountBg;
     Ref<Text> nameTxt;

@@ -65,7 +65,7 @@ void CardPackItemComponent::onCreated()
 void CardPackItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* card = item.as<PackCard>();
+    auto card = item.as<PackCard>();
     if (!card || !card->lo)
         return;
     Data = *card;
@@ -87,7 +87,7 @@ void CardPackItemComponent::OnClick()
 void CardSkillItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* skill = rowOrEmpty(Config::SkillConfigLO::Get(item.number<int32_t>()));
+    auto skill = rowOrEmpty(Config::SkillConfigLO::Get(item.number<int32_t>()));
     skillName->setText(skill->name.text() + ":");
     skillDesc->setText(skill->describe.text());
 }
@@ -95,13 +95,13 @@ void CardSkillItemComponent::SetData(const Any& item)
 void CardSuitNameItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* suit = Config::BarrackCardSuitAttrsConfigLO::TryGetValue(item.number<int32_t>());
+    auto suit = Config::BarrackCardSuitAttrsConfigLO::TryGetValue(item.number<int32_t>());
     bool isActive = suit && BarrackModule::instance->IsActive(suit->id);
     suitName->setText(suit ? suit->name.text() : Lang::To("未知缘分名称"));
     suitName->setColor(isActive ? Color{0, 1, 0, 1} : Color{0.5f, 0.5f, 0.5f, 1});
 }
 
-static std::string suitCountOf(const Config::BarrackCardConfigLO* card)
+static std::string suitCountOf(Ptr<const Config::BarrackCardConfigLO> card)
 {
     return Lang::To("羁绊（{0}/{1}）", Config::BarrackCardCommon::GetActiveCount(card),
                     card->belong.size());
@@ -121,7 +121,7 @@ void CardTipsPanel::OnInit()
 void CardTipsPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
-    auto* shown = args.as<PackCard>();
+    auto shown = args.as<PackCard>();
     if (!shown || !shown->lo)
         return;
     Data = *shown;
@@ -152,7 +152,7 @@ void CardReslovePanel::OnInit()
 void CardReslovePanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
-    auto* shown = args.as<PackCard>();
+    auto shown = args.as<PackCard>();
     if (!shown || !shown->lo)
         return;
     Data = *shown;

@@ -13,7 +13,7 @@ namespace TQ::UI {
 /// Without a card for what the tables lack.
 static CardBuyConfirm offerOf(int32_t goodsId)
 {
-    auto* goods = Config::StoreGoodsConfigLO::Get(goodsId);
+    auto goods = Config::StoreGoodsConfigLO::Get(goodsId);
     if (!goods || goods->goodsStr.empty() || goods->trueCostStr.empty())
         return {};
     return {goodsId, Config::BarrackCardConfigLO::Get(goods->goodsStr.front().code),
@@ -50,7 +50,7 @@ void CardStorePage::Refresh()
     showCommission(ownCost, false);
     stop(countDown);
     countDown = start(CountDown());
-    auto* price = barrack.GetRefreshCost();
+    auto price = barrack.GetRefreshCost();
     setShown(refreshBtn, price);
     if (price)
         refreshCost->SetData(*price, true);
@@ -116,7 +116,7 @@ void CardBuyConfirmPanel::OnInit()
 void CardBuyConfirmPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    auto* offer = args.as<CardBuyConfirm>();
+    auto offer = args.as<CardBuyConfirm>();
     if (!offer || !offer->card)
         return;
     Data = *offer;

@@ -7,7 +7,7 @@ namespace TQ::UI {
 /// A card on offer.
 struct CardBuyConfirm {
     int32_t goodsId = 0;
-    const Config::BarrackCardConfigLO* card = nullptr;
+    Ptr<const Config::BarrackCardConfigLO> card;
     Config::CostSO cost;
     REFLECT(CardBuyConfirm, goodsId, card, cost)
 };

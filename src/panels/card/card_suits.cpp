@@ -42,8 +42,8 @@ void CardSuitItemComponent::onCreated()
 void CardSuitItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* suits = item.as<SectCardSuit>();
-    auto* sect = suits ? Config::SectConfigLO::TryGetValue(suits->sectId) : nullptr;
+    auto suits = item.as<SectCardSuit>();
+    auto sect = suits ? Config::SectConfigLO::TryGetValue(suits->sectId) : nullptr;
     if (!sect)
         return Log::Error("没有找到对应章节的卡组");
     sectId = sect->id;
@@ -56,7 +56,7 @@ void CardSuitItemComponent::SetData(const Any& item)
     sld->setMaxValue(float(suits->cardSuitIds.size()));
     sld->setValue(float(suits->activeCount));
     sldVal->setText(filled("{0}/{1}", suits->activeCount, suits->cardSuitIds.size()));
-    if (auto* counted = dynamic_cast<BarrackUICanActive*>(badge->Badge().get()))
+    if (auto counted = cast<BarrackUICanActive>(badge->Badge().get()))
         counted->SectId = sectId;
     badge->UpdateBadge();
 }
@@ -86,7 +86,7 @@ void BarrackSuitPanel::OnRefresh(const Any& args)
     extraAttr->SetData(
         rowOrEmpty(Config::BarrackSectCardAttrsConfigLO::Get(currentSectId))->property);
     std::vector<SectCardSuitItem> suits;
-    for (auto* suit : barrack.GetCardSuitBySectId(currentSectId))
+    for (auto suit : barrack.GetCardSuitBySectId(currentSectId))
         suits.push_back(
             {suit, CommonModule::Enough(suit->costCards, false), barrack.IsActive(suit->id)});
     setGrey(greyObj, !std::ranges::all_of(suits, &SectCardSuitItem::completed));
@@ -107,7 +107,7 @@ void SectCardSuitItemComponent::onCreated()
 void SectCardSuitItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* suit = item.as<SectCardSuitItem>();
+    auto suit = item.as<SectCardSuitItem>();
     if (!suit || !suit->lo)
         return;
     Data = *suit;
@@ -130,7 +130,7 @@ void CardSuitIconComponent::onCreated()
 void CardSuitIconComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* cost = item.as<Config::CostSO>();
+    auto cost = item.as<Config::CostSO>();
     if (!cost)
         return;
     Data = {rowOrEmpty(Config::BarrackCardConfigLO::Get(cost->code)),

@@ -56,7 +56,7 @@ protected:
 };
 
 struct SectCardSuitItem {
-    const Config::BarrackCardSuitAttrsConfigLO* lo = nullptr;
+    Ptr<const Config::BarrackCardSuitAttrsConfigLO> lo;
     bool canActive = false; // the player has its cards
     bool completed = false;
     REFLECT(SectCardSuitItem, lo, canActive, completed)

@@ -143,7 +143,7 @@ void CurrencyPage::OnInited()
 void GmRewardTwoItem::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* kind = item.as<GmRewardTypeData>();
+    auto kind = item.as<GmRewardTypeData>();
     if (!kind)
         return;
     _data = *kind;
@@ -153,7 +153,7 @@ void GmRewardTwoItem::SetData(const Any& item)
 void GmShowRewardTwoItem::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* reward = item.as<Config::RewardSO>();
+    auto reward = item.as<Config::RewardSO>();
     auto thing = reward ? ItemIconFactory::Create(*reward) : nullptr;
     if (!thing)
         return;

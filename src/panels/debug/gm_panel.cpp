@@ -28,8 +28,8 @@ void GMPanel::OnInit()
 {
     HOTFIX(OnInit);
     cacheData.Init();
-    if (auto* elements = object().find("元素")) {
-        for (auto* element : elements->children())
+    if (auto elements = object().find("元素")) {
+        for (auto element : elements->children())
             elementsTemplate[element->name()] = element;
         elements->setActive(false);
     }
@@ -57,7 +57,7 @@ TablePage& GMPanel::CreatePageData(std::string_view name, const Type& type)
     return page;
 }
 
-SceneObject* GMPanel::CreateTemplate(const std::string& name) const
+Ptr<SceneObject> GMPanel::CreateTemplate(const std::string& name) const
 {
     HOTFIX(CreateTemplate, name);
     return elementsTemplate.contains(name) ? elementsTemplate.at(name).get() : nullptr;
@@ -82,17 +82,17 @@ Routine GMPageBase::OnInit()
     return {};
 }
 
-SceneObject* GMPageBase::CreateElement(const std::string& name)
+Ptr<SceneObject> GMPageBase::CreateElement(const std::string& name)
 {
     HOTFIX(CreateElement, name);
-    auto* original = gmPanel() ? gmPanel()->CreateTemplate(name) : nullptr;
+    auto original = gmPanel() ? gmPanel()->CreateTemplate(name) : nullptr;
     return original ? &clone(*original, &object()) : nullptr;
 }
 
-Text* GMPageBase::CreateLabel(const std::string& text)
+Ptr<Text> GMPageBase::CreateLabel(const std::string& text)
 {
     HOTFIX(CreateLabel, text);
-    auto* label = CreateElement<Text>();
+    auto label = CreateElement<Text>();
     if (!label)
         return nullptr;
     label->setHorizontalOverflow(true);
@@ -101,10 +101,10 @@ Text* GMPageBase::CreateLabel(const std::string& text)
     return label;
 }
 
-Button* GMPageBase::CreateButton(const std::string& name, std::function<void()> action)
+Ptr<Button> GMPageBase::CreateButton(const std::string& name, std::function<void()> action)
 {
     HOTFIX(CreateButton, name, action);
-    auto* button = CreateElement<Button>();
+    auto button = CreateElement<Button>();
     if (!button)
         return nullptr;
     button->object().inChildren<Text>(true)->setText(name);
@@ -112,23 +112,23 @@ Button* GMPageBase::CreateButton(const std::string& name, std::function<void()> 
     return button;
 }
 
-InputField* GMPageBase::CreateInputField()
+Ptr<InputField> GMPageBase::CreateInputField()
 {
     HOTFIX(CreateInputField);
     return CreateElement<InputField>();
 }
 
-InputField* GMPageBase::CreateInputField(const std::string& key, OnInput action, std::string hint)
+Ptr<InputField> GMPageBase::CreateInputField(const std::string& key, OnInput action, std::string hint)
 {
     HOTFIX(CreateInputField, key, action, hint);
-    auto* pair = CreateElement("InputAndBtn");
+    auto pair = CreateElement("InputAndBtn");
     if (!pair)
         return nullptr;
     Ref input = pair->inChildren<InputField>(true);
     Ref button = pair->inChildren<Button>(true);
     if (hint.empty())
         hint = Lang::To("请输入") + key;
-    if (auto* placeholder = dynamic_cast<Text*>(input->placeholder()))
+    if (auto placeholder = cast<Text>(input->placeholder()))
         placeholder->setText(hint);
     input->setText(gmPanel()->GetCacheValue<std::string>(key).value().value_or(""));
     button->object().inChildren<Text>(true)->setText(key);
@@ -145,7 +145,7 @@ InputField* GMPageBase::CreateInputField(const std::string& key, OnInput action,
 void GMPageBase::InitByUI(Component& owner, std::span<const ButtonMethod> methods)
 {
     for (auto [label, name] : methods) {
-        auto* method = owner.type().method(name);
+        auto method = owner.type().method(name);
         auto call = [target = Ref(&owner), name = std::string(name)](auto... text) {
             qel::RefType::Of(target).InvokeMethod(name, text...);
             return true;

@@ -38,7 +38,7 @@ public:
         std::optional<T> value() const
         {
             Any entry = data.data.Get(key);
-            if (auto* found = entry.get<T>())
+            if (auto found = entry.get<T>())
                 return *found;
             if (!entry.isNone())
                 set({});
@@ -60,7 +60,7 @@ public:
         return {cacheData, key};
     }
     /// Null if there is none.
-    SceneObject* CreateTemplate(const std::string& name) const;
+    Ptr<SceneObject> CreateTemplate(const std::string& name) const;
     /// With its tab.
     TablePage& CreatePageData(std::string_view name, const Type& type);
 
@@ -83,20 +83,20 @@ public:
     /// Gets what was typed; true keeps it for the next time.
     using OnInput = std::function<bool(const std::string& text)>;
 
-    GMPanel* gmPanel() const { return dynamic_cast<GMPanel*>(parent.get()); }
+    Ptr<GMPanel> gmPanel() const { return cast<GMPanel>(parent.get()); }
 
-    SceneObject* CreateElement(const std::string& name);
+    Ptr<SceneObject> CreateElement(const std::string& name);
     template <class Element>
-    Element* CreateElement()
+    Ptr<Element> CreateElement()
     {
-        auto* made = CreateElement(std::string(typeOf<Element>().shortName()));
+        auto made = CreateElement(std::string(typeOf<Element>().shortName()));
         return made ? made->template get<Element>() : nullptr;
     }
-    Text* CreateLabel(const std::string& text = {});
-    Button* CreateButton(const std::string& name, std::function<void()> action);
-    InputField* CreateInputField();
+    Ptr<Text> CreateLabel(const std::string& text = {});
+    Ptr<Button> CreateButton(const std::string& name, std::function<void()> action);
+    Ptr<InputField> CreateInputField();
     /// With a button that bears the key.
-    InputField* CreateInputField(const std::string& key, OnInput action, std::string hint = {});
+    Ptr<InputField> CreateInputField(const std::string& key, OnInput action, std::string hint = {});
     /// Controls for described methods of the object: a button, with an input for one parameter.
     void InitByUI(Component& owner, std::span<const ButtonMethod> methods);
 

@@ -9,7 +9,7 @@ class ItemAmountPanel : public UIPanelBase {
 public:
     Ref<Text> itemName, itemAmount, numTxt;
     Ref<Button> cutBtn, addBtn, maxBtn, useBtn;
-    std::shared_ptr<ItemData> currentItem;
+    Shared<ItemData> currentItem;
     int32_t selectAmount = 0;
 
 protected:
@@ -52,7 +52,7 @@ protected:
 private:
     void OnSelect(int32_t index);
 
-    std::vector<std::shared_ptr<RewardSelectItem>> choices;
+    std::vector<Shared<RewardSelectItem>> choices;
 
     REFLECT_DERIVED(ItemBoxBatchUsePanel, ItemAmountPanel, rewardList, selectIndex)
 };

@@ -9,7 +9,7 @@ namespace TQ::UI {
 void EquipItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    if (auto* data = item.as<EquipItem>()) {
+    if (auto data = item.as<EquipItem>()) {
         itemIcon->SetData(data->equip);
         setShown(selected, data->selected);
         onClick(button, data->onClick);
@@ -36,7 +36,7 @@ void EquipOperatePanel::OnShow(const Any& args)
 void EquipOperatePanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
-    auto* data = args.as<EquipOperateData>();
+    auto data = args.as<EquipOperateData>();
     currentEquip = data ? recordOf<EquipData>(data->currentEquip) : nullptr;
     for (auto& worn : EquipModule::instance->WearedEquips)
         if (!currentEquip)

@@ -32,7 +32,7 @@ void UpgradePage::SetData(const EquipPtr& equip, Action onUpgrade, Action onSupe
                EquipCommon::GetEnhanceValue(*equip, name, false);
     });
 
-    auto* cost = EquipModule::instance->GetEnhanceCost(equip->GetPartType());
+    auto cost = EquipModule::instance->GetEnhanceCost(equip->GetPartType());
     setShown(upgradeBtn, cost);
     setShown(superUpgradeBtn, cost);
     setShown(upgradeCost, cost);
@@ -60,7 +60,7 @@ void RecastPage::SetData(const EquipPtr& equip, Action onRecast)
     showGrowth(additionalAttrs, EquipCommon::GetAdditionAttrs(*equip->Vo),
                [&](auto& name, float value) { return next[name] - value; });
 
-    auto* cost = EquipCommon::GetRecastCost(*equip->Vo);
+    auto cost = EquipCommon::GetRecastCost(*equip->Vo);
     setShown(recastBtn, cost);
     setShown(recastCost, cost);
     setShown(maxTips, !cost);

@@ -10,7 +10,7 @@ namespace TQ::UI {
 static void showGem(const IconDataPtr& gem, const Ref<CommonIcon>& icon, const Ref<Text>& name,
                     const Ref<AttributeItem>& line)
 {
-    auto* row = gem ? Config::GemConfigLO::Get(gem->code) : nullptr;
+    auto row = gem ? Config::GemConfigLO::Get(gem->code) : nullptr;
     bool adds = row && !row->property.empty();
     setShown(icon, !!gem);
     setShown(name, !!gem);
@@ -24,7 +24,7 @@ static void showGem(const IconDataPtr& gem, const Ref<CommonIcon>& icon, const R
 void MosaicItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* slot = item.as<MosaicItem>();
+    auto slot = item.as<MosaicItem>();
     if (!slot)
         return;
     auto gem = slot->gemId ? std::make_shared<ItemData>(slot->gemId, 1) : nullptr;
@@ -60,7 +60,7 @@ void MosaicPage::SetData(const EquipPtr& equip)
 void GemSelectComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    if (auto* gem = item.as<GemSelectItem>()) {
+    if (auto gem = item.as<GemSelectItem>()) {
         showGem(gem->item, itemIcon, nameTxt, attributeItem);
         onClick(mosaicBtn, gem->onMosaicClick);
     }
@@ -75,7 +75,7 @@ void GemSelectPanel::OnInit()
 void GemSelectPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
-    auto* slot = args.as<GemSelectData>();
+    auto slot = args.as<GemSelectData>();
     if (!slot || !slot->equip)
         return;
     std::vector<GemSelectItem> gems;

@@ -47,7 +47,7 @@ struct GemSelectData {
 
 /// A gem that may go into the slot.
 struct GemSelectItem {
-    std::shared_ptr<ItemData> item;
+    Shared<ItemData> item;
     Action onMosaicClick;
     REFLECT(GemSelectItem, item, onMosaicClick)
 };

@@ -10,10 +10,10 @@ static constexpr int32_t PICKS = 3;
 void GemItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* data = item.as<GemItem>();
+    auto data = item.as<GemItem>();
     if (!data)
         return;
-    if (auto* question = dynamic_cast<GemSynthesisUIGem*>(badge->Badge().get()))
+    if (auto question = cast<GemSynthesisUIGem>(badge->Badge().get()))
         question->GemId = data->canBeSelect ? data->gem->code : 0;
     badge->UpdateBadge();
     itemIcon->SetData(data->gem);

@@ -8,7 +8,7 @@ namespace TQ::UI {
 
 /// An entry of the bag that may be one of the three.
 struct GemItem {
-    std::shared_ptr<ItemData> gem;
+    Shared<ItemData> gem;
     bool selected = false;
     bool canBeSelect = true;
     int32_t index = 0; // of the slot that shows it while it is selected
@@ -46,7 +46,7 @@ private:
     void ShowPicks();
     void Synthesize();
 
-    std::vector<std::shared_ptr<GemItem>> allGems;
+    std::vector<Shared<GemItem>> allGems;
     int32_t selectedGemId = 0, selectedCount = 0;
 
     REFLECT_DERIVED(GemSynthesisPanel, UIPanelBase, gemIcons, gemList, synthesisBtn, effect)

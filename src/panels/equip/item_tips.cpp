@@ -39,8 +39,8 @@ void ItemTipsOperateBtn::SetData(const std::string& txt, const std::string& img,
 void GemAttributeItem::SetData(int32_t gemId)
 {
     HOTFIX(SetData, gemId);
-    auto* item = gemId ? Config::ItemConfigLO::Get(gemId) : nullptr;
-    auto* gem = item ? Config::GemConfigLO::Get(gemId) : nullptr;
+    auto item = gemId ? Config::ItemConfigLO::Get(gemId) : nullptr;
+    auto gem = item ? Config::GemConfigLO::Get(gemId) : nullptr;
     setShown(icon, item);
     if (item)
         setSprite(icon, item->icon);
@@ -57,7 +57,7 @@ void ItemTips::SetData(const IconDataPtr& data)
     if (!data)
         return;
     currentItem = data;
-    auto equip = std::dynamic_pointer_cast<EquipData>(data);
+    auto equip = cast<EquipData>(data);
     ShowHead();
     ShowTexts();
     ShowAttributes(equip);
@@ -95,7 +95,7 @@ void ItemTips::ShowTexts()
     descTxt->setText(isDescribed ? currentItem->GetDesc() : "");
     setShown(description, !descTxt->text().empty());
 
-    auto* item = dynamic_cast<ItemData*>(currentItem.get());
+    auto item = cast<ItemData>(currentItem.get());
     accessTxt->setText(item ? item->GetAccess() : "");
     setShown(access, !accessTxt->text().empty());
 }
@@ -112,7 +112,7 @@ void ItemTips::ShowAttributes(const EquipPtr& equip)
     };
     auto basic = EquipCommon::GetBasicAttrs(*equip->Vo);
     // A piece that is still to be had has no record of its own.
-    auto* fresh = Config::EquipBaseAttrsConfigLO::TryGetValue(equip->equipConfigLO->baseAttrsId);
+    auto fresh = Config::EquipBaseAttrsConfigLO::TryGetValue(equip->equipConfigLO->baseAttrsId);
     fillCells(basicAttrs, equip->Vo->id == 0 && fresh ? fresh->property : basic, show);
     fillCells(additionAttrs, EquipCommon::GetAdditionAttrs(*equip->Vo), show);
     if (!additionAttrs.empty())
@@ -131,7 +131,7 @@ void ItemTips::ShowGems(const EquipPtr& equip)
 void ItemTips::ShowSuit(const EquipPtr& equip)
 {
     HOTFIX(ShowSuit, equip);
-    std::vector<const Config::EquipSuitAttrsConfigLO*> bonuses;
+    std::vector<Ptr<const Config::EquipSuitAttrsConfigLO>> bonuses;
     if (equip)
         bonuses = EquipCommon::GetSuitAttrs(*equip->equipConfigLO);
     setShown(suitSeries, !bonuses.empty());
@@ -140,7 +140,7 @@ void ItemTips::ShowSuit(const EquipPtr& equip)
     auto& config = *equip->equipConfigLO;
     int32_t worn = EquipModule::instance->GetCountInSuit(config.suitType);
     suitTitle->setText(Lang::To("{0}阶·{1}", EquipCommon::GetGrade(config), bonuses[0]->name));
-    fillCells(suitAttrTxts, bonuses, [worn](Text& line, auto* bonus) {
+    fillCells(suitAttrTxts, bonuses, [worn](Text& line, auto bonus) {
         line.setText("");
         line.setColor(worn >= bonus->amount ? Color{0, 1, 0, 1} : Color{1, 1, 1, 1});
         for (auto& [attribute, value] : bonus->property) {
@@ -174,7 +174,7 @@ void ItemTips::ShowOperates(const EquipPtr& equip)
     setShown(buttons, NeedShowBtns && (!equip || equip->BelongMe()));
     if (!buttons->activeSelf())
         return;
-    for (auto* portal : currentItem->GetOperates()) {
+    for (auto portal : currentItem->GetOperates()) {
         auto& button = ItemTipsOperateBtn::Clone(defaultOperate);
         button.SetData(portal->btnName, portal->icon, [portal, item = currentItem] {
             if (portal->exeUnit)
@@ -195,10 +195,10 @@ void ItemTips::ClearOperates()
 void ItemTipsPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    auto* data = args.as<ItemTipsData>();
+    auto data = args.as<ItemTipsData>();
     if (!data)
         return;
-    auto* equip = dynamic_cast<EquipData*>(data->iconData.get());
+    auto equip = cast<EquipData>(data->iconData.get());
     bool isCompared = equip && equip->BelongMe() && data->showCompare;
     auto worn = isCompared ? EquipModule::instance->HasEquipOnPart(equip->GetPartType()) : nullptr;
     setShown(usedItemTips, !!worn);

@@ -24,7 +24,7 @@ static void showRewards(const std::vector<Ref<CommonCost>>& cells, const std::ve
 void ResloveItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    if (auto* data = item.as<ResloveItem>()) {
+    if (auto data = item.as<ResloveItem>()) {
         itemIcon->SetData(data->equip);
         setShown(selected, data->selected);
         onClick(btn, data->onClick);
@@ -144,7 +144,7 @@ void BatchReslovePanel::OnResloved()
     isFlying = true;
     setShown(endEffect, false);
     for (size_t i = 0; i < equips.size(); ++i)
-        if (auto* row = equipList->GetComponent(int32_t(i)); row && equips[i]->selected)
+        if (auto row = equipList->GetComponent(int32_t(i)); row && equips[i]->selected)
             sendSpark(*startEffect, row->object().position(), *endPos);
     start(ShowEffect());
 }

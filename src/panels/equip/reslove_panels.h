@@ -53,7 +53,7 @@ private:
     Routine ShowEffect();
     void Finish();
 
-    std::vector<std::shared_ptr<ResloveItem>> equips;
+    std::vector<Shared<ResloveItem>> equips;
     bool isFlying = false; // the rows still show pieces that are gone
 
     REFLECT_DERIVED(BatchReslovePanel, UIPanelBase, gradeDpd, qualityDpd, equipList, resloveBtn,

@@ -5,7 +5,7 @@
 
 namespace TQ::UI {
 
-void SuitAttributeItem::SetData(const Config::EquipQualityAttrsConfigLO* bonus, bool isCurrent)
+void SuitAttributeItem::SetData(Ptr<const Config::EquipQualityAttrsConfigLO> bonus, bool isCurrent)
 {
     HOTFIX(SetData, bonus, isCurrent);
     std::vector<PlayerAttributeItem> rows;

@@ -7,7 +7,7 @@ namespace TQ::UI {
 /// The bonus for a whole set of one quality, or why there is none.
 class SuitAttributeItem : public Component {
 public:
-    void SetData(const Config::EquipQualityAttrsConfigLO* bonus, bool isCurrent);
+    void SetData(Ptr<const Config::EquipQualityAttrsConfigLO> bonus, bool isCurrent);
 
     Ref<Text> suitInfoTxt, tipsTxt;
     Ref<ItemTileView> attributeList;

@@ -43,7 +43,7 @@ void CreateRolePanel::OnShow(const Any& args)
     HOTFIX(OnShow, args);
     roleName->setText("");
     sexToggle->Select(int32_t(Sex::FEMALE));
-    auto* create = args.get<Create>();
+    auto create = args.get<Create>();
     OnCreateBtn = create ? *create : nullptr;
 }
 
@@ -56,7 +56,7 @@ void CreateRolePanel::OnHide()
 void CreateRolePanel::OnSexChange(StateRoot& entry, int32_t index)
 {
     HOTFIX(OnSexChange, entry, index);
-    auto* hero = Config::RoleConfigLO::Get(Sex(index));
+    auto hero = Config::RoleConfigLO::Get(Sex(index));
     if (!hero)
         return;
     std::vector<ModelPart> parts;

@@ -80,7 +80,7 @@ public:
     Ref<Button> noticeBtn;
 
     LocalCacheData<LoginData> cacheLogin;
-    std::shared_ptr<LoginServerInfo> loginServerInfo;
+    Shared<LoginServerInfo> loginServerInfo;
     Server currentServerData; // the chosen one
 
 protected:

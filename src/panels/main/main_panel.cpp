@@ -51,7 +51,7 @@ void MainPanel::OnShow(const Any& args)
     HOTFIX(OnShow, args);
     using enum BadgeType;
     hidePanel("LoginPanel");
-    auto* mode = args.get<ShowMode>();
+    auto mode = args.get<ShowMode>();
     currentIndex = int32_t(mode && IsOpen(int32_t(*mode)) ? *mode : ShowMode::Challege);
     scrollArea->setHorizontal(GetProgressByScrollRect(currentIndex));
     SetBtnEffect(currentIndex);
@@ -65,7 +65,7 @@ void MainPanel::OnShow(const Any& args)
 void MainPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
-    if (auto* mode = args.get<ShowMode>())
+    if (auto mode = args.get<ShowMode>())
         TurnTo(int32_t(*mode));
 }
 
@@ -106,7 +106,7 @@ bool MainPanel::IsOpen(int32_t index) const
     if (size_t(index) >= toggle->list.size())
         return false;
     // The lock itself learns of its feature only after the panel's show step.
-    auto* lock = toggle->list[size_t(index)]->get<ModuleOpenWithLock>();
+    auto lock = toggle->list[size_t(index)]->get<ModuleOpenWithLock>();
     return !lock || lock->isCanOpen();
 }
 
@@ -143,7 +143,7 @@ void MainPanel::UpdateBadges()
 {
     HOTFIX(UpdateBadges);
     for (int32_t index = 0; auto& marker : badges) {
-        auto* badge = dynamic_cast<MainMenuBadge*>(marker->Badge().get());
+        auto badge = cast<MainMenuBadge>(marker->Badge().get());
         if (!IsOpen(index++) || !badge)
             continue;
         badge->Mode = ShowMode(currentIndex);

@@ -93,7 +93,7 @@ static void switchTo(int32_t language)
 void SwitchLangCompontent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* entry = item.as<LangData>();
+    auto entry = item.as<LangData>();
     if (!entry)
         return;
     txt_Name->setText(entry->langName);
@@ -121,7 +121,7 @@ void SwitchLangTips::OnShow(const Any& args)
 void HelpPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
-    auto* help = args.get<std::string>();
+    auto help = args.get<std::string>();
     text->setText(help ? Lang::To(*help) : "");
 }
 

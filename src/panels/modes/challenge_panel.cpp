@@ -65,7 +65,7 @@ void ChallengeRecord::Refresh(int32_t chapterId)
     }
 }
 
-void ChallengeRecord::SetFirstRecord(const ChapterRecordVo* record)
+void ChallengeRecord::SetFirstRecord(Ptr<const ChapterRecordVo> record)
 {
     HOTFIX(SetFirstRecord, record);
     auto first = record && !record->firstPassInfo.empty() ? record->firstPassInfo[0] : nullptr;
@@ -75,7 +75,7 @@ void ChallengeRecord::SetFirstRecord(const ChapterRecordVo* record)
                      onDay(record->firstPassTime));
 }
 
-void ChallengeRecord::SetPerfectRecord(const ChapterRecordVo* record)
+void ChallengeRecord::SetPerfectRecord(Ptr<const ChapterRecordVo> record)
 {
     HOTFIX(SetPerfectRecord, record);
     auto best = record ? record->optimalPlayerInfo : nullptr;
@@ -150,7 +150,7 @@ void ChallengePanel::UpdateChapterInfo()
     auto& dungeon = *DungeonModule::instance;
     setShown(sweepBtn, Cache::data().currentType == Config::ChapterDifficult::EASY &&
                            dungeon.IsComplete(currentChapter));
-    auto* chapter = DungeonChapterConfigLO::Get(currentChapter);
+    auto chapter = DungeonChapterConfigLO::Get(currentChapter);
     if (!chapter)
         return;
     nameTxt->setText(titleOf(*chapter));
@@ -192,7 +192,7 @@ void ChallengePanel::OnBattleBtnClick()
 void ChallengePanel::OnSweepBtnClick()
 {
     HOTFIX(OnSweepBtnClick);
-    auto* chapter = DungeonChapterConfigLO::Get(currentChapter);
+    auto chapter = DungeonChapterConfigLO::Get(currentChapter);
     if (!chapter)
         return;
     bool hasVitality = false;

@@ -23,8 +23,8 @@ public:
 
 private:
     // Null: nobody has.
-    void SetFirstRecord(const NetProto::ChapterRecordVo* record);
-    void SetPerfectRecord(const NetProto::ChapterRecordVo* record);
+    void SetFirstRecord(Ptr<const NetProto::ChapterRecordVo> record);
+    void SetPerfectRecord(Ptr<const NetProto::ChapterRecordVo> record);
     void SetSelfRecord(int32_t chapterId);
 
     REFLECT_DERIVED(ChallengeRecord, Component, recordType, descTxt, Refresh)

@@ -76,7 +76,7 @@ void ChapterSelectPanel::OnSelectChange(int32_t index)
 void ChapterSelectPanel::RefreshChapterList(ChapterDifficult type)
 {
     HOTFIX(RefreshChapterList, type);
-    auto* group = DungeonChapterConfigLO::GetDifficult(type);
+    auto group = DungeonChapterConfigLO::GetDifficult(type);
     auto chapters = group ? group->configs : std::vector<ChapterPtr>();
     auto indexOf = [&](int32_t id) {
         auto at = std::ranges::find(chapters, id, &DungeonChapterConfigLO::id);
@@ -108,7 +108,7 @@ void ChapterSelectPanel::ShowChapter(int32_t index)
 {
     HOTFIX(ShowChapter, index);
     curIndex = index;
-    auto* chapter = Centred();
+    auto chapter = Centred();
     RefreshRewardList(chapter);
     if (!chapter)
         return;
@@ -121,7 +121,7 @@ std::string ChapterSelectPanel::GetLockTipsStr(const DungeonChapterConfigLO& cha
     HOTFIX_STATIC(GetLockTipsStr, chapter);
     std::string names;
     for (int32_t id : chapter.preChapterIds)
-        if (auto* before = DungeonChapterConfigLO::TryGetValue(id))
+        if (auto before = DungeonChapterConfigLO::TryGetValue(id))
             names += (names.empty() ? "" : "\n") + std::string(before->name);
     return names;
 }
@@ -139,7 +139,7 @@ void ChapterSelectPanel::RefreshRewardList(ChapterPtr chapter)
 void ChapterSelectPanel::OnCommitBtnClick()
 {
     HOTFIX(OnCommitBtnClick);
-    if (auto* chapter = Centred())
+    if (auto chapter = Centred())
         Cache::data().chapter = chapter->id;
     OnCloseBtnClick();
 }

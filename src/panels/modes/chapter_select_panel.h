@@ -7,7 +7,7 @@
 
 namespace TQ::UI {
 
-using ChapterPtr = const Config::DungeonChapterConfigLO*;
+using ChapterPtr = Ptr<const Config::DungeonChapterConfigLO>;
 
 /// One chapter of the list; grey while it is locked.
 class ChapterListItemViewsHolder : public MyListItemViewsHolder<ChapterPtr> {

@@ -15,7 +15,7 @@ std::string titleOf(const Config::DungeonChapterConfigLO& chapter)
 
 int32_t lengthOf(const Config::DungeonChapterConfigLO& chapter)
 {
-    auto* maps = Config::DungeonMapConfigLO::GetChapter(chapter.id);
+    auto maps = Config::DungeonMapConfigLO::GetChapter(chapter.id);
     return maps ? maps->last()->level : 0;
 }
 

@@ -48,7 +48,7 @@ void CrusadeStartPanel::ShowBoss()
 {
     HOTFIX(ShowBoss);
     int32_t id = bossInfo().currentBossConfigId;
-    auto* boss = id == -1 ? nullptr : Config::CrusadeBossConfigLO::Get(id);
+    auto boss = id == -1 ? nullptr : Config::CrusadeBossConfigLO::Get(id);
     setShown(role, boss);
     txtTitle->setText(boss ? std::string(boss->bossName) : Lang::To("首领已全部被击败"));
     bool hasLife = boss && boss->initHp > 0;

@@ -85,7 +85,7 @@ void SweepBtnObject::Init()
     onClick(sweepBtn, this, &SweepBtnObject::OnSweepClick);
 }
 
-void SweepBtnObject::Refresh(const DungeonChapterConfigLO* chapter)
+void SweepBtnObject::Refresh(Ptr<const DungeonChapterConfigLO> chapter)
 {
     HOTFIX(Refresh, chapter);
     chapterlo = chapter;
@@ -147,7 +147,7 @@ static void showRows(std::vector<Ref<Row>>& rows, const Ref<Row>& original, Scen
 void SweepItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* sweep = item.as<SweepPanel::SweepRewardData>();
+    auto sweep = item.as<SweepPanel::SweepRewardData>();
     if (!sweep)
         return;
     nameTxt->setText(Lang::To("第{0}次扫荡奖励", sweep->index + 1));
@@ -170,7 +170,7 @@ void SweepPanel::OnShow(const Any& args)
         self->RefreshRewards(sweeps);
         self->RefreshBtnObj();
     });
-    auto* data = args.as<OpenData>();
+    auto data = args.as<OpenData>();
     if (!data)
         return;
     chapterlo = DungeonChapterConfigLO::Get(data->chapterid);

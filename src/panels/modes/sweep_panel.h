@@ -57,7 +57,7 @@ private:
     void RefreshRewards(const Sweeps& sweeps);
     void RefreshBtnObj();
 
-    const Config::DungeonChapterConfigLO* chapterlo = nullptr;
+    Ptr<const Config::DungeonChapterConfigLO> chapterlo;
 
     REFLECT_DERIVED(SweepPanel, UIPanelBase, sweepAllBtn, sweepSingleBtn, scrollRect, content,
                     itemTemplate)
@@ -70,7 +70,7 @@ public:
     enum class SweepCostState : int32_t { Item, Item_Gold, Gold, Disable };
 
     void Init();
-    void Refresh(const Config::DungeonChapterConfigLO* chapter);
+    void Refresh(Ptr<const Config::DungeonChapterConfigLO> chapter);
     void OnSweepClick();
 
     Ref<Button> sweepBtn;
@@ -82,7 +82,7 @@ public:
 private:
     void RefreshCost();
 
-    const Config::DungeonChapterConfigLO* chapterlo = nullptr;
+    Ptr<const Config::DungeonChapterConfigLO> chapterlo;
     int32_t sweepCount = 0, itemCostCount = 0, currencyCostCount = 0;
     bool vatalityEnough = false;
 

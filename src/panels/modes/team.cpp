@@ -39,7 +39,7 @@ void TeamInviteInfoBtn::UpdateInfo()
 void TeamInviteItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* invitation = item.as<NetProto::InvitedVo>();
+    auto invitation = item.as<NetProto::InvitedVo>();
     if (!invitation || !invitation->inviterVo)
         return;
     Data = *invitation;
@@ -47,7 +47,7 @@ void TeamInviteItemComponent::SetData(const Any& item)
     roleIcon->SetData(inviter.sex, inviter.level);
     roleName->SetData(inviter.name, inviter.sex);
     fightTxt->setText(Lang::To("战") + filled(":<size=45>{0}</size>", inviter.fight));
-    auto* chapter = Config::DungeonChapterConfigLO::Get(Data.param.number<int32_t>());
+    auto chapter = Config::DungeonChapterConfigLO::Get(Data.param.number<int32_t>());
     characterName->setText(Lang::To("目标:{0}", chapter ? std::string(chapter->name) : ""));
     onClick(agreeBtn, this, [](auto& self) { self.Answer(true); });
     onClick(refuseBtn, this, [](auto& self) { self.Answer(false); });

@@ -17,13 +17,13 @@ static int64_t secondsTravelled()
     return std::max<int64_t>(TravelModule::instance->TravelTime() / calendar::ticksPerSecond, 0);
 }
 
-static const Config::DungeonChapterConfigLO* travelChapter()
+static Ptr<const Config::DungeonChapterConfigLO> travelChapter()
 {
     int32_t chapter = 0, map = 0;
     if (DungeonModule::instance->GetDifficcultyProgress(Config::ChapterDifficult::EASY, chapter,
                                                         map))
         return Config::DungeonChapterConfigLO::Get(chapter);
-    auto* first =
+    auto first =
         Config::DungeonMapConfigLO::Get(RankingModule::instance->DUNGEONCHAPTER_EASY_FIRST());
     return first ? Config::DungeonChapterConfigLO::Get(first->chapterId) : nullptr;
 }
@@ -39,7 +39,7 @@ void TravelReward::SetData(const RewardSO& reward)
 void TravelRewardCompontent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* reward = item.as<RewardSO>();
+    auto reward = item.as<RewardSO>();
     if (!reward)
         return;
     commonIcon->SetData(ItemIconFactory::Create(*reward));
@@ -79,7 +79,7 @@ void TravelTips::OnHide()
 void TravelTips::RefreshData()
 {
     HOTFIX(RefreshData);
-    auto* chapter = travelChapter();
+    auto chapter = travelChapter();
     rates = chapter ? chapter->travelRewardStr : std::vector<RewardSO>();
     for (size_t i = 0; auto& rate : {travelReward0, travelReward1}) {
         setShown(rate, i < rates.size());

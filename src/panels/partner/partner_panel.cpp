@@ -94,7 +94,7 @@ void PartnerPanel::ListHelpMates()
         text->setText("");
 }
 
-void PartnerPanel::ShowModel(const PartnerConfigLO* partner)
+void PartnerPanel::ShowModel(Ptr<const PartnerConfigLO> partner)
 {
     HOTFIX(ShowModel, partner);
     partnerConfigLO = partner;
@@ -119,7 +119,7 @@ Routine PartnerPanel::StartAdventure()
 {
     HOTFIX(StartAdventure);
     int32_t away = PartnerModule::instance->partnerInfoVo->adventurePartnerId;
-    auto* partner = rowOrEmpty(PartnerConfigLO::TryGetValue(away));
+    auto partner = rowOrEmpty(PartnerConfigLO::TryGetValue(away));
     return repeated(progressInterval, [self = Ref(this), partner] {
         if (showProgress(*self->txt_ResidueTime, *self->slider,
                          PartnerModule::instance->AdventureResidueTime(),

@@ -33,9 +33,9 @@ public:
     Ref<Slider> slider;
     Ref<Button> btn_Record, btn_Start, btn_Break, btn_Finish;
 
-    std::vector<std::shared_ptr<NetProto::PartnerData>> list; // the help mates
-    std::shared_ptr<NetProto::PartnerData> partnerData;       // the selected one, if any
-    const Config::PartnerConfigLO* partnerConfigLO = nullptr; // whose model is shown
+    std::vector<Shared<NetProto::PartnerData>> list; // the help mates
+    Shared<NetProto::PartnerData> partnerData;       // the selected one, if any
+    Ptr<const Config::PartnerConfigLO> partnerConfigLO; // whose model is shown
     int32_t residueNum = 0;                                   // adventures left today
 
 protected:
@@ -44,7 +44,7 @@ protected:
 
 private:
     void ListHelpMates();
-    void ShowModel(const Config::PartnerConfigLO* partner);
+    void ShowModel(Ptr<const Config::PartnerConfigLO> partner);
     void OnStartClick();
     void OnBreakClick();
     void OnFinishClick();

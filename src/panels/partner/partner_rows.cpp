@@ -30,11 +30,11 @@ std::string sectName(int32_t sectId)
 void SectPartnerChatCompontent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    if (auto* line = item.as<ChatData>())
+    if (auto line = item.as<ChatData>())
         txt_Chat->setText(line->ChatContent);
 }
 
-void PartneGrade::SetData(const PartnerConfigLO* partner)
+void PartneGrade::SetData(Ptr<const PartnerConfigLO> partner)
 {
     HOTFIX(SetData, partner);
     if (!partner)
@@ -53,10 +53,10 @@ void PartneGrade::SetData(const PartnerConfigLO* partner)
 void PartnerComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* entry = item.as<PartnerTempData>();
+    auto entry = item.as<PartnerTempData>();
     if (!entry || !entry->PartnerConfigLO)
         return;
-    auto* partner = entry->PartnerConfigLO;
+    auto partner = entry->PartnerConfigLO;
     setSprite(img_Icon, partner->icon);
     txt_Name->setText(partner->name.text());
     txt_Job->setText(sectName(partner->sectId));
@@ -69,7 +69,7 @@ void PartnerComponent::SetData(const Any& item)
 void AdventurePartnerComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    if (auto* mate = item.as<NetProto::PartnerData>())
+    if (auto mate = item.as<NetProto::PartnerData>())
         setSprite(img_Icon, rowOrEmpty(PartnerConfigLO::Get(mate->partnerId))->icon);
 }
 

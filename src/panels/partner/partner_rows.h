@@ -24,7 +24,7 @@ public:
 /// How far a partner has recovered.
 class PartneGrade : public Component {
 public:
-    void SetData(const Config::PartnerConfigLO* partner);
+    void SetData(Ptr<const Config::PartnerConfigLO> partner);
 
     Ref<StateRoot> stateRoot;
     Ref<Text> txt_Grade, txt_Value;

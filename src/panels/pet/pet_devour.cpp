@@ -98,7 +98,7 @@ void PetDevourTips::ShowNextQuality()
 {
     HOTFIX(ShowNextQuality);
     auto& quality = qualityOf(*petVo);
-    if (auto* next = Config::PetQualityConfigLO::Get(quality.nextId)) {
+    if (auto next = Config::PetQualityConfigLO::Get(quality.nextId)) {
         showPet(std::make_shared<PetVo>(PetVo{.baseId = petVo->baseId,
                                               .level = petVo->level,
                                               .qualityId = next->quality,

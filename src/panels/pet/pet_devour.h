@@ -13,7 +13,7 @@ public:
     Ref<StateRoot> state_Select;
     Ref<CommonIcon> itemIcon;
     Ref<Button> btn_Select;
-    std::shared_ptr<PetSelectData> petSelectData;
+    Shared<PetSelectData> petSelectData;
 
 private:
     void OnClick();
@@ -67,7 +67,7 @@ public:
 
     Ref<ItemTileView> grade_TileView;
     Ref<Button> btn_Confirm;
-    std::vector<std::shared_ptr<PetVarSelectData>> petGradeSelectList;
+    std::vector<Shared<PetVarSelectData>> petGradeSelectList;
 
 protected:
     void OnInit() override;

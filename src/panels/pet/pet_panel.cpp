@@ -14,7 +14,7 @@ void showPet(const PetModule::Pet& pet, const Ref<CommonIcon>& icon,
     icon->SetData(std::make_shared<PetData>(pet));
     if (!badge)
         return;
-    if (auto* counted = dynamic_cast<PetUpgradeBadge*>(badge->Badge().get()))
+    if (auto counted = cast<PetUpgradeBadge>(badge->Badge().get()))
         counted->petVo = pet;
     badge->UpdateBadge();
 }
@@ -30,7 +30,7 @@ void PetPositionItem::SetData()
     auto& pets = *PetModule::instance;
     onClick(buttton, this, &PetPositionItem::OnClick);
     if (!pets.PetPositionHasOpen(petPosition)) {
-        auto* row = Config::PetInBattlePositionConfigLO::TryGetValue(filled("{0}", petPosition));
+        auto row = Config::PetInBattlePositionConfigLO::TryGetValue(filled("{0}", petPosition));
         txt_OpenLevel->setText(Lang::To("{0}级开启", rowOrEmpty(row)->level));
         state_PetPosition->SetState(Locked);
     } else if (auto pet = pets.GetPetVoByPosition(petPosition)) {

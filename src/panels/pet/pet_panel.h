@@ -7,7 +7,7 @@
 namespace TQ::UI {
 
 /// Shows a pet; the badge, if there is one, tells whether it can rise a level.
-void showPet(const std::shared_ptr<NetProto::PetVo>& pet, const Ref<CommonIcon>& icon,
+void showPet(const Shared<NetProto::PetVo>& pet, const Ref<CommonIcon>& icon,
              const Ref<BadgeComponent>& badge = {});
 
 /// A position beside the hero.

@@ -86,13 +86,13 @@ void PetTips::OnRefresh(const Any& args)
     Event.fireEvent(EventID::OnRefreshPet);
 }
 
-const Config::PetQualityConfigLO* PetTips::Quality() const
+Ptr<const Config::PetQualityConfigLO> PetTips::Quality() const
 {
     HOTFIX(Quality);
     return rowOrEmpty(PetModule::instance->GetPetQualityConfigLO(petVo->baseId, petVo->qualityId));
 }
 
-const Config::PetLevelConfigLO* PetTips::Level(int32_t more) const
+Ptr<const Config::PetLevelConfigLO> PetTips::Level(int32_t more) const
 {
     HOTFIX(Level, more);
     return rowOrEmpty(PetModule::instance->GetPetLevelConfigLO(petVo->baseId, petVo->level + more));

@@ -30,7 +30,7 @@ public:
     Ref<CommonCost> commonCost;
     Ref<GreyObject> grey_Upgrade, grey_Devour;
     Ref<BadgeComponent> badge;
-    std::shared_ptr<NetProto::PetVo> petVo;
+    Shared<NetProto::PetVo> petVo;
 
 protected:
     void OnInit() override;
@@ -39,8 +39,8 @@ protected:
 
 private:
     // Never null:
-    const Config::PetQualityConfigLO* Quality() const;
-    const Config::PetLevelConfigLO* Level(int32_t more = 0) const;
+    Ptr<const Config::PetQualityConfigLO> Quality() const;
+    Ptr<const Config::PetLevelConfigLO> Level(int32_t more = 0) const;
 
     void ShowQuality();
     void ShowLevel();

@@ -96,7 +96,7 @@ void ArmorLevelUpPage::ShowCosts()
 void ArmorEnhanceComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* step = item.as<const Config::ArmorEnhancePropertyConfigLO>();
+    auto step = item.as<const Config::ArmorEnhancePropertyConfigLO>();
     if (!step)
         return;
     auto material =
@@ -125,7 +125,7 @@ void ArmorEnhancePage::OnShow()
     HOTFIX(OnShow);
     object().setActive(true);
     armorList->SetDatas(ArmorComcmon::GetEnhanceItems().rows);
-    auto* armor = ArmorModule::instance->GetWearedArmor();
+    auto armor = ArmorModule::instance->GetWearedArmor();
     showModel(armor ? *armor : ArmorInfo());
 }
 
@@ -134,9 +134,9 @@ void ArmorEnhancePage::Enhance()
     HOTFIX(Enhance);
     auto [steps, costs] = ArmorComcmon::GetEnhanceItems();
     int32_t level = ArmorModule::instance->GetLevel();
-    if (std::ranges::all_of(steps, [](auto* step) { return ArmorComcmon::IsMaxEnhance(*step); }))
+    if (std::ranges::all_of(steps, [](auto step) { return ArmorComcmon::IsMaxEnhance(*step); }))
         return toast("已达最大等级");
-    if (std::ranges::none_of(steps, [level](auto* step) { return step->armorLv <= level; }))
+    if (std::ranges::none_of(steps, [level](auto step) { return step->armorLv <= level; }))
         return toast("等级不足");
     if (!CommonModule::Enough(costs, false))
         return toast("材料不足");
@@ -155,7 +155,7 @@ void ArmorUpStarComponent::onCreated()
 void ArmorUpStarComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* data = item.as<ArmorUpStarData>();
+    auto data = item.as<ArmorUpStarData>();
     if (!data)
         return;
     Data = *data;

@@ -64,7 +64,7 @@ private:
 
 struct ArmorUpStarData {
     NetProto::ArmorInfo info; // without stars, if it is not owned
-    const Config::ArmorConfigLO* lo = nullptr;
+    Ptr<const Config::ArmorConfigLO> lo;
     bool unlock = false; // owned
     REFLECT(ArmorUpStarData, info, lo, unlock)
 };

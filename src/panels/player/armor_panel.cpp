@@ -42,7 +42,7 @@ void ArmorPanel::ShowPage()
     HOTFIX(ShowPage);
     auto& armors = *ArmorModule::instance;
     fightTxt->setText(filled("{0}", Config::AttributeCommon::GetArmorFight(armors.AttrDict)));
-    auto* worn = armors.GetWearedArmor();
+    auto worn = armors.GetWearedArmor();
     int32_t tab = tabs->CurrentState();
     tab == LevelUp ? levelUpPage->OnShow(worn ? *worn : ArmorInfo()) : levelUpPage->OnHide();
     tab == Enhance ? enhancePage->OnShow() : enhancePage->OnHide();

@@ -17,11 +17,11 @@ using NetProto::FashionType;
 void FashionTalentPanel::SetData(int32_t fashionId)
 {
     HOTFIX(SetData, fashionId);
-    auto* row = FashionConfigLO::TryGetValue(fashionId);
+    auto row = FashionConfigLO::TryGetValue(fashionId);
     if (!row)
         return;
     bool hasTalent = row->type == FashionType::CLOTHES && row->talentBuffId > 0;
-    auto* buff = hasTalent ? Config::BuffEffectConfigLO::Get(row->talentBuffId) : nullptr;
+    auto buff = hasTalent ? Config::BuffEffectConfigLO::Get(row->talentBuffId) : nullptr;
     setShown(btn_Talent, buff);
     Unfold(buff && isShow, buff && isShowTalentSkill);
     if (!buff)
@@ -54,7 +54,7 @@ void FashionTalentPanel::onDisabled()
 void FashionComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* data = item.as<FashionItemData>();
+    auto data = item.as<FashionItemData>();
     if (!data)
         return;
     auto& row = *data->FashionConfigLO;
@@ -83,12 +83,12 @@ static FashionComponent::Offer offerOf(const FashionItemData& data)
 void FashionComponent::ShowOffer(const FashionItemData& data)
 {
     HOTFIX(ShowOffer, data);
-    auto* row = data.FashionConfigLO;
+    auto row = data.FashionConfigLO;
     state_Btn->SetState(offerOf(data));
     text_Open->setText(data.CanActive ? row->getdes.text() : "DOTO");
 
     std::vector<Config::CostSO> price;
-    auto* goods = Config::StoreGoodsConfigLO::TryGetValue(row->storeId);
+    auto goods = Config::StoreGoodsConfigLO::TryGetValue(row->storeId);
     if (goods && !goods->trueCostStr.empty()) {
         price = {goods->trueCostStr[0]};
         commonCost->SetData(price[0], true);
@@ -156,7 +156,7 @@ void FashionPanel::RefreshData()
 void FashionPanel::OnSelectFashion(int32_t index)
 {
     HOTFIX(OnSelectFashion, index);
-    auto* row = fashion_TileView->GetData<FashionItemData>(index).FashionConfigLO;
+    auto row = fashion_TileView->GetData<FashionItemData>(index).FashionConfigLO;
     if (!row)
         return;
     auto& fashion = *FashionModule::instance;
@@ -177,7 +177,7 @@ void RoleRewardPanel::OnInit()
 void RoleRewardPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    auto* row = FashionConfigLO::TryGetValue(args.number<int32_t>());
+    auto row = FashionConfigLO::TryGetValue(args.number<int32_t>());
     if (!row)
         return Hide(false);
     bool isMale = PlayerModule::instance->GetSex() == NetProto::Sex::MALE;

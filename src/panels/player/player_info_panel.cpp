@@ -23,7 +23,7 @@ void PlayerInfoPanel::OnInit()
 void PlayerInfoPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
-    auto* other = args.as<NetProto::OtherPlayerVo>();
+    auto other = args.as<NetProto::OtherPlayerVo>();
     if (!other || !other->baseInfo)
         return Hide(false);
     Data = *other;
@@ -57,7 +57,7 @@ void PlayerInfoPanel::ShowGrowth()
     setShown(petInfo, !Data.battlePet.empty());
     petsView->SetDatas(Data.battlePet);
 
-    auto* training = Config::TrainLevelConfigLO::TryGetValue(Data.trainLv);
+    auto training = Config::TrainLevelConfigLO::TryGetValue(Data.trainLv);
     setShown(trainInfo, training && !training->propertyStr.empty());
     trainView->SetData(training ? training->propertyStr : Config::AttributeMap());
 }
@@ -68,7 +68,7 @@ void PlayerInfoPanel::ShowSkills()
     auto show = [&](SkillType type, auto& block, auto& list) {
         std::vector<FriendSkillItem> skills;
         for (auto [id, level] : Data.skillInfoMap)
-            if (auto* row = Config::SkillConfigLO::TryGetValue(id); row && row->skillType == type)
+            if (auto row = Config::SkillConfigLO::TryGetValue(id); row && row->skillType == type)
                 skills.push_back({id, level});
         setShown(block, !skills.empty());
         list->SetDatas(skills);

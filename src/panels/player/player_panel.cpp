@@ -11,7 +11,7 @@ namespace TQ::UI {
 void PackItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    if (auto* entry = item.as<PackItem>())
+    if (auto entry = item.as<PackItem>())
         itemIcon->SetData(entry->iconData);
 }
 
@@ -42,7 +42,7 @@ void PlayerPanel::OnShow(const Any& args)
 void PlayerPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
-    auto* data = args.as<PlayerData>();
+    auto data = args.as<PlayerData>();
     tabsStateRoot->SetState(int32_t(data ? data->type : PackType::All));
     UpdateEquips();
 }
@@ -74,7 +74,7 @@ void PlayerAttributePanel::OnRefresh(const Any& args)
     combatPowerTxt->setText(filled("{0}", player.GetFight()));
     std::vector<PlayerAttributeItem> rows;
     for (auto& [name, value] : player.GetTotalAttrDict())
-        if (auto* row = Config::AttributeConfigLO::TryGetValue(name); row && row->isShow)
+        if (auto row = Config::AttributeConfigLO::TryGetValue(name); row && row->isShow)
             rows.push_back({name, value, rows.size() % 2 == 0});
     attributeList->SetDatas(rows);
 }

@@ -36,7 +36,7 @@ void SectJobTips::RefreshData()
     Job_TileView->SetDatas(SectModule::instance->CurrentSectJobConfigLOList());
 }
 
-static void askToRise(const SectJobConfigLO* job)
+static void askToRise(Ptr<const SectJobConfigLO> job)
 {
     auto& cost = entryOf(job->costStr);
     confirm(Lang::To("提示"),
@@ -50,7 +50,7 @@ static void askToRise(const SectJobConfigLO* job)
 void SectJobCompontent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* job = item.as<const SectJobConfigLO>();
+    auto job = item.as<const SectJobConfigLO>();
     if (!job)
         return;
     txt_Job->setText(job->name.text());
@@ -66,7 +66,7 @@ void SectJobCompontent::SetData(const Any& item)
 void SectJobUpgradeTips::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    auto* job = args.as<const SectJobConfigLO>();
+    auto job = args.as<const SectJobConfigLO>();
     if (!job)
         return;
     txt_CurrentJob->setText(jobName(job->id - 1));
@@ -94,7 +94,7 @@ void SectSkillTips::RefreshData()
     ItemTileView->SetDatas(SectModule::instance->TaughtSkills());
 }
 
-static void learn(const SkillConfigLO* skill)
+static void learn(Ptr<const SkillConfigLO> skill)
 {
     auto& skills = *SkillModule::instance;
     if (!skills.CanLearnSkill(skill))
@@ -105,7 +105,7 @@ static void learn(const SkillConfigLO* skill)
 void SectSkillCompontent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* skill = item.as<const SkillConfigLO>();
+    auto skill = item.as<const SkillConfigLO>();
     if (!skill)
         return;
     auto& skills = *SkillModule::instance;
@@ -115,7 +115,7 @@ void SectSkillCompontent::SetData(const Any& item)
     txt_Type->setText(skill->skillTypeStr.text());
     txt_Job->setText(
         CommonModule::ChangeColor(jobName(skill->jobSort), skills.CanLearnSkill(skill), true));
-    if (auto* counted = dynamic_cast<SectSkillItemBadge*>(badge->Badge().get()))
+    if (auto counted = cast<SectSkillItemBadge>(badge->Badge().get()))
         counted->sectSkillId = skill->id;
     BadgeManager::UpdateBadge(BadgeType::MainUISect);
     badge->UpdateBadge();

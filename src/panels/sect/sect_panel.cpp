@@ -74,7 +74,7 @@ void SectPanel::ShowOwnSect()
     txt_Title->setText(sectName(sect.sectInfoVo->sectId));
     showDevote(*commonCost);
     fillCells(sectPartners, sect.PartnerConfigLOList(),
-              [](auto& slot, auto* row) { slot.OnInit(row); });
+              [](auto& slot, auto row) { slot.OnInit(row); });
     showChat(*chat_TileView, PartnerModule::instance->chatDataList);
 }
 
@@ -89,7 +89,7 @@ void SectPanel::OnDrawWageClick()
 void SectPanel::OnExitClick()
 {
     HOTFIX(OnExitClick);
-    auto* sect = rowOrEmpty(SectConfigLO::Get(SectModule::instance->sectInfoVo->sectId));
+    auto sect = rowOrEmpty(SectConfigLO::Get(SectModule::instance->sectInfoVo->sectId));
     auto cost = entryOf(sect->exitCostStr);
     float relief = WelfareCardModule::instance->WelfareCardAtttibute("SECT_EXIT_COST_REDUCE");
     cost.amount = saturate<int64_t>((1 - relief) * float(cost.amount));
@@ -115,7 +115,7 @@ static void askToJoin(const SectConfigLO& sect)
 void SectComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* sect = item.as<const SectConfigLO>();
+    auto sect = item.as<const SectConfigLO>();
     if (!sect)
         return;
     setSprite(img_BG, sect->bg);

@@ -59,7 +59,7 @@ public:
     Ref<Text> txt_Job;
     Ref<CommonCost> commonCost0, commonCost1;
     Ref<Button> btn_Cancel, btn_Confirm;
-    const Config::SectJobConfigLO* LO = nullptr;
+    Ptr<const Config::SectJobConfigLO> LO;
 
 protected:
     void OnInit() override;

@@ -14,7 +14,7 @@ namespace TQ::UI {
 using Config::GiftsConfigLO;
 using Config::PartnerConfigLO;
 
-void SectPartner::OnInit(const PartnerConfigLO* partner)
+void SectPartner::OnInit(Ptr<const PartnerConfigLO> partner)
 {
     HOTFIX(OnInit, partner);
     setSprite(img_Icon, partner->icon);
@@ -147,7 +147,7 @@ void SectPartnerGiftsTips::RefreshData()
 void SectPartnerGiftsTips::OnSelectGifts(int32_t index)
 {
     HOTFIX(OnSelectGifts, index);
-    giftsConfigLO = gifts_TileView->GetData<const GiftsConfigLO*>(index);
+    giftsConfigLO = gifts_TileView->GetData<Ptr<const GiftsConfigLO>>(index);
     txt_GiftTitle->setText(Lang::To("你当前选中的药剂可以减少丧尸点数:<color=#00EAFF>{0}</color>",
                                     rowOrEmpty(giftsConfigLO)->exp));
 }
@@ -172,7 +172,7 @@ void SectPartnerGiftsTips::OnSendClick()
 void SectPartnerGiftsComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    if (auto* potion = item.as<const GiftsConfigLO>())
+    if (auto potion = item.as<const GiftsConfigLO>())
         commonIcon->SetData(ItemIconFactory::Create(entryOf(potion->itemStr)));
 }
 

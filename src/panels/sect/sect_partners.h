@@ -9,7 +9,7 @@ namespace TQ::UI {
 /// A member of the sect on its page.
 class SectPartner : public Component {
 public:
-    void OnInit(const Config::PartnerConfigLO* partner);
+    void OnInit(Ptr<const Config::PartnerConfigLO> partner);
 
     Ref<Image> img_Icon;
     Ref<Text> txt_Name;
@@ -25,7 +25,7 @@ public:
     Ref<Image> img_Icon;
     Ref<Text> txt_Name, txt_Job;
     Ref<PartneGrade> partneGrade;
-    const Config::PartnerConfigLO* LO = nullptr; // never null once it was shown
+    Ptr<const Config::PartnerConfigLO> LO; // never null once it was shown
 
 protected:
     void OnShow(const Any& args) override;
@@ -72,7 +72,7 @@ public:
     Ref<Text> txt_Num, txt_GiftTitle;
     Ref<ItemTileView> gifts_TileView;
     Ref<Button> btn_Return, btn_Send;
-    const Config::GiftsConfigLO* giftsConfigLO = nullptr; // the selected one
+    Ptr<const Config::GiftsConfigLO> giftsConfigLO; // the selected one
 
 protected:
     void OnInit() override;

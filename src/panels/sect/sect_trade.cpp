@@ -22,7 +22,7 @@ static std::string timeLine(std::string_view format, int64_t ticks)
 
 // Donations
 
-void SectDonation::OnInit(const Config::SectDonationConfigLO* donation)
+void SectDonation::OnInit(Ptr<const Config::SectDonationConfigLO> donation)
 {
     HOTFIX(OnInit, donation);
     config = donation;
@@ -56,7 +56,7 @@ void SectDonationTips::OnInit()
 {
     HOTFIX(OnInit);
     fillCells(sectDonations, SectModule::instance->SectDonationConfigLOList(),
-              [](auto& slot, auto* row) { slot.OnInit(row); });
+              [](auto& slot, auto row) { slot.OnInit(row); });
 }
 
 void SectDonationTips::OnShow(const Any& args)
@@ -102,7 +102,7 @@ void SectExchangeTips::OnInit()
 void SectExchangeTips::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    auto* store = args.get<StoreRefreshType>();
+    auto store = args.get<StoreRefreshType>();
     if (!store)
         return;
     exchange_TileView->items().clear(); // they may be those of the other store
@@ -130,7 +130,7 @@ void SectExchangeTips::ShowGoods(StoreRefreshType store)
     txt_Devote->setText(Lang::To("基地资源点:{0}", ownedDevote()));
     auto& stores = StoreModule::instance->StoreGoodsDic();
     list = stores.contains(store) ? stores.at(store) : StoreModule::Goods();
-    std::erase_if(list, [own = SectModule::instance->sectInfoVo->sectId](auto* goods) {
+    std::erase_if(list, [own = SectModule::instance->sectInfoVo->sectId](auto goods) {
         return goods->sectId != -1 && goods->sectId != own;
     });
     exchange_TileView->SetDatas(list);
@@ -151,7 +151,7 @@ Routine SectExchangeTips::RefreshTime()
 void SectExchangeCompontent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* goods = item.as<const StoreGoodsConfigLO>();
+    auto goods = item.as<const StoreGoodsConfigLO>();
     if (!goods)
         return;
     auto thing = ItemIconFactory::Create(entryOf(goods->goodsStr));
@@ -166,7 +166,7 @@ void SectExchangeCompontent::SetData(const Any& item)
     onClick(btn_CommonCost, &*commonCost, &CommonCost::ShowTips);
 }
 
-void SectExchangeCompontent::Buy(const StoreGoodsConfigLO* goods)
+void SectExchangeCompontent::Buy(Ptr<const StoreGoodsConfigLO> goods)
 {
     HOTFIX(Buy, goods);
     if (Inventory < 1)

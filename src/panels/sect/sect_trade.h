@@ -9,13 +9,13 @@ namespace TQ::UI {
 /// One way to give to the sect.
 class SectDonation : public Component {
 public:
-    void OnInit(const Config::SectDonationConfigLO* donation);
+    void OnInit(Ptr<const Config::SectDonationConfigLO> donation);
     void OnUpdate();
 
     Ref<Text> txt_Donation, txt_Num;
     Ref<CommonCost> commonCost;
     Ref<Button> btn_Donation;
-    const Config::SectDonationConfigLO* config = nullptr;
+    Ptr<const Config::SectDonationConfigLO> config;
 
 private:
     void Donate();
@@ -79,7 +79,7 @@ public:
     int32_t Inventory = 0; // purchases left
 
 private:
-    void Buy(const Config::StoreGoodsConfigLO* goods);
+    void Buy(Ptr<const Config::StoreGoodsConfigLO> goods);
 
     REFLECT_DERIVED(SectExchangeCompontent, ItemComponentBase, commonIcon, txt_Name, txt_ResidueNum,
                     commonCost, btn_CommonCost, btn_Exchange, Inventory)

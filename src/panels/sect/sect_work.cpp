@@ -82,7 +82,7 @@ void SectTaskCompontent::OnStartClick()
 void SectTaskRewardCompontent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* plain = item.as<const Config::RewardSO>();
+    auto plain = item.as<const Config::RewardSO>();
     if (!plain)
         return;
     auto raised = *plain;
@@ -144,7 +144,7 @@ void SectExerciseTips::RefreshData()
 Routine SectExerciseTips::StartSectExercise()
 {
     HOTFIX(StartSectExercise);
-    auto* begun = SectExerciseConfigLO::Get(SectModule::instance->sectInfoVo->exerciseId);
+    auto begun = SectExerciseConfigLO::Get(SectModule::instance->sectInfoVo->exerciseId);
     return repeated(progressInterval, [self = Ref(this), minutes = rowOrEmpty(begun)->duration] {
         if (showProgress(*self->txt_ResidueTime, *self->slider,
                          SectModule::instance->SectExerciseResidueTime(), minutes))
@@ -184,7 +184,7 @@ void SectSpecialExerciseTips::OnInit()
 void SectSpecialExerciseTips::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    auto* master = rowOrEmpty(SectModule::instance->MasterPartnerConfigLO());
+    auto master = rowOrEmpty(SectModule::instance->MasterPartnerConfigLO());
     setSprite(img_Icon, master->icon);
     txt_Name->setText(master->name.text());
     txt_Job->setText(master->job.text());

@@ -34,7 +34,7 @@ public:
     Ref<ItemTileView> reward_ItemTileView;
     Ref<Slider> slider;
     Ref<Button> btn_Start, btn_draw;
-    const Config::SectTaskConfigLO* LO = nullptr;
+    Ptr<const Config::SectTaskConfigLO> LO;
 
 private:
     void OnStartClick();
@@ -65,7 +65,7 @@ public:
     Ref<Button> btn_Alone, btn_Sect, btn_Draw;
     Ref<CommonCost> commonCost;
     Ref<Slider> slider;
-    const Config::SectExerciseConfigLO* LO = nullptr; // the lone one
+    Ptr<const Config::SectExerciseConfigLO> LO; // the lone one
     Config::CostSO costSO;
 
 protected:

@@ -61,7 +61,7 @@ void CurrencyCell::ShowJode(const Config::ExchangeJodeConfigLO& row)
 {
     HOTFIX(ShowJode, row);
     auto chargeId = PlatformCharge::GetChargeId(row.androidStoreId, row.iosStoreId);
-    auto* goods = Config::ChargeGoodsConfigLO::Get(chargeId);
+    auto goods = Config::ChargeGoodsConfigLO::Get(chargeId);
     if (!goods)
         return;
     state_Currency->CurrentState(int32_t(ExchangeType::Jode));
@@ -122,7 +122,7 @@ void GoldBuyTips::OnInit()
 void GoldBuyTips::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    auto* offer = args.as<CurrencyEx>();
+    auto offer = args.as<CurrencyEx>();
     config = offer ? offer->ExchangeGoldConfigLO : nullptr;
     if (!config)
         return;
@@ -160,8 +160,8 @@ void VitalityBuyTips::RefreshData()
     auto& module = *VitalityModule::instance;
     int32_t bought = module.VitalityModuleVo ? module.VitalityModuleVo->boughtCount : 0;
     auto last = int32_t(VitalityBuyConfigLO::GetAll().size());
-    auto* row = VitalityBuyConfigLO::Get(bought < last ? bought + 1 : last);
-    auto* level = Config::LevelSettingLO::Get(PlayerModule::instance->GetLevel());
+    auto row = VitalityBuyConfigLO::Get(bought < last ? bought + 1 : last);
+    auto level = Config::LevelSettingLO::Get(PlayerModule::instance->GetLevel());
     if (!row || !level)
         return;
     auto vitality = ItemIconFactory::Create(RCVEnum::VITALITY, 0, row->rewardVitality);

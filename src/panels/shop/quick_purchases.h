@@ -73,7 +73,7 @@ public:
     Ref<Image> img_Icon;
     Ref<CommonCost> commonCost;
     Ref<Button> btn_Buy;
-    const Config::ExchangeGoldConfigLO* config = nullptr;
+    Ptr<const Config::ExchangeGoldConfigLO> config;
 
 protected:
     void OnInit() override;

@@ -21,13 +21,13 @@ void GiftCell::SetData(const Config::RewardSO& reward)
     txt_Amount->setText(Lang::To("x{0}", reward.amount));
 }
 
-void TempGiftData::SetData(const ExchangeGiftConfigLO* row)
+void TempGiftData::SetData(Ptr<const ExchangeGiftConfigLO> row)
 {
     HOTFIX(SetData, row);
     if (!row)
         return;
     auto chargeId = PlatformCharge::GetChargeId(row->androidStoreId, row->iosStoreId);
-    auto* goods = Config::ChargeGoodsConfigLO::Get(chargeId);
+    auto goods = Config::ChargeGoodsConfigLO::Get(chargeId);
     if (!goods)
         return;
     txt_Title->setText(Lang::To(goods->name.text()));

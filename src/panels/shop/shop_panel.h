@@ -19,7 +19,7 @@ public:
 class TempGiftData : public Component {
 public:
     /// Null changes nothing.
-    void SetData(const Config::ExchangeGiftConfigLO* row);
+    void SetData(Ptr<const Config::ExchangeGiftConfigLO> row);
 
     Ref<StateRoot> state_Gift; // 1: it was bought
     Ref<Text> txt_Title, txt_Introduce, txt_CostValue;

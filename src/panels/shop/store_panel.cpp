@@ -9,9 +9,9 @@ namespace TQ::UI {
 using Goods = Config::StoreGoodsConfigLO;
 
 /// Null unless it is a row with a thing and a price.
-static const Goods* goodsOf(const Any& item)
+static Ptr<const Goods> goodsOf(const Any& item)
 {
-    auto* goods = item.as<Goods>();
+    auto goods = item.as<Goods>();
     return goods && !goods->goodsStr.empty() && !goods->trueCostStr.empty() ? goods : nullptr;
 }
 
@@ -27,7 +27,7 @@ static int32_t stockOf(const Goods& goods)
 void StoreComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* goods = goodsOf(item);
+    auto goods = goodsOf(item);
     auto thing = goods ? ItemIconFactory::Create(goods->goodsStr[0]) : nullptr;
     if (!thing)
         return;

@@ -54,7 +54,7 @@ public:
     Ref<CommonCost> commonCost;
     Ref<Button> btn_Add, btn_Sub, btn_Max, btn_Buy;
 
-    const Config::StoreGoodsConfigLO* storeGoodsConfigLO = nullptr;
+    Ptr<const Config::StoreGoodsConfigLO> storeGoodsConfigLO;
     int32_t inventory = 0;    // left in stock
     int32_t currentValue = 1; // chosen
     int32_t maxValue = 1;     // that the player can get

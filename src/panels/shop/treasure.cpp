@@ -16,7 +16,7 @@ void TreasureBoxItem::onCreated()
     onClick(buyBtn, this, &TreasureBoxItem::Buy);
 }
 
-void TreasureBoxItem::SetData(const Config::BoxLevelConfigLO* box)
+void TreasureBoxItem::SetData(Ptr<const Config::BoxLevelConfigLO> box)
 {
     HOTFIX(SetData, box);
     Data = box;
@@ -56,7 +56,7 @@ void TreasureBoxItem::UpdateTime()
     freeTimeTxt->setText(isFree ? "" : freeInText(TimeLeft(left)));
     if (auto price = BoxCommon::GetCost(*Data); price.cost) // the last key may have gone
         cost->SetData(*price.cost, true);
-    if (auto* dot = dynamic_cast<ShopUITreasureBoxFree*>(badge->Badge().get()))
+    if (auto dot = cast<ShopUITreasureBoxFree>(badge->Badge().get()))
         dot->IsFree = isFree;
     badge->UpdateBadge();
 }
@@ -99,7 +99,7 @@ void TreasureRewardPanel::OnInit()
 void TreasureRewardPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
-    auto* opened = args.as<TreasureReward>();
+    auto opened = args.as<TreasureReward>();
     if (!opened || !opened->config || !opened->vo)
         return;
     Data = *opened;

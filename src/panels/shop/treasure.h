@@ -9,7 +9,7 @@ namespace TQ::UI {
 /// A box in the shop, with its price or the word that it is free.
 class TreasureBoxItem : public Component {
 public:
-    void SetData(const Config::BoxLevelConfigLO* box);
+    void SetData(Ptr<const Config::BoxLevelConfigLO> box);
     void UpdateTime();
     void onCreated() override;
 
@@ -18,7 +18,7 @@ public:
     Ref<Button> buyBtn;
     Ref<CommonCost> cost;
     Ref<BadgeComponent> badge;
-    const Config::BoxLevelConfigLO* Data = nullptr;
+    Ptr<const Config::BoxLevelConfigLO> Data;
 
 private:
     void Buy();

@@ -12,7 +12,7 @@ namespace TQ::UI {
 
 using Config::SkillConfigLO;
 
-static std::shared_ptr<SkillData> asLearnt(int32_t skillId)
+static Shared<SkillData> asLearnt(int32_t skillId)
 {
     return std::make_shared<SkillData>(skillId,
                                        SkillModule::instance->LearntLevel(skillId).value_or(0));
@@ -21,10 +21,10 @@ static std::shared_ptr<SkillData> asLearnt(int32_t skillId)
 void SkillRow::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto skill = asLearnt(item.to<const SkillConfigLO*>()->id);
+    auto skill = asLearnt(item.to<Ptr<const SkillConfigLO>>()->id);
     commonIcon->SetData(skill);
     txt_Name->setText(Lang::To("{0}({1}级)", skill->GetName(), skill->skillLevelConfig->level));
-    auto* sect = Config::SectConfigLO::TryGetValue(skill->skillConfig->sectId);
+    auto sect = Config::SectConfigLO::TryGetValue(skill->skillConfig->sectId);
     setShown(txt_Sect, sect);
     txt_Sect->setText(sect ? Lang::To("所属基地：{0}", sect->name) : "");
     ShowSkill(*skill);
@@ -52,11 +52,11 @@ void SkillCompontent::ShowSkill(const SkillData& skill)
 
 void SkillCompontent::ShowUpgrade(const Config::SkillLevelConfigLO& level)
 {
-    auto* next = SkillModule::instance->GetSkillLevelConfigLO(level.skillId, level.level + 1);
+    auto next = SkillModule::instance->GetSkillLevelConfigLO(level.skillId, level.level + 1);
     bool isTooLow = PlayerModule::instance->GetLevel() < level.playerLevelLimit;
     state_Btn->SetState(!next ? Highest : isTooLow ? PlayerTooLow : Possible);
     txt_LevelLimit->setText(Lang::To("生存者{0}级可继续升级", level.playerLevelLimit));
-    auto* cost = level.costStr.empty() ? nullptr : &level.costStr[0];
+    auto cost = level.costStr.empty() ? nullptr : &level.costStr[0];
     setShown(commonCost_Upgrade, cost);
     if (cost)
         commonCost_Upgrade->SetData(*cost, true);
@@ -149,7 +149,7 @@ void SkillActiveTips::RefreshData()
 void SkillActiveTips::OnSelect(int32_t index)
 {
     HOTFIX(OnSelect, index);
-    skillConfigLO = skill_TileView->GetData<const SkillConfigLO*>(index);
+    skillConfigLO = skill_TileView->GetData<Ptr<const SkillConfigLO>>(index);
     state_Btn->SetState(SkillModule::instance->SkillSelectPositionId(skillWearPosition) ==
                         skillConfigLO->id);
 }

@@ -95,7 +95,7 @@ public:
     Ref<StateRoot> state_Btn; // 1: the selected one is in the slot
     Ref<Button> btn_PutOn, btn_PutOff;
     NetProto::SkillWearPosition skillWearPosition{};
-    const Config::SkillConfigLO* skillConfigLO = nullptr; // selected
+    Ptr<const Config::SkillConfigLO> skillConfigLO; // selected
 
 protected:
     void OnInit() override;

@@ -11,7 +11,7 @@ using Config::TrainLevelConfigLO;
 
 static constexpr int32_t levelsOfAStage = 11;
 
-void TrainMonster::SetData(const Config::TrainExpMonsterConfigLO* monster)
+void TrainMonster::SetData(Ptr<const Config::TrainExpMonsterConfigLO> monster)
 {
     HOTFIX(SetData, monster);
     LO = monster;
@@ -69,7 +69,7 @@ void TrainPanel::OnHide()
 void TrainPanel::RefreshData()
 {
     HOTFIX(RefreshData);
-    auto* level = TrainModule::instance->CurrentLevel();
+    auto level = TrainModule::instance->CurrentLevel();
     costSO = level && !level->costStr.empty() ? &level->costStr[0] : nullptr;
     setShown(commonCost, costSO);
     if (costSO)
@@ -94,7 +94,7 @@ void TrainPanel::ShowProgress(const TrainLevelConfigLO& level)
         slider->setValue(1);
         txt_Exp->setText(Lang::To("经验已满"));
     }
-    auto* next = TrainLevelConfigLO::TryGetValue(level.id + 1);
+    auto next = TrainLevelConfigLO::TryGetValue(level.id + 1);
     attributePanel_Current->SetData(level.propertyStr);
     attributePanel_Next->SetData((next ? *next : level).propertyStr);
 }

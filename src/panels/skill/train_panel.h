@@ -11,7 +11,7 @@ namespace TQ::UI {
 class TrainMonster : public Component {
 public:
     /// Null hides it.
-    void SetData(const Config::TrainExpMonsterConfigLO* monster);
+    void SetData(Ptr<const Config::TrainExpMonsterConfigLO> monster);
     /// If the server has picked this one, its experience floats up.
     void TrainEffect();
 
@@ -19,7 +19,7 @@ public:
     Ref<SceneObject> obj_Value;  // the template of that text
     Ref<SceneObject> tra_Pot;    // where it starts
     Ref<StateRoot> state_Effect; // 1: picked
-    const Config::TrainExpMonsterConfigLO* LO = nullptr;
+    Ptr<const Config::TrainExpMonsterConfigLO> LO;
 
 private:
     bool IsPicked() const;
@@ -60,7 +60,7 @@ private:
     void StopAutoTrain();
     Routine AutoTrain();
 
-    const Config::CostSO* costSO = nullptr; // of a step; none at the highest level
+    Ptr<const Config::CostSO> costSO; // of a step; none at the highest level
 
     REFLECT_DERIVED(TrainPanel, UIPanelBase, stateRoot, trainMonsters, rTModel, txt_Name,
                     txt_CurrentLv, txt_Exp, slider, attributePanel_Current, attributePanel_Next,

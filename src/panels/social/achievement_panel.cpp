@@ -44,7 +44,7 @@ void AchievementPanel::OnTabChanged()
     auto kind = AchievementType(tabState->CurrentState());
     achievementList->SetDatas(TaskModule::instance->GetTasks(kind));
     for (auto& marker : {levelBadge, personalBadge}) {
-        if (auto* badge = dynamic_cast<AchievementTabBadge*>(marker->Badge().get()))
+        if (auto badge = cast<AchievementTabBadge>(marker->Badge().get()))
             badge->Type = kind;
         marker->UpdateBadge();
     }

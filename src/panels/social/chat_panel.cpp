@@ -38,7 +38,7 @@ void ChatPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
     auto& chat = *ChatModule::instance;
-    auto* target = args.as<ChatUIData>();
+    auto target = args.as<ChatUIData>();
     chat.CurrentChatTarget = target ? target->playerId : 0;
     chat.CurrentChatTargetName = chat.CurrentChatTarget ? target->playerName : Lang::To("世界频道");
     channelNameTxt->setText(chat.CurrentChatTargetName);

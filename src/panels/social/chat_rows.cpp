@@ -17,7 +17,7 @@ using NetProto::ContentVo;
 void ChatContent::onCreated()
 {
     HOTFIX(onCreated);
-    hyper->OnClick.add([self = Ref(this)](QEL::NodeBase* node) { self->OnHyperClick(node); });
+    hyper->OnClick.add([self = Ref(this)](Ptr<QEL::NodeBase> node) { self->OnHyperClick(node); });
     onClick(icon->get<Button>(), this, &ChatContent::ViewSender);
 }
 
@@ -57,10 +57,10 @@ void ChatContent::ViewSender()
     PlayerModule::instance->SendViewOther(senderId);
 }
 
-void ChatContent::OnHyperClick(QEL::NodeBase* node)
+void ChatContent::OnHyperClick(Ptr<QEL::NodeBase> node)
 {
     HOTFIX(OnHyperClick, node);
-    auto* link = dynamic_cast<QEL::HyperlinkNode*>(node);
+    auto link = cast<QEL::HyperlinkNode>(node);
     if (auto equipId = link ? parseNumber<int64_t>(link->d_link) : std::nullopt)
         EquipModule::instance->SendViewEquip(*equipId);
 }
@@ -84,7 +84,7 @@ void ChatItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
     auto& info = *item.as<ChatInfo>();
-    if (auto* unread = dynamic_cast<ChatUIChat*>(badge->Badge().get()))
+    if (auto unread = cast<ChatUIChat>(badge->Badge().get()))
         unread->ChatId = info.targetId;
     badge->UpdateBadge();
     if (info.targetId == 0)

@@ -15,7 +15,7 @@ namespace TQ::UI {
 class ChatContent : public Component {
 public:
     void SetData(const NetProto::ContentVo& said);
-    void OnHyperClick(QEL::NodeBase* node);
+    void OnHyperClick(Ptr<QEL::NodeBase> node);
     float Height() const;
 
     void onCreated() override;

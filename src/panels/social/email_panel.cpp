@@ -15,7 +15,7 @@ using NetProto::SystemEmailVo;
 using XTools::Utility::MsToDateTime;
 
 /// Null for a mail that carries its own texts.
-const Config::EmailTemplateConfigLO* templateOf(const SystemEmailVo& mail)
+Ptr<const Config::EmailTemplateConfigLO> templateOf(const SystemEmailVo& mail)
 {
     return mail.template_ == -1 ? nullptr : Config::EmailTemplateConfigLO::Get(mail.template_);
 }
@@ -50,7 +50,7 @@ void EmailItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
     auto mail = recordOf<SystemEmailVo>(item);
-    auto* texts = templateOf(*mail);
+    auto texts = templateOf(*mail);
     state_Read->CurrentState(isDrawn(*mail));
     txt_Title->setText(Lang::To(texts ? texts->title.text() : mail->emailTitle));
     txt_Name->setText(Lang::To(texts ? texts->senderName.text() : "系统"));
@@ -118,7 +118,7 @@ void EmailTips::OnRefresh(const Any& args)
     auto sent = calendar::fieldsOf(MsToDateTime(mail->sendTime));
     txt_Date->setText(filled("{0:D2}-{1:D2}-{2:D2}", sent.year, sent.month, sent.day));
     txt_Time->setText(filled("{0:D2}:{1:D2}:{2:D2}", sent.hour, sent.minute, sent.second));
-    auto* texts = templateOf(*mail);
+    auto texts = templateOf(*mail);
     txt_Title->setText(Lang::To(texts ? texts->title.text() : "系统"));
     txt_Content->setText(withValues(texts ? texts->content.text() : mail->emailContent, *mail));
     onClick(button, [id = mail->emailId] { EmailModule::instance->SendDrawSystemEmail(id, {}); });

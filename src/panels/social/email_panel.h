@@ -58,7 +58,7 @@ public:
     Ref<ItemTileView> reward_TileView;
     Ref<StateRoot> state_HasDrawEmail; // 0: they wait, 1: drawn, 2: there are none
     Ref<Button> button;
-    std::shared_ptr<NetProto::SystemEmailVo> systemEmailVo;
+    Shared<NetProto::SystemEmailVo> systemEmailVo;
 
 protected:
     void OnInit() override;

@@ -69,7 +69,7 @@ void FriendPetItemComponent::SetData(const Any& item)
 void FriendSkillItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    if (auto* skill = item.as<FriendSkillItem>())
+    if (auto skill = item.as<FriendSkillItem>())
         skillIcon->SetData(std::make_shared<SkillData>(skill->skillId, skill->skillLv));
 }
 

@@ -10,7 +10,7 @@ enum class FriendUIState : int32_t { None, MyFriends, GetGifts, AddFriends, Blac
 
 /// A player on one of the tabs.
 struct FriendMainItem {
-    using Player = std::shared_ptr<NetProto::BaseFriendInfoVo>;
+    using Player = Shared<NetProto::BaseFriendInfoVo>;
     static std::vector<FriendMainItem> GetDatas(const std::vector<Player>& players,
                                                 FriendUIState state);
 

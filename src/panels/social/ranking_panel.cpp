@@ -19,7 +19,7 @@ using enum RankingType;
 
 std::string sectText(int32_t sectId)
 {
-    auto* sect = sectId < 1 ? nullptr : Config::SectConfigLO::Get(sectId);
+    auto sect = sectId < 1 ? nullptr : Config::SectConfigLO::Get(sectId);
     return sect ? Lang::To("基地：{0}", sect->name.text()) : Lang::To("基地：无");
 }
 
@@ -59,7 +59,7 @@ int64_t ownValue(RankingType type)
 void RankingCompontent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    if (auto* entry = item.as<CommonRankItemVo>())
+    if (auto entry = item.as<CommonRankItemVo>())
         Show(*entry, entry->rank >= 0 && entry->rank < RankingPanel::PLACES);
 }
 
@@ -119,8 +119,8 @@ void RankingCompontent::ShowTwo(const std::string& title, const std::string& val
 void RankingCompontent::ShowMap(int32_t mapId)
 {
     HOTFIX(ShowMap, mapId);
-    auto* map = Config::DungeonMapConfigLO::Get(mapId);
-    if (auto* chapter = map ? Config::DungeonChapterConfigLO::Get(map->chapterId) : nullptr)
+    auto map = Config::DungeonMapConfigLO::Get(mapId);
+    if (auto chapter = map ? Config::DungeonChapterConfigLO::Get(map->chapterId) : nullptr)
         ShowTwo(chapter->name.text(), Lang::To("{0}关", map->lv));
 }
 
@@ -128,7 +128,7 @@ void RankingCompontent::ShowTraining(int32_t level)
 {
     HOTFIX(ShowTraining, level);
     constexpr int32_t stageLevels = 11;
-    if (auto* row = Config::TrainLevelConfigLO::Get(level))
+    if (auto row = Config::TrainLevelConfigLO::Get(level))
         ShowTwo(row->name.text(),
                 StarsText(row->var.text(),
                           row->needExp ? std::optional(level % stageLevels) : std::nullopt));
@@ -177,7 +177,7 @@ void RankingPanel::OnInit()
 void RankingPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    auto* type = args.get<RankingType>();
+    auto type = args.get<RankingType>();
     dropdown->setSilently(type ? int32_t(*type) : 0);
     Choose(dropdown->value());
 }

@@ -19,11 +19,11 @@ using NetProto::RankingType;
 void RankingRewardCompontent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    if (auto* crusade = item.as<const CrusadeRankConfigLO>()) {
+    if (auto crusade = item.as<const CrusadeRankConfigLO>()) {
         Show(crusade->rewardStr, crusade->rewardRanking);
-    } else if (auto* adventure = item.as<const AdventureRankRewardConfigLO>()) {
+    } else if (auto adventure = item.as<const AdventureRankRewardConfigLO>()) {
         Show(adventure->reward, adventure->rewardRanking);
-    } else if (auto* challenge = item.as<const CrusadeChallengeRewardConfigLO>()) {
+    } else if (auto challenge = item.as<const CrusadeChallengeRewardConfigLO>()) {
         Show(challenge->rewardStr, {});
         txt_Damage->setText(std::to_string(challenge->damage));
     }

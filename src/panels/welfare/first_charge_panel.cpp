@@ -27,7 +27,7 @@ void FirstChargePanel::OnShow(const Any& args)
     Event.Subscribe(EventID::UpdateFirstChargeInfo, [this] { UpdateState(); });
     UpdateState();
     for (int32_t day = 1; auto& list : rewardLists)
-        if (auto* row = Config::FirstChargeConfigLO::TryGetValue(day++))
+        if (auto row = Config::FirstChargeConfigLO::TryGetValue(day++))
             list->SetDatas(row->rewards);
 }
 

@@ -13,7 +13,7 @@ using Config::StoreScoreAnswerConfigLO;
 void StorescoreComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* answer = item.as<const StoreScoreAnswerConfigLO>();
+    auto answer = item.as<const StoreScoreAnswerConfigLO>();
     if (!answer)
         return;
     txt_Introduce->setText(std::string(answer->content));

@@ -10,10 +10,10 @@ namespace TQ::UI {
 void SignCompontent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* data = item.as<SignDayData>();
+    auto data = item.as<SignDayData>();
     if (!data)
         return;
-    auto* row = data->SignDayConfig;
+    auto row = data->SignDayConfig;
     showClaim(commonIcon, *stateRoot, button, row->dayRewardStr, data->SignDayType,
               [row] { SignModule::instance->SendSign(row->day, {}); });
 }
@@ -21,7 +21,7 @@ void SignCompontent::SetData(const Any& item)
 void ContinuousSignData::SetData(const SignDayData& milestone)
 {
     HOTFIX(SetData, milestone);
-    auto* row = milestone.SignDayConfig;
+    auto row = milestone.SignDayConfig;
     txt_Day->setText(Lang::To("{0}天", row->day));
     txt_Index->setText(filled("{0}", milestone.Index));
     stateRoot->SetState(int32_t(milestone.SignDayType));

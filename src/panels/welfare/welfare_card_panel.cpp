@@ -19,10 +19,10 @@ static bool isBought()
 void WelfareCardCompontent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* data = item.as<WelfareCardItemData>();
+    auto data = item.as<WelfareCardItemData>();
     if (!data)
         return;
-    auto* row = data->WelfareCardLevelConfigLO;
+    auto row = data->WelfareCardLevelConfigLO;
     auto draw = [row](bool isNormal) {
         return [=] { WelfareCardModule::instance->SendDraw(row->level, isNormal, {}); };
     };
@@ -63,7 +63,7 @@ void WelfareCardPanel::ShowCard()
     if (!module.welfareCardInfoVo || !isVisible())
         return;
     auto& card = *module.welfareCardInfoVo;
-    auto* level = module.CurrentLevelWelfareCardLevelConfigLO();
+    auto level = module.CurrentLevelWelfareCardLevelConfigLO();
     int32_t needed = level ? level->upgradeExp : 0;
     welfare_TileView->SetDatas(module.welfareCardDataList());
     slider->setValue(needed > 0 ? float(card.exp) / float(needed) : 1);
@@ -91,8 +91,8 @@ bool WelfareCardPanel::RestTime()
 void WelfareCardPrivilegeCompontent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto* data = item.as<WelfareCardAttributeData>();
-    auto* row = data ? Config::AttributeConfigLO::Get(data->AttributeId) : nullptr;
+    auto data = item.as<WelfareCardAttributeData>();
+    auto row = data ? Config::AttributeConfigLO::Get(data->AttributeId) : nullptr;
     setSprite(img_Icon, row ? row->icon : "");
     if (!row)
         return txt_Content->setText("");
@@ -113,7 +113,7 @@ void WelfareCardPrivilegeTips::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
     Privilege_TileView->SetDatas(WelfareCardModule::instance->WelfareCardAttributeDataList());
-    auto* ids = Config::WelfareCardConfigValueLO::Get("WelfareCardService:defaultWelfareCardId");
+    auto ids = Config::WelfareCardConfigValueLO::Get("WelfareCardService:defaultWelfareCardId");
     chargeId = ids ? PlatformCharge::GetChargeId(ids->androidStoreId, ids->iosStoreId) : "";
     txt_Cost->setText(UniteSDK::current->GetProductInfo(chargeId).priceStr);
     RefreshData();

@@ -29,7 +29,7 @@ void AttributeItem::SetDiffValue(float change)
 void AttributeCompontent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    if (auto* data = item.as<AttributeData>()) {
+    if (auto data = item.as<AttributeData>()) {
         attributeItem->SetDataWithAttrId(data->attrid, data->value);
         attributeItem->SetDiffValue(data->addValue);
     }
@@ -47,7 +47,7 @@ void AttributePanel::SetData(const Config::AttributeMap& attributes,
     HOTFIX(SetData, attributes, next);
     std::vector<AttributeData> rows;
     for (auto& [name, value] : attributes) {
-        auto* row = Config::AttributeConfigLO::TryGetValue(name);
+        auto row = Config::AttributeConfigLO::TryGetValue(name);
         auto later = next.find(name);
         if (row && row->isShow)
             rows.push_back({name, value, later == next.end() ? 0 : later->second - value});
@@ -58,7 +58,7 @@ void AttributePanel::SetData(const Config::AttributeMap& attributes,
 void PlayerAttributeItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    if (auto* data = item.as<PlayerAttributeItem>()) {
+    if (auto data = item.as<PlayerAttributeItem>()) {
         attributeItem->SetDataWithAttrId(data->attrId, data->attrValue);
         setShown(bg, data->showBG);
     }

@@ -11,7 +11,7 @@
 
 namespace TQ::UI {
 
-void ItemIcon::SetData(const IIconData* data)
+void ItemIcon::SetData(Ptr<const IIconData> data)
 {
     HOTFIX(SetData, data);
     object().setActive(data);
@@ -36,7 +36,7 @@ static bool isWorthWearing(const EquipData& equip)
     return !worn || powerOf(*worn) < powerOf(equip);
 }
 
-void EquipIcon::SetData(const EquipData* equip)
+void EquipIcon::SetData(Ptr<const EquipData> equip)
 {
     HOTFIX(SetData, equip);
     object().setActive(equip);
@@ -57,7 +57,7 @@ void EquipIcon::SetLevel(int32_t level)
     levelVal->setText(filled("LV.{0}", level));
 }
 
-void PetIcon::SetData(const PetData* pet)
+void PetIcon::SetData(Ptr<const PetData> pet)
 {
     HOTFIX(SetData, pet);
     object().setActive(pet);
@@ -70,7 +70,7 @@ void PetIcon::SetData(const PetData* pet)
     level->setText(filled("Lv.{0}", pet->GetLevel()));
 }
 
-void SkillIcon::SetData(const SkillData* skill)
+void SkillIcon::SetData(Ptr<const SkillData> skill)
 {
     HOTFIX(SetData, skill);
     object().setActive(skill);
@@ -108,9 +108,9 @@ void CommonIcon::ShowOverlays()
     IconType kind = iconData->GetIconType();
     bool isCounted = kind == Item || kind == Currency || kind == Vitality || kind == Exp;
     itemIcon->SetData(isCounted ? iconData.get() : nullptr);
-    equipIcon->SetData(dynamic_cast<EquipData*>(iconData.get()));
-    petIcon->SetData(dynamic_cast<PetData*>(iconData.get()));
-    skillIcon->SetData(dynamic_cast<SkillData*>(iconData.get()));
+    equipIcon->SetData(cast<EquipData>(iconData.get()));
+    petIcon->SetData(cast<PetData>(iconData.get()));
+    skillIcon->SetData(cast<SkillData>(iconData.get()));
 }
 
 void CommonIcon::SetNew(bool isNew)
@@ -122,7 +122,7 @@ void CommonIcon::SetNew(bool isNew)
 void CommonIcon::ShowTips()
 {
     HOTFIX(ShowTips);
-    if (auto* card = dynamic_cast<BarrackData*>(iconData.get()))
+    if (auto card = cast<BarrackData>(iconData.get()))
         showPanel("CardTipsPanel", PackCard{card->lo, int32_t(card->GetOwnedAmount()), false});
     else if (iconData)
         showPanel("ItemTipsPanel", ItemTipsData{iconData, showCompare, showOperate});

@@ -15,7 +15,7 @@ namespace TQ::UI {
 /// How many there are.
 class ItemIcon : public Component {
 public:
-    void SetData(const IIconData* data);
+    void SetData(Ptr<const IIconData> data);
 
     bool showAmount = true;
     bool showOwnedAmount = false; // where the data carries no amount
@@ -27,7 +27,7 @@ public:
 /// The marks of a piece of equipment.
 class EquipIcon : public Component {
 public:
-    void SetData(const EquipData* equip);
+    void SetData(Ptr<const EquipData> equip);
     void SetLevel(int32_t level);
 
     bool showWeared = false, showLock = false, showLevel = false, showGrade = false;
@@ -41,7 +41,7 @@ public:
 /// The marks of a pet.
 class PetIcon : public Component {
 public:
-    void SetData(const PetData* pet);
+    void SetData(Ptr<const PetData> pet);
 
     bool showBattled = false, showLevel = false, showGrade = false;
     Ref<SceneObject> battled, grade;
@@ -54,7 +54,7 @@ public:
 /// The level of a skill.
 class SkillIcon : public Component {
 public:
-    void SetData(const SkillData* skill);
+    void SetData(Ptr<const SkillData> skill);
 
     bool showLevel = true;
     Ref<Text> levelVal;

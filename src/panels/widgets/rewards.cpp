@@ -11,9 +11,9 @@ using NetProto::RewardResult;
 
 IconDataPtr iconOfReward(const Any& reward)
 {
-    if (auto* result = reward.as<RewardResult>())
+    if (auto result = reward.as<RewardResult>())
         return ItemIconFactory::Create(*result);
-    auto* configured = reward.as<RewardSO>();
+    auto configured = reward.as<RewardSO>();
     return configured ? ItemIconFactory::Create(*configured) : nullptr;
 }
 
@@ -74,9 +74,9 @@ void RewardTips::OnInit()
 void RewardTips::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    if (auto* results = args.get<std::vector<RewardResult>>())
+    if (auto results = args.get<std::vector<RewardResult>>())
         reward_TileView->SetDatas(*results);
-    else if (auto* rewards = args.get<std::vector<RewardSO>>())
+    else if (auto rewards = args.get<std::vector<RewardSO>>())
         reward_TileView->SetDatas(*rewards);
 }
 

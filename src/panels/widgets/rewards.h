@@ -52,7 +52,7 @@ public:
     Ref<CommonIcon> rewardIcon;
     Ref<SceneObject> selected;
     Ref<Button> btn;
-    std::shared_ptr<RewardSelectItem> Data;
+    Shared<RewardSelectItem> Data;
 
 private:
     void OnClick();

@@ -14,14 +14,14 @@ void DialogBase::Init()
     openOrCloseAnimator = get<Animator>();
     animator_ = PanelAnimator(openOrCloseAnimator.get());
     state = State::Hide;
-    for (auto* ctrl : object().allInChildren<Dialog::IDialogCtrl>(true)) {
+    for (auto ctrl : object().allInChildren<Dialog::IDialogCtrl>(true)) {
         ctrl->Init(this);
         ctrls[ctrl->oid()] = ctrl;
     }
     OnInit();
 }
 
-Dialog::IDialogCtrl* DialogBase::Get(const std::string& flag) const
+Ptr<Dialog::IDialogCtrl> DialogBase::Get(const std::string& flag) const
 {
     HOTFIX(Get, flag);
     auto at = ctrls.find(flag);
@@ -33,7 +33,7 @@ void DialogBase::Set(const std::string& flag, const Any& data)
     HOTFIX(Set, flag, data);
     if (state == State::Null)
         return Log::Error("ctrls is null!");
-    if (auto* ctrl = Get(flag))
+    if (auto ctrl = Get(flag))
         ctrl->Set(data);
     else
         Log::Error("Set Dialog flag:{0} not find!", flag);
@@ -44,7 +44,7 @@ void DialogBase::Show(const Dialog::Data& data)
 {
     HOTFIX(Show, data);
     for (auto& [name, value] : data.param)
-        if (auto* ctrl = Get(name))
+        if (auto ctrl = Get(name))
             Log::Guard([&, &value = value] { ctrl->Set(value); });
         else
             Log::Error("dialog ctrl:{0} not find!", name);
@@ -124,7 +124,7 @@ void DialogBase::finishHide()
     std::exchange(onHideEvent, {}).fire();
     object().setActive(false);
     setClickSpaceClose(false);
-    if (auto* panel = DialogPanel::instance.get())
+    if (auto panel = DialogPanel::instance.get())
         panel->Free(*this);
 }
 
@@ -155,7 +155,7 @@ void DialogBase::setClickSpaceClose(bool on)
 bool DialogBase::isBlurExcep() const
 {
     HOTFIX(isBlurExcep);
-    auto* root = get<UIBlurRoot>();
+    auto root = get<UIBlurRoot>();
     return root && root->isEnabled();
 }
 

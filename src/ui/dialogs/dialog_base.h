@@ -24,7 +24,7 @@ public:
     virtual void Release();
 
     /// Null if there is none of that name.
-    Dialog::IDialogCtrl* Get(const std::string& flag) const;
+    Ptr<Dialog::IDialogCtrl> Get(const std::string& flag) const;
     /// Changes one control of the shown dialog.
     void Set(const std::string& flag, const Any& data);
 
@@ -46,7 +46,7 @@ public:
     bool isClickSpaceClosePanel = false;
     bool isModal = false;
     State state = State::Null;
-    OrderedMap<std::string, Dialog::IDialogCtrl*> ctrls;
+    OrderedMap<std::string, Ptr<Dialog::IDialogCtrl>> ctrls;
     UiEvent<> onHideEvent; // once, at the end of the next hide
 
 protected:

@@ -135,7 +135,7 @@ void DCost::SetData(const std::vector<Config::CostSO>& data)
     for (auto& cost : data) {
         auto look = needs::costLook(cost);
         SceneObject& shown = rows_->Get();
-        SceneObject* icon = shown.find("Icon");
+        Ptr<SceneObject> icon = shown.find("Icon");
         Helper::SetSprite(icon->get<Image>(), look.icon);
         icon->setActive(!look.icon.empty());
         shown.find("Text")->get<Text>()->setText(filled("{0} x{1}", look.name, cost.amount));

@@ -8,8 +8,8 @@ namespace TQ::UI::Dialog {
 class IDialogCtrl {
 public:
     virtual const std::string& oid() const = 0; // the value's name
-    virtual DialogBase* parent() const = 0;
-    virtual void Init(DialogBase* dialog) = 0;
+    virtual Ptr<DialogBase> parent() const = 0;
+    virtual void Init(Ptr<DialogBase> dialog) = 0;
     virtual void Release() = 0;
     /// Throws BadValue for a value of another kind.
     virtual void Set(const Any& data) = 0;
@@ -25,8 +25,8 @@ template <class T>
 class MonoDialogCtrl : public Component, public IDialogCtrl {
 public:
     const std::string& oid() const override { return object().name(); }
-    DialogBase* parent() const override { return parent_.get(); }
-    void Init(DialogBase* dialog) override
+    Ptr<DialogBase> parent() const override { return parent_.get(); }
+    void Init(Ptr<DialogBase> dialog) override
     {
         parent_ = dialog;
         OnInit();

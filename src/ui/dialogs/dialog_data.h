@@ -11,7 +11,7 @@ namespace TQ::UI::Dialog {
 enum class Type : int32_t { SingleBtn, DoubleBtn, InputDoubleBtn, CostDoubleBtn, PetDoubleBtn };
 
 /// Runs at a press; false keeps the dialog open.
-using Click = std::function<bool(DialogBase* dialog)>;
+using Click = std::function<bool(Ptr<DialogBase> dialog)>;
 
 struct BtnData {
     std::string text;

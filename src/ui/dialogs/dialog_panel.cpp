@@ -18,7 +18,7 @@ Dialog::Click Gen(DialogPanel::Action action)
 {
     if (!action)
         return {};
-    return [action = std::move(action)](DialogBase*) {
+    return [action = std::move(action)](Ptr<DialogBase>) {
         action();
         return true;
     };
@@ -30,7 +30,7 @@ Dialog::Click Gen(std::function<void(T)> action, const std::string& flag)
 {
     if (!action)
         return {};
-    return [action = std::move(action), flag](DialogBase* dialog) {
+    return [action = std::move(action), flag](Ptr<DialogBase> dialog) {
         action(dialog->Get(flag)->output().to<T>());
         return true;
     };
@@ -78,14 +78,14 @@ void DialogPanel::DestroySelf()
     instance = nullptr;
 }
 
-DialogBase* DialogPanel::ShowSingleBtn(const std::string& title, const std::string& content,
+Ptr<DialogBase> DialogPanel::ShowSingleBtn(const std::string& title, const std::string& content,
                                        Action click)
 {
     HOTFIX(ShowSingleBtn, title, content, click);
     return ShowSingleBtn(title, content, Lang::To("确定"), std::move(click));
 }
 
-DialogBase* DialogPanel::ShowSingleBtn(const std::string& title, const std::string& content,
+Ptr<DialogBase> DialogPanel::ShowSingleBtn(const std::string& title, const std::string& content,
                                        const std::string& btnName, Action click)
 {
     HOTFIX(ShowSingleBtn, title, content, btnName, click);
@@ -94,7 +94,7 @@ DialogBase* DialogPanel::ShowSingleBtn(const std::string& title, const std::stri
     return Show(data);
 }
 
-DialogBase* DialogPanel::ShowDoubleBtn(const std::string& title, const std::string& content,
+Ptr<DialogBase> DialogPanel::ShowDoubleBtn(const std::string& title, const std::string& content,
                                        Action ok, Action cancel)
 {
     HOTFIX(ShowDoubleBtn, title, content, ok, cancel);
@@ -102,7 +102,7 @@ DialogBase* DialogPanel::ShowDoubleBtn(const std::string& title, const std::stri
                        cancelButton(std::move(cancel)));
 }
 
-DialogBase* DialogPanel::ShowDoubleBtn(const std::string& title, const std::string& content,
+Ptr<DialogBase> DialogPanel::ShowDoubleBtn(const std::string& title, const std::string& content,
                                        const std::string& okBtn, const std::string& cannelBtn,
                                        Action ok, Action cancel)
 {
@@ -111,18 +111,18 @@ DialogBase* DialogPanel::ShowDoubleBtn(const std::string& title, const std::stri
                        button(cannelBtn, Gen(std::move(cancel))));
 }
 
-DialogBase* DialogPanel::ShowDoubleBtn2(const std::string& title, const std::string& content,
+Ptr<DialogBase> DialogPanel::ShowDoubleBtn2(const std::string& title, const std::string& content,
                                         Action ok, Action cancel)
 {
     HOTFIX(ShowDoubleBtn2, title, content, ok, cancel);
-    auto click = [ok = std::move(ok)](DialogBase*) {
+    auto click = [ok = std::move(ok)](Ptr<DialogBase>) {
         ok();
         return false;
     };
     return showButtons(title, content, okButton(click), cancelButton(std::move(cancel)));
 }
 
-DialogBase* DialogPanel::ShowDoubleBtnLimited(const std::string& title, const std::string& content,
+Ptr<DialogBase> DialogPanel::ShowDoubleBtnLimited(const std::string& title, const std::string& content,
                                               Action ok, float delayTime, Action cancel)
 {
     HOTFIX(ShowDoubleBtnLimited, title, content, ok, delayTime, cancel);
@@ -130,7 +130,7 @@ DialogBase* DialogPanel::ShowDoubleBtnLimited(const std::string& title, const st
                        cancelButton(std::move(cancel)));
 }
 
-DialogBase* DialogPanel::ShowDoubleBtnAuto(const std::string& title, const std::string& content,
+Ptr<DialogBase> DialogPanel::ShowDoubleBtnAuto(const std::string& title, const std::string& content,
                                            Action ok, float delayTime, Action cancel)
 {
     HOTFIX(ShowDoubleBtnAuto, title, content, ok, delayTime, cancel);
@@ -138,7 +138,7 @@ DialogBase* DialogPanel::ShowDoubleBtnAuto(const std::string& title, const std::
                        cancelButton(std::move(cancel)));
 }
 
-DialogBase* DialogPanel::showButtons(const std::string& title, const std::string& content,
+Ptr<DialogBase> DialogPanel::showButtons(const std::string& title, const std::string& content,
                                      const BtnData& ok, const BtnData& cancel)
 {
     HOTFIX(showButtons, title, content, ok, cancel);
@@ -148,7 +148,7 @@ DialogBase* DialogPanel::showButtons(const std::string& title, const std::string
     return Show(data);
 }
 
-DialogBase* DialogPanel::ShowInputDialog(const std::string& title, const std::string& content,
+Ptr<DialogBase> DialogPanel::ShowInputDialog(const std::string& title, const std::string& content,
                                          const Dialog::InputFieldData& inputFieldData,
                                          std::function<void(std::string)> ok, Action cancel)
 {
@@ -160,14 +160,14 @@ DialogBase* DialogPanel::ShowInputDialog(const std::string& title, const std::st
     return Show(data);
 }
 
-DialogBase* DialogPanel::ShowCostDialog(const std::string& title, const std::string& content,
+Ptr<DialogBase> DialogPanel::ShowCostDialog(const std::string& title, const std::string& content,
                                         const Config::CostSO& SO, Action ok, Action cancel)
 {
     HOTFIX(ShowCostDialog, title, content, SO, ok, cancel);
     return ShowCostDialog(title, content, std::vector{SO}, std::move(ok), std::move(cancel));
 }
 
-DialogBase* DialogPanel::ShowCostDialog(const std::string& title, const std::string& content,
+Ptr<DialogBase> DialogPanel::ShowCostDialog(const std::string& title, const std::string& content,
                                         const std::vector<Config::CostSO>& SO, Action ok,
                                         Action cancel)
 {
@@ -182,7 +182,7 @@ DialogBase* DialogPanel::ShowCostDialog(const std::string& title, const std::str
 }
 
 /// The panel comes first: where it was hidden, a dialog could not open.
-DialogBase* DialogPanel::Show(const Dialog::Data& data)
+Ptr<DialogBase> DialogPanel::Show(const Dialog::Data& data)
 {
     HOTFIX(Show, data);
     UISystem::instance->start(UIPanelBase::Show({}, true));

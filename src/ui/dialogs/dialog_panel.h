@@ -16,34 +16,34 @@ class DialogPanel : public UIPanelBase {
 public:
     using Action = std::function<void()>;
 
-    DialogBase* ShowSingleBtn(const std::string& title, const std::string& content, Action click);
-    DialogBase* ShowSingleBtn(const std::string& title, const std::string& content,
+    Ptr<DialogBase> ShowSingleBtn(const std::string& title, const std::string& content, Action click);
+    Ptr<DialogBase> ShowSingleBtn(const std::string& title, const std::string& content,
                               const std::string& btnName, Action click);
-    DialogBase* ShowDoubleBtn(const std::string& title, const std::string& content, Action ok,
+    Ptr<DialogBase> ShowDoubleBtn(const std::string& title, const std::string& content, Action ok,
                               Action cancel);
-    DialogBase* ShowDoubleBtn(const std::string& title, const std::string& content,
+    Ptr<DialogBase> ShowDoubleBtn(const std::string& title, const std::string& content,
                               const std::string& okBtn, const std::string& cannelBtn, Action ok,
                               Action cancel);
     /// OK runs its action and leaves the dialog open.
-    DialogBase* ShowDoubleBtn2(const std::string& title, const std::string& content, Action ok,
+    Ptr<DialogBase> ShowDoubleBtn2(const std::string& title, const std::string& content, Action ok,
                                Action cancel);
     /// OK can be pressed after some seconds only.
-    DialogBase* ShowDoubleBtnLimited(const std::string& title, const std::string& content,
+    Ptr<DialogBase> ShowDoubleBtnLimited(const std::string& title, const std::string& content,
                                      Action ok, float delayTime, Action cancel);
     /// OK presses itself after some seconds.
-    DialogBase* ShowDoubleBtnAuto(const std::string& title, const std::string& content, Action ok,
+    Ptr<DialogBase> ShowDoubleBtnAuto(const std::string& title, const std::string& content, Action ok,
                                   float delayTime, Action cancel);
     /// OK gets what the player has typed.
-    DialogBase* ShowInputDialog(const std::string& title, const std::string& content,
+    Ptr<DialogBase> ShowInputDialog(const std::string& title, const std::string& content,
                                 const Dialog::InputFieldData& inputFieldData,
                                 std::function<void(std::string)> ok, Action cancel);
     /// Shows costs, but compares them with nothing.
-    DialogBase* ShowCostDialog(const std::string& title, const std::string& content,
+    Ptr<DialogBase> ShowCostDialog(const std::string& title, const std::string& content,
                                const Config::CostSO& SO, Action ok, Action cancel);
-    DialogBase* ShowCostDialog(const std::string& title, const std::string& content,
+    Ptr<DialogBase> ShowCostDialog(const std::string& title, const std::string& content,
                                const std::vector<Config::CostSO>& SO, Action ok, Action cancel);
 
-    DialogBase* Show(const Dialog::Data& data);
+    Ptr<DialogBase> Show(const Dialog::Data& data);
     /// Called by a dialog that has closed.
     void Free(DialogBase& dialog);
 
@@ -65,17 +65,17 @@ protected:
 
 private:
     // For scripts, which know no overloads:
-    DialogBase* ShowSingleBtn_(const std::string& title, const std::string& content, Action click)
+    Ptr<DialogBase> ShowSingleBtn_(const std::string& title, const std::string& content, Action click)
     {
         return ShowSingleBtn(title, content, std::move(click));
     }
-    DialogBase* ShowDoubleBtn_(const std::string& title, const std::string& content, Action ok,
+    Ptr<DialogBase> ShowDoubleBtn_(const std::string& title, const std::string& content, Action ok,
                                Action cancel)
     {
         return ShowDoubleBtn(title, content, std::move(ok), std::move(cancel));
     }
 
-    DialogBase* showButtons(const std::string& title, const std::string& content,
+    Ptr<DialogBase> showButtons(const std::string& title, const std::string& content,
                             const Dialog::BtnData& ok, const Dialog::BtnData& cancel);
     void setHitTester(bool on);
 

@@ -10,7 +10,7 @@ namespace TQ::UI {
 /// Covers the button as its rearmost child.
 SceneObject& ButtonPressEffect::RaycastBox()
 {
-    if (auto* present = object().find("RaycastBox"))
+    if (auto present = object().find("RaycastBox"))
         return *present;
     SceneObject& box = SceneObject::create("RaycastBox", &object());
     box.add<LayoutElement>().ignoreLayout = true;
@@ -31,8 +31,8 @@ void ButtonPressEffect::onCreated()
 
 bool ButtonPressEffect::targetIsGery() const
 {
-    auto* graphic = ScaleTarget().get<Graphic>();
-    auto* material = graphic ? graphic->renderedMaterial() : nullptr;
+    auto graphic = ScaleTarget().get<Graphic>();
+    auto material = graphic ? graphic->renderedMaterial() : nullptr;
     if (!material || !material->shader())
         return false;
     std::string shader = material->shader()->name();

@@ -21,7 +21,7 @@ public:
 
     /// Its own object where none is set.
     SceneObject& ScaleTarget() const { return scaleTarget ? *scaleTarget : object(); }
-    void SetScaleTarget(SceneObject* target) { scaleTarget = target; }
+    void SetScaleTarget(Ptr<SceneObject> target) { scaleTarget = target; }
 
     void OnPress();
     void Recover();

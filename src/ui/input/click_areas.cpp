@@ -10,7 +10,7 @@ void OnClickEventBase::onCreated()
 {
     HOTFIX(onCreated);
     EmptyGraphic::onCreated();
-    if (auto* box = get<BoxCollider2D>())
+    if (auto box = get<BoxCollider2D>())
         object().remove(*box);
     OnInit();
 }
@@ -40,7 +40,7 @@ void OpenPanel::onPointerClick(PointerEvent& event)
     HOTFIX(onPointerClick, event);
     if (panelName.empty())
         return;
-    auto* panel = UISystem::Get(panelName);
+    auto panel = UISystem::Get(panelName);
     if (panel && panel->isVisible())
         panel->Hide(true);
     else

@@ -30,7 +30,7 @@ void DragFilter::UnregisterDragHandler()
 
 bool DragFilter::isHorizontal(const Data& data) const
 {
-    auto* pointer = dynamic_cast<PointerEvent*>(data.eventData);
+    auto pointer = cast<PointerEvent>(data.eventData);
     if (!pointer || !data.go || !data.go->inParents<DragFilter>())
         return false;
     return std::abs(pointer->delta.x) > filterFactor * std::abs(pointer->delta.y);

@@ -22,7 +22,7 @@ int32_t Handler::Add(const Filter& fun, int32_t priority)
     HOTFIX(Add, fun, priority);
     if (!fun)
         return 0;
-    return add(Lists, priority, [fun](auto* target, auto& eventData, bool& isfire) {
+    return add(Lists, priority, [fun](auto target, auto& eventData, bool& isfire) {
         Data data{target, &eventData, isfire};
         bool stays = fun(data);
         isfire = data.isOutValue;
@@ -36,7 +36,7 @@ int32_t Handler::Add(const Observer& fun, int32_t priority)
     if (!fun)
         return 0;
     return add(Lists, priority,
-               [fun](auto* target, auto& eventData, bool&) { return fun(target, &eventData); });
+               [fun](auto target, auto& eventData, bool&) { return fun(target, &eventData); });
 }
 
 int32_t Handler::AddEnd(const Observer& fun, int32_t priority)
@@ -45,13 +45,13 @@ int32_t Handler::AddEnd(const Observer& fun, int32_t priority)
     if (!fun)
         return 0;
     return add(EndLists, priority,
-               [fun](auto* target, auto& eventData, bool&) { return fun(target, &eventData); });
+               [fun](auto target, auto& eventData, bool&) { return fun(target, &eventData); });
 }
 
 bool Handler::Remove(int32_t id)
 {
     HOTFIX(Remove, id);
-    for (auto* list : {&Lists, &EndLists}) {
+    for (auto list : {&Lists, &EndLists}) {
         auto at = std::ranges::find(*list, id, [](auto& call) { return call->onlyid; });
         if (at == list->end())
             continue;
@@ -62,7 +62,7 @@ bool Handler::Remove(int32_t id)
     return false;
 }
 
-bool Handler::run(List& list, SceneObject* target, EventData& eventData)
+bool Handler::run(List& list, Ptr<SceneObject> target, EventData& eventData)
 {
     bool isfire = true;
     if (list.empty())
@@ -82,13 +82,13 @@ bool Handler::run(List& list, SceneObject* target, EventData& eventData)
     return isfire;
 }
 
-bool Handler::Execute(SceneObject* target, EventData& eventData)
+bool Handler::Execute(Ptr<SceneObject> target, EventData& eventData)
 {
     HOTFIX(Execute, target, eventData);
     return run(Lists, target, eventData);
 }
 
-bool Handler::ExecuteEnd(SceneObject* target, EventData& eventData)
+bool Handler::ExecuteEnd(Ptr<SceneObject> target, EventData& eventData)
 {
     HOTFIX(ExecuteEnd, target, eventData);
     return run(EndLists, target, eventData);
@@ -104,7 +104,7 @@ Handler& EventHandler::of(EventKind kind)
     return all[int(kind)];
 }
 
-bool EventHandler::Execute(SceneObject* target, EventData& eventData, Handler& functor)
+bool EventHandler::Execute(Ptr<SceneObject> target, EventData& eventData, Handler& functor)
 {
     HOTFIX_STATIC(Execute, target, eventData, functor);
     Ref<SceneObject> receiver = target;
@@ -115,7 +115,7 @@ bool EventHandler::Execute(SceneObject* target, EventData& eventData, Handler& f
     return handled;
 }
 
-SceneObject* EventHandler::ExecuteHierarchy(SceneObject* root, EventData& eventData,
+Ptr<SceneObject> EventHandler::ExecuteHierarchy(Ptr<SceneObject> root, EventData& eventData,
                                             Handler& callbackFunction)
 {
     HOTFIX_STATIC(ExecuteHierarchy, root, eventData, callbackFunction);
@@ -127,11 +127,11 @@ SceneObject* EventHandler::ExecuteHierarchy(SceneObject* root, EventData& eventD
     return nullptr;
 }
 
-void EventHandler::GetEventChain(SceneObject* root, std::vector<Ref<SceneObject>>& eventChain)
+void EventHandler::GetEventChain(Ptr<SceneObject> root, std::vector<Ref<SceneObject>>& eventChain)
 {
     HOTFIX_STATIC(GetEventChain, root, eventChain);
     eventChain.clear();
-    for (auto* object = root; object; object = object->parent())
+    for (auto object = root; object; object = object->parent())
         eventChain.push_back(object);
 }
 

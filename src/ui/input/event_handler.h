@@ -15,12 +15,12 @@ public:
     public:
         struct Data {
             Ref<SceneObject> go; // is about to receive it
-            EventData* eventData = nullptr;
+            Ptr<EventData> eventData;
             bool isOutValue = true; // false keeps the event from it and from later interceptors
 
             REFLECT(Data, go, eventData, isOutValue)
         };
-        using Observer = std::function<bool(SceneObject* go, EventData* eventData)>;
+        using Observer = std::function<bool(Ptr<SceneObject> go, Ptr<EventData> eventData)>;
         using Filter = std::function<bool(Data& data)>;
 
         explicit Handler(EventKind kind);
@@ -34,8 +34,8 @@ public:
         bool Remove(int32_t id);
 
         /// False: an interceptor keeps the event.
-        bool Execute(SceneObject* target, EventData& eventData);
-        bool ExecuteEnd(SceneObject* target, EventData& eventData);
+        bool Execute(Ptr<SceneObject> target, EventData& eventData);
+        bool ExecuteEnd(Ptr<SceneObject> target, EventData& eventData);
 
         const EventKind kind;
 
@@ -43,12 +43,12 @@ public:
         struct Call {
             int32_t onlyid = 0;
             int32_t priority = -1;
-            std::function<bool(SceneObject* target, EventData& eventData, bool& isfire)> h;
+            std::function<bool(Ptr<SceneObject> target, EventData& eventData, bool& isfire)> h;
             bool isCannel = false; // nobody calls it again
         };
-        using List = std::vector<std::shared_ptr<Call>>; // by priority
+        using List = std::vector<Shared<Call>>; // by priority
         int32_t add(List& list, int32_t priority, decltype(Call::h) h);
-        bool run(List& list, SceneObject* target, EventData& eventData);
+        bool run(List& list, Ptr<SceneObject> target, EventData& eventData);
 
         List Lists, EndLists;
         int32_t total = 0; // the last id
@@ -77,12 +77,12 @@ public:
                           &cancelHandler = of(EventKind::Cancel);
 
     /// Whether the object or an interceptor took the event.
-    static bool Execute(SceneObject* target, EventData& eventData, Handler& functor);
+    static bool Execute(Ptr<SceneObject> target, EventData& eventData, Handler& functor);
     /// To the root or the nearest object above it that takes the event; answers which.
-    static SceneObject* ExecuteHierarchy(SceneObject* root, EventData& eventData,
+    static Ptr<SceneObject> ExecuteHierarchy(Ptr<SceneObject> root, EventData& eventData,
                                          Handler& callbackFunction);
     /// The root, then what is above it.
-    static void GetEventChain(SceneObject* root, std::vector<Ref<SceneObject>>& eventChain);
+    static void GetEventChain(Ptr<SceneObject> root, std::vector<Ref<SceneObject>>& eventChain);
 };
 
 } // namespace TQ::UI

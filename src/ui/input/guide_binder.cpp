@@ -8,7 +8,7 @@
 
 namespace TQ::UI {
 
-void GuideBinder::Binder(SceneObject* target, OnClickEnd onclick, OnFree onfree)
+void GuideBinder::Binder(Ptr<SceneObject> target, OnClickEnd onclick, OnFree onfree)
 {
     HOTFIX(Binder, target, onclick, onfree);
     EventHandler::pointerClickHandler.Remove(onclickid);
@@ -44,8 +44,8 @@ void GuideBinder::Release()
 static bool isInFront(const SceneObject& object, const SceneObject& of)
 {
     auto rank = [](const SceneObject& object) {
-        auto* canvas = object.inParents<Canvas>();
-        auto* camera = canvas ? canvas->camera() : nullptr;
+        auto canvas = object.inParents<Canvas>();
+        auto camera = canvas ? canvas->camera() : nullptr;
         return std::pair(camera ? camera->depth : 0, canvas ? canvas->currentOrder() : 0);
     };
     return rank(object) > rank(of);
@@ -57,8 +57,8 @@ bool GuideBinder::OnClick(EventHandler::Handler::Data& data)
     HOTFIX(OnClick, data);
     if (!target || !data.go)
         return true;
-    auto* pointer = dynamic_cast<PointerEvent*>(data.eventData);
-    auto* touched = pointer ? pointer->current.object.get() : nullptr;
+    auto pointer = cast<PointerEvent>(data.eventData);
+    auto touched = pointer ? pointer->current.object.get() : nullptr;
     if (data.go->isBelow(*target) || (touched && touched->isBelow(*target))) {
         OnResultEnd(true);
         return true;
@@ -96,7 +96,7 @@ static int32_t bubbleState(Vector2 point, Vector2 screen)
 
 bool GuideBinder::follow()
 {
-    auto* canvas = target && guide ? target->inParents<Canvas>() : nullptr;
+    auto canvas = target && guide ? target->inParents<Canvas>() : nullptr;
     if (!canvas || !guide->canvas())
         return false;
     Vector3 place = target->position();
@@ -105,7 +105,7 @@ bool GuideBinder::follow()
     if (point.x < 0 || point.y < 0 || point.x > size.x || point.y > size.y)
         return false;
     auto& own = guide->rect();
-    if (auto* rect = target->rect()) {
+    if (auto rect = target->rect()) {
         own.setAnchors(rect->anchorMin(), rect->anchorMax());
         own.setPivot(rect->pivot());
     }

@@ -18,11 +18,11 @@ public:
     Ref<State::StateRoot> sr; // on which side of the highlight the description stands
 
     /// Calls back once: whether the step was done or given up, and that the binder is free.
-    void Binder(SceneObject* target, OnClickEnd onclick, OnFree onfree);
+    void Binder(Ptr<SceneObject> target, OnClickEnd onclick, OnFree onfree);
     void SetGuideDesc(const std::string& text);
     /// Lets go without a word.
     void Release();
-    SceneObject* highlightRect() const { return guide ? &guide->object() : nullptr; }
+    Ptr<SceneObject> highlightRect() const { return guide ? &guide->object() : nullptr; }
     void OnResultEnd(bool isSuc);
 
     void onUpdate() override;

@@ -2,9 +2,9 @@
 
 #include "engine/physics/box_collider_2d.h"
 
-Camera* TQ::UI::GraphicHitTester::eventCamera() const
+Ptr<Camera> TQ::UI::GraphicHitTester::eventCamera() const
 {
-    auto* canvas = get<Canvas>();
+    auto canvas = get<Canvas>();
     if (!canvas)
         return nullptr;
     return canvas->mode() == Canvas::Mode::World ? Camera::main() : canvas->camera();
@@ -12,15 +12,15 @@ Camera* TQ::UI::GraphicHitTester::eventCamera() const
 
 void UI::ColliderHitTester::hitTest(PointerEvent& pointer, std::vector<Hit>& hits)
 {
-    Camera* camera = eventCamera();
+    Ptr<Camera> camera = eventCamera();
     if (!camera)
         return;
     Ray ray = camera->screenPointToRay(pointer.position);
     float length = camera->farPlane - camera->nearPlane;
     for (auto& found :
          castRay2D(ray.origin.xy(), ray.direction.xy(), length, camera->cullingMask)) {
-        auto* graphic = found.box->get<Graphic>();
-        auto* canvas = graphic ? graphic->canvas() : nullptr;
+        auto graphic = found.box->get<Graphic>();
+        auto canvas = graphic ? graphic->canvas() : nullptr;
         if (!canvas)
             continue;
         auto& object = found.box->object();

@@ -8,7 +8,7 @@ namespace TQ::UI {
 class GraphicHitTester : public CanvasHitTester {
 public:
     /// A canvas that stands in the world is seen by the main camera.
-    Camera* eventCamera() const override;
+    Ptr<Camera> eventCamera() const override;
 
     REFLECT_DERIVED(GraphicHitTester, CanvasHitTester)
 };
@@ -21,7 +21,7 @@ namespace UI {
 class ColliderHitTester : public HitTester {
 public:
     void hitTest(PointerEvent& pointer, std::vector<Hit>& hits) override;
-    Camera* eventCamera() const override { return get<Camera>(); }
+    Ptr<Camera> eventCamera() const override { return get<Camera>(); }
 
     REFLECT_DERIVED(ColliderHitTester, HitTester)
 };

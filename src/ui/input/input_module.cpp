@@ -5,7 +5,7 @@
 
 namespace TQ::UI {
 
-SceneObject* InputModule::PointerOverObject(int32_t pointerId) const
+Ptr<SceneObject> InputModule::PointerOverObject(int32_t pointerId) const
 {
     HOTFIX(PointerOverObject, pointerId);
     return pointerOverObject(pointerId);
@@ -16,7 +16,7 @@ bool InputModule::execute(SceneObject& target, EventKind kind, EventData& event)
     return EventHandler::Execute(&target, event, EventHandler::of(kind));
 }
 
-SceneObject* InputModule::executeHierarchy(SceneObject* root, EventKind kind, EventData& event)
+Ptr<SceneObject> InputModule::executeHierarchy(SceneObject* root, EventKind kind, EventData& event)
 {
     return EventHandler::ExecuteHierarchy(root, event, EventHandler::of(kind));
 }

@@ -7,11 +7,11 @@ namespace TQ::UI {
 class InputModule : public PointerInputModule {
 public:
     /// What that finger or mouse button entered last; null while it touches nothing.
-    SceneObject* PointerOverObject(int32_t pointerId) const;
+    Ptr<SceneObject> PointerOverObject(int32_t pointerId) const;
 
 protected:
     bool execute(SceneObject& target, EventKind kind, EventData& event) override;
-    SceneObject* executeHierarchy(SceneObject* root, EventKind kind, EventData& event) override;
+    Ptr<SceneObject> executeHierarchy(SceneObject* root, EventKind kind, EventData& event) override;
 
     REFLECT_DERIVED(InputModule, PointerInputModule, PointerOverObject)
 };

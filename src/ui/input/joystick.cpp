@@ -9,9 +9,9 @@
 namespace TQ::UI {
 
 /// The hero, if it can move now.
-static ISteered* mover()
+static Ptr<ISteered> mover()
 {
-    auto* hero = needs::localPlayer();
+    auto hero = needs::localPlayer();
     return hero && hero->isCanMove() ? hero : nullptr;
 }
 
@@ -90,7 +90,7 @@ void Joystick::onDrag(PointerEvent& event)
     if (oriented)
         oriented->setActive(true);
     SetAngle(a);
-    if (auto* hero = mover())
+    if (auto hero = mover())
         hero->SetAngle(CheckAngle(-a));
 }
 
@@ -131,7 +131,7 @@ void Joystick::onUpdate()
         AddPlayerAngle(-turn);
     if (input::isKeyHeld(Key::D))
         AddPlayerAngle(turn);
-    auto* hero = needs::localPlayer();
+    auto hero = needs::localPlayer();
     if (input::isKeyPressed(Key::S) && hero && !hero->isDeath())
         hero->setAngle(CheckAngle(180));
 }
@@ -146,7 +146,7 @@ void Joystick::onDisabled()
 void Joystick::BeginMove()
 {
     HOTFIX(BeginMove);
-    auto* hero = isMoving ? nullptr : mover();
+    auto hero = isMoving ? nullptr : mover();
     if (!hero)
         return;
     isMoving = true;
@@ -158,14 +158,14 @@ void Joystick::EndMove()
     HOTFIX(EndMove);
     if (!std::exchange(isMoving, false))
         return;
-    if (auto* hero = mover())
+    if (auto hero = mover())
         hero->EndMove();
 }
 
 void Joystick::AddPlayerAngle(float angle)
 {
     HOTFIX(AddPlayerAngle, angle);
-    if (auto* hero = mover())
+    if (auto hero = mover())
         hero->setAngle(hero->angle() + angle);
 }
 

@@ -9,7 +9,7 @@ namespace TQ::UI {
 void OpenHelpPanel::onPointerClick(PointerEvent& event)
 {
     HOTFIX(onPointerClick, event);
-    auto* row = configid ? Config::DescribeConfigLO::Get(configid) : nullptr;
+    auto row = configid ? Config::DescribeConfigLO::Get(configid) : nullptr;
     if (row)
         UISystem::instance->ShowPanel("HelpPanel", row->content);
 }

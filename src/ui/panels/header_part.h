@@ -10,7 +10,7 @@ class UIPanelHeader;
 /// there; what it subscribes through `Event` ends when it is hidden.
 class HeaderPart : public Component {
 public:
-    void Init(UIPanelHeader* header);
+    void Init(Ptr<UIPanelHeader> header);
     void Show();
     void Hide();
     bool isVisable() const { return object().activeSelf(); }

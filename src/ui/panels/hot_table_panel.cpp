@@ -153,10 +153,10 @@ Routine HotTablePanel::showPage(Ref<HotTablePanel> self, std::string pageType, A
 }
 
 /// Without such a page to the first.
-HotTablePage* HotTablePanel::turnTo(std::string_view pageType)
+Ptr<HotTablePage> HotTablePanel::turnTo(std::string_view pageType)
 {
     HOTFIX(turnTo, pageType);
-    HotTablePage* page = choose(pageType, [](HotTablePage& other) {
+    Ptr<HotTablePage> page = choose(pageType, [](HotTablePage& other) {
         other.stateRoot->SetCurrentState(0, false);
         other.Hide();
     });

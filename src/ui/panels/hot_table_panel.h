@@ -62,7 +62,7 @@ private:
     static Routine show(Ref<HotTablePanel> self, Any args);
     static Routine showPage(Ref<HotTablePanel> self, std::string pageType, Any args);
     void bindTabs();
-    HotTablePage* turnTo(std::string_view pageType);
+    Ptr<HotTablePage> turnTo(std::string_view pageType);
 
 public:
     REFLECT_DERIVED(HotTablePanel, UIHotPanel, PageList, Current, CurrentPage, ShowType, Get)

@@ -7,7 +7,7 @@ namespace TQ::UI {
 
 static constexpr std::string_view openClip = "open", closeClip = "close";
 
-PanelAnimator::PanelAnimator(Animator* animator) : animator_(animator)
+PanelAnimator::PanelAnimator(Ptr<Animator> animator) : animator_(animator)
 {
     if (animator)
         animator->setEnabled(false);
@@ -61,7 +61,7 @@ Routine PanelAnimator::PlayAnim(bool forward, Guard guard)
     return playClip(animator_, std::string(forward ? openClip : closeClip), std::move(guard));
 }
 
-Routine PanelAnimator::PlayAnim(AnimatorController* controller, Guard guard)
+Routine PanelAnimator::PlayAnim(Ptr<AnimatorController> controller, Guard guard)
 {
     HOTFIX(PlayAnim, controller, guard);
     if (!animator_)

@@ -11,14 +11,14 @@ public:
     using Guard = std::function<int32_t()>;
 
     PanelAnimator() = default;
-    explicit PanelAnimator(Animator* animator);
+    explicit PanelAnimator(Ptr<Animator> animator);
     explicit operator bool() const { return bool(animator_); }
 
     /// Shows the first moment of "open", or without an animation the last.
     void OnBeginShow(bool isPlayAnim);
     Routine PlayAnim(bool forward, Guard guard);
     /// The first clip of another controller.
-    Routine PlayAnim(AnimatorController* controller, Guard guard);
+    Routine PlayAnim(Ptr<AnimatorController> controller, Guard guard);
 
 private:
     Ref<Animator> animator_;

@@ -89,7 +89,7 @@ void UIPanelBase::SetDepth(int32_t depth)
 void UIPanelBase::MoveToFront()
 {
     HOTFIX(MoveToFront);
-    std::vector<UIPanelBase*> visible;
+    std::vector<Ptr<UIPanelBase>> visible;
     UISystem::instance->GetMaxDepthPanelExFix(visible);
     if (visible.empty())
         return AddDepth(firstDepth);
@@ -102,11 +102,11 @@ void UIPanelBase::MoveToFront()
 void UIPanelBase::CalculationCameraType()
 {
     HOTFIX(CalculationCameraType);
-    std::vector<UIPanelBase*> visible;
+    std::vector<Ptr<UIPanelBase>> visible;
     UISystem::instance->GetMaxDepthPanel(visible);
     if (visible.size() == 1)
         return setCameraType(PanelCameraType::Default);
-    auto isSharp = [](UIPanelBase* panel) { return panel->startBlurExcep || panel->isBlurExcep(); };
+    auto isSharp = [](Ptr<UIPanelBase> panel) { return panel->startBlurExcep || panel->isBlurExcep(); };
     auto top = std::ranges::find_if(visible.rbegin(), visible.rend(), isSharp).base();
     for (auto panel = visible.begin(); panel != visible.end(); ++panel)
         (*panel)->setCameraType(panel >= top && top != visible.begin() ? PanelCameraType::Top

@@ -10,7 +10,7 @@ namespace TQ::UI {
 
 // The parts
 
-void HeaderPart::Init(UIPanelHeader* header)
+void HeaderPart::Init(Ptr<UIPanelHeader> header)
 {
     HOTFIX(Init, header);
     parent = header;
@@ -43,13 +43,13 @@ void UIPanelHeader::Init()
     if (!openOrCloseAnimator)
         openOrCloseAnimator = get<Animator>();
     m_PanelAnimator = PanelAnimator(openOrCloseAnimator.get());
-    for (auto* part : object().allInChildren<HeaderPart>(true)) {
+    for (auto part : object().allInChildren<HeaderPart>(true)) {
         headerPart.push_back(part);
         part->Init(this);
     }
 }
 
-SceneObject* UIPanelHeader::startParent() const
+Ptr<SceneObject> UIPanelHeader::startParent() const
 {
     HOTFIX(startParent);
     return _startParent ? _startParent.get() : UISystem::instance->PanelRoot.get();
@@ -155,7 +155,7 @@ void UIPanelHeader::OnHideEnd()
 void UIPanelHeader::OnClosePanel()
 {
     HOTFIX(OnClosePanel);
-    auto* panel = UISystem::Get(panelType);
+    auto panel = UISystem::Get(panelType);
     if (panel && panel->IsCanCloseByBtn())
         panel->Hide(true);
 }

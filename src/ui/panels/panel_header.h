@@ -42,7 +42,7 @@ private:
     void finishHide();
     void Restore();
     void OnHideEnd();
-    SceneObject* startParent() const;
+    Ptr<SceneObject> startParent() const;
 
     Ref<SceneObject> _startParent;
     std::vector<Ref<HeaderPart>> headerPart;

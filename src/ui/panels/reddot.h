@@ -31,7 +31,7 @@ public:
     GetCount GetReddotCount;
 
 private:
-    std::shared_ptr<IBadge> badge_; // asks the modules
+    Shared<IBadge> badge_; // asks the modules
 
 public:
     REFLECT_DERIVED(Reddot, Component, type, icon, ChatId, UpdateByType)

@@ -39,7 +39,7 @@ void SubPanel::Hide()
     Log::Guard([this] { OnHide(); });
 }
 
-RectTransform* SubPanel::GetBtnRTF() const
+Ptr<RectTransform> SubPanel::GetBtnRTF() const
 {
     HOTFIX(GetBtnRTF);
     return button ? button->object().rect() : nullptr;

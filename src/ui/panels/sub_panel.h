@@ -14,8 +14,8 @@ public:
     void Hide();
 
     bool isShow() const { return isShow_; }
-    RectTransform* pageRect() const { return object().rect(); }
-    RectTransform* GetBtnRTF() const;
+    Ptr<RectTransform> pageRect() const { return object().rect(); }
+    Ptr<RectTransform> GetBtnRTF() const;
 
     void onDestroyed() override { Event.Release(); }
     const Type* plainElementsFrom() const override;

@@ -10,7 +10,7 @@ template <class Page>
 class TabbedPages {
 public:
     /// The first of that type; null if there is none.
-    Page* Get(std::string_view type) const
+    Ptr<Page> Get(std::string_view type) const
     {
         for (auto& page : PageList)
             if (page->pageType() == type)
@@ -39,9 +39,9 @@ protected:
 
     /// The last of that type. All others are left.
     template <class F>
-    Page* choose(std::string_view type, F leave)
+    Ptr<Page> choose(std::string_view type, F leave)
     {
-        Page* chosen = nullptr;
+        Ptr<Page> chosen;
         for (auto& page : PageList)
             if (page->pageType() == type)
                 chosen = page.get();

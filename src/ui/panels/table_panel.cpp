@@ -128,10 +128,10 @@ Routine TablePanel::showPage(Ref<TablePanel> self, std::string pageType, Any arg
         co_await page->Show(std::move(args));
 }
 
-TablePage* TablePanel::turnTo(std::string_view pageType)
+Ptr<TablePage> TablePanel::turnTo(std::string_view pageType)
 {
     HOTFIX(turnTo, pageType);
-    TablePage* page = choose(pageType, [](TablePage& other) {
+    Ptr<TablePage> page = choose(pageType, [](TablePage& other) {
         other.SetVisible(false);
         other.Hide();
     });

@@ -55,10 +55,10 @@ public:
 
     using TabbedPages::Get;
     template <class Page>
-    Page* Get() const
+    Ptr<Page> Get() const
     {
         for (auto& page : PageList)
-            if (auto* found = dynamic_cast<Page*>(page.get()))
+            if (auto found = cast<Page>(page.get()))
                 return found;
         return nullptr;
     }
@@ -80,7 +80,7 @@ private:
     static Routine initPages(Ref<TablePanel> self);
     static Routine showPage(Ref<TablePanel> self, std::string pageType, Any args);
     void bindTabs();
-    TablePage* turnTo(std::string_view pageType);
+    Ptr<TablePage> turnTo(std::string_view pageType);
 
 public:
     REFLECT_DERIVED(TablePanel, UIPanelBase, PageList, CurrentPage)

@@ -56,10 +56,10 @@ void uBlur::blur(RenderTexture& source)
 {
     auto& device = DrawDevice::current();
     auto next = [&] { return &RenderTexture::temporary(source.width() / 4, source.height() / 4); };
-    auto* blurred = next();
+    auto blurred = next();
     device.blit(source, blurred, &material(), tapsAround(1));
     for (float time = 0; time < iterations; time += 0.1f) {
-        auto* wider = next();
+        auto wider = next();
         device.blit(*blurred, wider, &material(), tapsAround(blurSpread * time + 0.5f));
         RenderTexture::release(std::exchange(blurred, wider));
     }

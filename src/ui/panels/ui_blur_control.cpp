@@ -18,9 +18,9 @@ void UIBlurControl::onCreated()
 void UIBlurControl::setBlur(bool on)
 {
     HOTFIX(setBlur, on);
-    Component* together[] = {blurCamera.get(), get<Canvas>(), get<CanvasScaler>(), effect_.get(),
+    Ptr<Component> together[] = {blurCamera.get(), get<Canvas>(), get<CanvasScaler>(), effect_.get(),
                              hitTester.get()};
-    for (Component* component : together)
+    for (Ptr<Component> component : together)
         if (component)
             component->setEnabled(on);
     if (backdrop)

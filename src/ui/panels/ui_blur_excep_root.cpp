@@ -8,7 +8,7 @@
 
 namespace TQ::UI {
 
-static UIBlurControl* control()
+static Ptr<UIBlurControl> control()
 {
     return UISystem::instance ? UISystem::instance->Blur.get() : nullptr;
 }
@@ -41,13 +41,13 @@ int32_t UIBlurExcepRoot::depth() const
     return canvas_ ? canvas_->currentOrder() : 0;
 }
 
-SceneObject* UIBlurExcepRoot::activeParent() const
+Ptr<SceneObject> UIBlurExcepRoot::activeParent() const
 {
     HOTFIX(activeParent);
     return control() ? &control()->blurRect() : nullptr;
 }
 
-SceneObject* UIBlurExcepRoot::disableParent() const
+Ptr<SceneObject> UIBlurExcepRoot::disableParent() const
 {
     HOTFIX(disableParent);
     return UISystem::instance ? UISystem::instance->PanelRoot.get() : nullptr;
@@ -67,7 +67,7 @@ void UIBlurExcepRoot::Close()
         ResetParent(disableParent());
 }
 
-void UIBlurExcepRoot::ResetParent(SceneObject* parent)
+void UIBlurExcepRoot::ResetParent(Ptr<SceneObject> parent)
 {
     HOTFIX(ResetParent, parent);
     if (parent)
@@ -87,7 +87,7 @@ void UIBlurRoot::onEnabled()
 {
     HOTFIX(onEnabled);
     UIBlurExcepRoot::onEnabled();
-    auto* root = activeParent();
+    auto root = activeParent();
     if (++total != 1 || !root)
         return;
     Helper::SetParent(*root, root->parent());
@@ -98,7 +98,7 @@ void UIBlurRoot::onDisabled()
 {
     HOTFIX(onDisabled);
     UIBlurExcepRoot::onDisabled();
-    auto* root = activeParent();
+    auto root = activeParent();
     if (--total == 0 && root)
         root->get<Canvas>()->setEnabled(false);
 }
@@ -110,7 +110,7 @@ void UIBlurRoot::onUpdate()
         UITools::Destroy(&object());
 }
 
-SceneObject* UIBlurRoot::activeParent() const
+Ptr<SceneObject> UIBlurRoot::activeParent() const
 {
     HOTFIX(activeParent);
     return control() ? control()->dialogRoot.get() : nullptr;

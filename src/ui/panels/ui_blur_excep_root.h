@@ -25,7 +25,7 @@ public:
     void Open();
     void Close();
     /// Fills the new parent.
-    void ResetParent(SceneObject* parent);
+    void ResetParent(Ptr<SceneObject> parent);
 
     static inline std::vector<Ref<UIBlurExcepRoot>> ActiveList; // in the order of their enabling
     static inline bool isIniting = false;                       // `Get` adds one
@@ -35,8 +35,8 @@ public:
     void onDisabled() override;
 
 protected:
-    virtual SceneObject* activeParent() const;
-    virtual SceneObject* disableParent() const;
+    virtual Ptr<SceneObject> activeParent() const;
+    virtual Ptr<SceneObject> disableParent() const;
     /// Whether it goes back when it is closed.
     virtual bool resetParent() const { return object().activeInHierarchy(); }
 
@@ -60,8 +60,8 @@ public:
     void onUpdate() override;
 
 protected:
-    SceneObject* activeParent() const override;
-    SceneObject* disableParent() const override { return startParent.get(); }
+    Ptr<SceneObject> activeParent() const override;
+    Ptr<SceneObject> disableParent() const override { return startParent.get(); }
 
     REFLECT_DERIVED(UIBlurRoot, UIBlurExcepRoot)
 };

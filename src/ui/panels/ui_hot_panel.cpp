@@ -6,7 +6,7 @@ namespace TQ::UI {
 
 Routine hotRoutine(Any answer)
 {
-    auto* routine = answer.as<Routine>();
+    auto routine = answer.as<Routine>();
     while (routine && routine->resume())
         co_await nextFrame;
 }

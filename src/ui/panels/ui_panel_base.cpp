@@ -93,7 +93,7 @@ void UIPanelBase::CheckLangFont(SceneObject& object)
     auto& font = Lang::current->defaultFont;
     if (!font)
         return;
-    for (auto* text : object.allInChildren<Text>(true))
+    for (auto text : object.allInChildren<Text>(true))
         text->setFont(font.get());
 }
 
@@ -267,7 +267,7 @@ void UIPanelBase::letGo()
     Timer.Release();
     RemoveRedPrompt();
     RemoveMoudleOpen();
-    if (auto* resources = get<Tovu::ResLoadComponent>())
+    if (auto resources = get<Tovu::ResLoadComponent>())
         resources->resLoad.Reset();
 }
 
@@ -282,7 +282,7 @@ void UIPanelBase::onDisabled()
 void UIPanelBase::onDestroyed()
 {
     HOTFIX(onDestroyed);
-    auto* system = UISystem::instance.get();
+    auto system = UISystem::instance.get();
     if (system && !system->GetByType(panelType)) // else a newer one bears the name
         system->DestroyPanel(panelType);
 }
@@ -350,14 +350,14 @@ void UIPanelBase::showClickSpace()
 {
     if (isClickSpaceClosePanel)
         object().getOrAdd<OnClickHidePanel>().setEnabled(true);
-    else if (auto* area = get<OnClickHidePanel>())
+    else if (auto area = get<OnClickHidePanel>())
         object().remove(*area);
 }
 
 bool UIPanelBase::isBlurExcep() const
 {
     HOTFIX(isBlurExcep);
-    auto* root = get<UIBlurExcepRoot>();
+    auto root = get<UIBlurExcepRoot>();
     return root && root->isEnabled();
 }
 
@@ -370,7 +370,7 @@ void UIPanelBase::setBlurExcep(bool excepted)
 
 // The header
 
-UIPanelHeader* UIPanelBase::panelHeader()
+Ptr<UIPanelHeader> UIPanelBase::panelHeader()
 {
     HOTFIX_STATIC(panelHeader);
     return UISystem::instance ? UISystem::instance->PanelHeader.get() : nullptr;
@@ -379,7 +379,7 @@ UIPanelHeader* UIPanelBase::panelHeader()
 bool UIPanelBase::holdsHeader() const
 {
     HOTFIX(holdsHeader);
-    auto* header = isShowPanelHead ? panelHeader() : nullptr;
+    auto header = isShowPanelHead ? panelHeader() : nullptr;
     return header && header->state != UIPanelHeader::State::Hide && header->panelType == panelType;
 }
 
@@ -394,7 +394,7 @@ void UIPanelBase::takeHeader(bool isPlayAnim)
 void UIPanelBase::passHeaderOn()
 {
     HOTFIX_STATIC(passHeaderOn);
-    UIPanelBase* next = nullptr;
+    Ptr<UIPanelBase> next = nullptr;
     auto isAbove = [&](UIPanelBase& panel) {
         return !next || panel.currentDepth() > next->currentDepth();
     };

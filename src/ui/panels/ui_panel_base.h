@@ -67,7 +67,7 @@ public:
 
     /// Gives all texts below the object the font of the player's language.
     static void CheckLangFont(SceneObject& object);
-    static UIPanelHeader* panelHeader();
+    static Ptr<UIPanelHeader> panelHeader();
     SceneObject& panelHeadRoot() const;
     Tovu::IBindRes& resLoad();
 

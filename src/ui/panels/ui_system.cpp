@@ -19,7 +19,7 @@ static constexpr std::string_view frameRatePanel = "TQ.UI.GMShowPanel";
 
 static bool isA(const UIPanelBase& panel, std::string_view type)
 {
-    for (auto* at = &panel.type(); at; at = at->base())
+    for (auto at = &panel.type(); at; at = at->base())
         if (at->name == type)
             return true;
     return false;
@@ -66,8 +66,8 @@ void UISystem::prepareInput()
     if (!eventSys)
         return;
     auto& object = eventSys->object();
-    for (auto* module : object.getAll<PointerInputModule>())
-        if (!dynamic_cast<InputModule*>(module))
+    for (auto module : object.getAll<PointerInputModule>())
+        if (!cast<InputModule>(module))
             object.remove(*module);
     object.getOrAdd<InputModule>().forceModuleActive = true;
 }
@@ -78,17 +78,17 @@ void UISystem::onLateUpdate()
     UpdateByMainPanel();
 }
 
-DialogPanel* UISystem::dialogMgr() const
+Ptr<DialogPanel> UISystem::dialogMgr() const
 {
     HOTFIX(dialogMgr);
     return DialogPanel::instance.get();
 }
 
-SceneObject* UISystem::PointerOverObject() const
+Ptr<SceneObject> UISystem::PointerOverObject() const
 {
     HOTFIX(PointerOverObject);
-    auto* system = EventSystem::current();
-    auto* module = system ? dynamic_cast<InputModule*>(system->module()) : nullptr;
+    auto system = EventSystem::current();
+    auto module = system ? cast<InputModule>(system->module()) : nullptr;
     if (!module || input::touches().empty())
         return nullptr;
     return module->PointerOverObject(input::touches()[0].fingerId);
@@ -99,7 +99,7 @@ SceneObject* UISystem::PointerOverObject() const
 void UISystem::ShowPanel(std::string_view name, const Any& args, bool isPlayAnim)
 {
     HOTFIX(ShowPanel, name, args, isPlayAnim);
-    auto* panel = GetByType(name);
+    auto panel = GetByType(name);
     if (!panel)
         start(ShowPanelAsync(std::string(name), args, isPlayAnim), name);
     else
@@ -140,7 +140,7 @@ Routine UISystem::load(std::string name)
 /// None, with an error in the log, for what is no panel.
 Ref<UIPanelBase> UISystem::make(const std::string& name, const Tovu::AssetRef& asset)
 {
-    SceneObject* made = nullptr;
+    Ptr<SceneObject> made = nullptr;
     if (!asset) {
         Log::Error("Resources not found panel name is:{0}", name);
         return nullptr;
@@ -148,7 +148,7 @@ Ref<UIPanelBase> UISystem::make(const std::string& name, const Tovu::AssetRef& a
     Log::Guard([&] { made = asset->Instantiate(); });
     if (!made)
         return nullptr;
-    auto* panel = made->get<UIPanelBase>();
+    auto panel = made->get<UIPanelBase>();
     if (!panel) {
         Log::Error("type:{0} not find Compoment!", name);
         made->destroy();
@@ -174,7 +174,7 @@ void UISystem::evict()
 {
     if (PanelCount() < livePanelMax)
         return;
-    UIPanelBase* last = nullptr;
+    Ptr<UIPanelBase> last = nullptr;
     ForEach([&](UIPanelBase& panel) {
         if (panel.state == UIPanelBase::State::Hide && !isA(panel, mainPanel) &&
             (!last || panel.last_hide_timer > last->last_hide_timer))
@@ -189,7 +189,7 @@ void UISystem::evict()
 void UISystem::HidePanel(std::string_view name, bool isPlayAnim)
 {
     HOTFIX(HidePanel, name, isPlayAnim);
-    if (auto* panel = GetByType(name)) {
+    if (auto panel = GetByType(name)) {
         if (!isPlayAnim || panel->state == UIPanelBase::State::Show)
             panel->Hide(isPlayAnim);
     } else if (auto loading = InitPanelList.find(name); loading != InitPanelList.end()) {
@@ -255,19 +255,19 @@ void UISystem::DestroyAllPanel()
 void UISystem::UpdateByRecordingPanel()
 {
     HOTFIX(UpdateByRecordingPanel);
-    std::vector<UIPanelBase*> visible, recording;
+    std::vector<Ptr<UIPanelBase>> visible, recording;
     ForEach([&](UIPanelBase& panel) {
         if (panel.isVisible())
             visible.push_back(&panel);
     });
     if (std::ranges::any_of(visible, &UIPanelBase::isExclusive)) {
-        for (auto* panel : visible)
+        for (auto panel : visible)
             panel->setTemporaryHide(!panel->isExclusive);
         return;
     }
     std::ranges::copy_if(visible, std::back_inserter(recording), &UIPanelBase::isRecordingPanel);
     if (recording.empty())
-        for (auto* panel : visible)
+        for (auto panel : visible)
             panel->setTemporaryHide(false);
     auto last = std::ranges::max_element(recording, {}, &UIPanelBase::ShowPanelFrameCount);
     for (auto panel = recording.begin(); panel != recording.end(); ++panel)
@@ -277,7 +277,7 @@ void UISystem::UpdateByRecordingPanel()
 void UISystem::UpdateByMainPanel()
 {
     HOTFIX(UpdateByMainPanel);
-    auto* main = GetByType(shortName(mainPanel));
+    auto main = GetByType(shortName(mainPanel));
     if (main && main->state == UIPanelBase::State::Show)
         main->setTemporaryHide(CurrentHideMainPanel());
 }
@@ -287,7 +287,7 @@ bool UISystem::CurrentHideMainPanel() const
     HOTFIX(CurrentHideMainPanel);
     using enum UIPanelBase::State;
     return std::ranges::any_of(panels_, [](auto& entry) {
-        auto* panel = entry.second.get();
+        auto panel = entry.second.get();
         return panel && panel->isHideMainPanel && panel->state >= Showing && panel->state <= Show;
     });
 }
@@ -300,7 +300,7 @@ void UISystem::UpdateByBlur()
 
 // Questions
 
-UIPanelBase* UISystem::Get(std::string_view name)
+Ptr<UIPanelBase> UISystem::Get(std::string_view name)
 {
     HOTFIX_STATIC(Get, name);
     return instance ? instance->GetByType(name) : nullptr;
@@ -313,7 +313,7 @@ int32_t UISystem::GetIndexByType(std::string_view name) const
     return at == panels_.end() ? -1 : int32_t(at - panels_.begin());
 }
 
-UIPanelBase* UISystem::GetByType(std::string_view name) const
+Ptr<UIPanelBase> UISystem::GetByType(std::string_view name) const
 {
     HOTFIX(GetByType, name);
     int32_t index = GetIndexByType(name);
@@ -323,7 +323,7 @@ UIPanelBase* UISystem::GetByType(std::string_view name) const
 bool UISystem::IsShow(std::string_view name) const
 {
     HOTFIX(IsShow, name);
-    auto* panel = GetByType(name);
+    auto panel = GetByType(name);
     return panel && panel->state == UIPanelBase::State::Show;
 }
 
@@ -331,7 +331,7 @@ bool UISystem::ContainsBlurPanel() const
 {
     HOTFIX(ContainsBlurPanel);
     return std::ranges::any_of(panels_, [](auto& entry) {
-        auto* panel = entry.second.get();
+        auto panel = entry.second.get();
         return panel && panel->state == UIPanelBase::State::Show && panel->startBlurExcep;
     });
 }
@@ -348,7 +348,7 @@ void UISystem::ForEach(const std::function<void(UIPanelBase&)>& action) const
     }
 }
 
-void UISystem::GetMaxDepthPanel(std::vector<UIPanelBase*>& list) const
+void UISystem::GetMaxDepthPanel(std::vector<Ptr<UIPanelBase>>& list) const
 {
     HOTFIX(GetMaxDepthPanel, list);
     for (auto& [name, panel] : panels_)
@@ -357,11 +357,11 @@ void UISystem::GetMaxDepthPanel(std::vector<UIPanelBase*>& list) const
     std::ranges::stable_sort(list, {}, &UIPanelBase::currentDepth);
 }
 
-void UISystem::GetMaxDepthPanelExFix(std::vector<UIPanelBase*>& list) const
+void UISystem::GetMaxDepthPanelExFix(std::vector<Ptr<UIPanelBase>>& list) const
 {
     HOTFIX(GetMaxDepthPanelExFix, list);
     GetMaxDepthPanel(list);
-    std::erase_if(list, [](UIPanelBase* panel) { return panel->isFixedDepth(); });
+    std::erase_if(list, [](Ptr<UIPanelBase> panel) { return panel->isFixedDepth(); });
 }
 
 } // namespace TQ::UI

@@ -33,8 +33,8 @@ public:
     /// Of several panels that show recordings, only the last one stays in view.
     void UpdateByRecordingPanel();
 
-    static UIPanelBase* Get(std::string_view name);
-    UIPanelBase* GetByType(std::string_view name) const;
+    static Ptr<UIPanelBase> Get(std::string_view name);
+    Ptr<UIPanelBase> GetByType(std::string_view name) const;
     int32_t GetIndexByType(std::string_view name) const;
     bool IsShow(std::string_view name) const;
     int32_t PanelCount() const { return int32_t(panels_.size()); }
@@ -43,9 +43,9 @@ public:
     /// In the order in which they were first loaded. The action may show and destroy panels.
     void ForEach(const std::function<void(UIPanelBase&)>& action) const;
     /// Adds the visible panels, the top-most last.
-    void GetMaxDepthPanel(std::vector<UIPanelBase*>& list) const;
+    void GetMaxDepthPanel(std::vector<Ptr<UIPanelBase>>& list) const;
     /// The same without those of a fixed depth.
-    void GetMaxDepthPanelExFix(std::vector<UIPanelBase*>& list) const;
+    void GetMaxDepthPanelExFix(std::vector<Ptr<UIPanelBase>>& list) const;
 
     // The same by the panel's class, which bears its name:
     template <class Panel>
@@ -59,18 +59,18 @@ public:
         HidePanel(nameOf<Panel>(), isPlayAnim);
     }
     template <class Panel>
-    static Panel* Get()
+    static Ptr<Panel> Get()
     {
-        return dynamic_cast<Panel*>(Get(nameOf<Panel>()));
+        return cast<Panel>(Get(nameOf<Panel>()));
     }
 
-    Camera* rootCamera() const { return RootCanvas->camera(); }
+    Ptr<Camera> rootCamera() const { return RootCanvas->camera(); }
     /// What the first finger touches.
-    SceneObject* PointerOverObject() const;
+    Ptr<SceneObject> PointerOverObject() const;
     bool isContain() const { return PointerOverObject(); }
 
     /// Null before the dialogs are there.
-    DialogPanel* dialogMgr() const;
+    Ptr<DialogPanel> dialogMgr() const;
 
     static inline Ref<UISystem> instance;
 

@@ -6,7 +6,7 @@ namespace QEL {
 
 void Tools::UpdateRect(SceneObject& child, Vector2 offset)
 {
-    auto* around = child.parent() ? child.parent()->rect() : nullptr;
+    auto around = child.parent() ? child.parent()->rect() : nullptr;
     if (!around)
         return;
     child.addRect().place({0, 0}, {1, 1}, around->pivot(), offset, {0, 0});
@@ -21,7 +21,7 @@ void DrawObject::OnInit()
     Tools::UpdateRect(object(), {});
 }
 
-void DrawObject::UpdateMaterial(Material* mat)
+void DrawObject::UpdateMaterial(Ptr<Material> mat)
 {
     HOTFIX(UpdateMaterial, mat);
     renderer().setMaterial(mat);
@@ -50,7 +50,7 @@ void DrawObject::onParentChanged()
 
 void DrawObject::onDisabled()
 {
-    if (auto* shown = get<CanvasRenderer>())
+    if (auto shown = get<CanvasRenderer>())
         shown->clear();
 }
 

@@ -23,7 +23,7 @@ public:
 
     virtual void UpdateSelf(float) {}
     void FillMesh(const MeshBuilder& mesh) { renderer().setMesh(mesh); }
-    virtual void UpdateMaterial(Material* mat);
+    virtual void UpdateMaterial(Ptr<Material> mat);
     /// Makes it ready for another text.
     virtual void Release();
     void DestroySelf() { object().destroy(); }

@@ -78,7 +78,7 @@ bool ESFactory::Remove(const std::string& name)
     return TypeList().erase(name) > 0;
 }
 
-const ElementSegment* ESFactory::Get(const std::string& name)
+Ptr<const ElementSegment> ESFactory::Get(const std::string& name)
 {
     auto found = TypeList().find(name);
     return found == TypeList().end() ? nullptr : found->second.get();

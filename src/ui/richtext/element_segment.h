@@ -50,7 +50,7 @@ public:
     static void Add(const std::string& name, std::unique_ptr<ElementSegment> segment);
     static bool Remove(const std::string& name);
     /// Null for an unknown name: any character may begin a line then.
-    static const ElementSegment* Get(const std::string& name);
+    static Ptr<const ElementSegment> Get(const std::string& name);
     static std::vector<std::string> GetAllName();
 
 private:

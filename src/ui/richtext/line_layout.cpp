@@ -4,7 +4,7 @@
 
 namespace QEL {
 
-const Rect* Around::find(const Rect& rect) const
+Ptr<const Rect> Around::find(const Rect& rect) const
 {
     auto covers = [&rect](const Rect& one) {
         return one.max().x > rect.x && rect.max().x > one.x && one.max().y > rect.y &&
@@ -25,7 +25,7 @@ void LineLayout::fill(const NodeList& nodes, const Owner& owner, float width, fl
     this->pixelsPerUnit = pixelsPerUnit;
     around_.Clear();
     for (auto& node : nodes)
-        if (auto* sprite = dynamic_cast<RectSpriteNode*>(node.get()))
+        if (auto sprite = cast<RectSpriteNode>(node.get()))
             around_.Add(sprite->rect);
     pieces_.clear();
     lines = {Line()};
@@ -74,7 +74,7 @@ void LineLayout::makeRoom(float width, float height)
     if (x_ + width > width_ && !isLineEmpty_)
         nextLine(nextLineX_);
     constexpr float space = 5; // to the right of what the text flows around
-    while (auto* blocker = around_.find({x_, lines.back().top, width, height})) {
+    while (auto blocker = around_.find({x_, lines.back().top, width, height})) {
         x_ = blocker->max().x + space;
         joins_ = false;
         if (x_ + width <= width_)

@@ -20,7 +20,7 @@ public:
     void Add(const Rect& rect) { m_Rects.push_back(rect); }
     void Clear() { m_Rects.clear(); }
     /// The first one that the rectangle would cover; touching it is fine.
-    const Rect* find(const Rect& rect) const;
+    Ptr<const Rect> find(const Rect& rect) const;
 
 private:
     std::vector<Rect> m_Rects;
@@ -44,7 +44,7 @@ public:
     void addLine(float height);
 
     float pixelsPerUnit = 1;
-    const ElementSegment* segment = nullptr;
+    Ptr<const ElementSegment> segment;
 
 private:
     /// What stands without a gap on one line.

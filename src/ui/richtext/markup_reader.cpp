@@ -69,7 +69,7 @@ Color MarkupReader::color(const Color& present)
     return ParseColor(digits).value_or(present);
 }
 
-Font* MarkupReader::font()
+Ptr<Font> MarkupReader::font()
 {
     std::vector<size_t> ends; // of the names that may be meant
     auto rest = text.substr(at + 1);
@@ -78,7 +78,7 @@ Font* MarkupReader::font()
         ends.push_back(text.size() - rest.size());
     }
     for (; !ends.empty(); ends.pop_back())
-        if (auto* found = Tools::GetFont(std::string(text.substr(at + 1, ends.back() - at - 1)))) {
+        if (auto found = Tools::GetFont(std::string(text.substr(at + 1, ends.back() - at - 1)))) {
             at = ends.back();
             return found;
         }

@@ -21,7 +21,7 @@ struct MarkupReader {
     /// A name in brackets, or hexadecimal digits. `present` if that is no colour.
     Color color(const Color& present);
     /// The longest name that there is; null without one.
-    Font* font();
+    Ptr<Font> font();
 
 private:
     std::string_view take(size_t most, bool decimal);

@@ -102,7 +102,7 @@ void OutlineDraw::Rebuild()
     FillMesh(mesh);
 }
 
-void OutlineDraw::UpdateMaterial(Material* mat)
+void OutlineDraw::UpdateMaterial(Ptr<Material> mat)
 {
     HOTFIX(UpdateMaterial, mat);
     EffectDrawObjec::UpdateMaterial(mat);

@@ -46,7 +46,7 @@ public:
     DrawType type() const override { return DrawType::Outline; }
     void AddLine(Line line) { lines.push_back(std::move(line)); }
     void UpdateSelf(float deltaTime) override;
-    void UpdateMaterial(Material* mat) override;
+    void UpdateMaterial(Ptr<Material> mat) override;
     void Release() override;
 
 private:

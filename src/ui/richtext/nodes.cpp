@@ -46,7 +46,7 @@ void TextNode::measure(Elements& elements, const LineLayout& layout)
     Font& font = *config.font;
     float unit = 1 / layout.pixelsPerUnit;
     auto widthOf = [&](char32_t character) {
-        auto* glyph = font.need(character, fontSize, config.fontStyle);
+        auto glyph = font.need(character, fontSize, config.fontStyle);
         return glyph ? unit * glyph->advance : 0;
     };
     if (layout.segment)

@@ -12,7 +12,7 @@ public:
     virtual Anchor anchor() const = 0;
     virtual LineAlignment lineAlignment() const = 0;
     /// Null: any character may begin a line.
-    virtual const ElementSegment* elementSegment() const = 0;
+    virtual Ptr<const ElementSegment> elementSegment() const = 0;
     /// The same pieces look different now.
     virtual void SetRenderDirty() = 0;
 

@@ -42,7 +42,7 @@ bool RenderCache::BaseData::isContain(Vector2 point) const
     return place.contains(point);
 }
 
-const RenderCache::BaseData* RenderCache::Get(Vector2 point) const
+Ptr<const RenderCache::BaseData> RenderCache::Get(Vector2 point) const
 {
     for (auto& piece : DataList)
         if (piece.isContain(point - DrawOffset))
@@ -61,7 +61,7 @@ static void eachGlyph(const RenderCache::BaseData& piece, float pixelsPerUnit, F
     if (!config.font || size <= 0)
         return;
     for (std::string_view rest = piece.text; !rest.empty();)
-        if (auto* glyph = config.font->need(takeCharacter(rest), size, config.fontStyle))
+        if (auto glyph = config.font->need(takeCharacter(rest), size, config.fontStyle))
             visit(*glyph);
 }
 
@@ -136,7 +136,7 @@ void RenderCache::Render(TextDraws& draws, float height, Vector2 offset, float p
         draw->FillMesh(mesh);
     batches_.clear();
     for (DrawObject* draw : draws.used())
-        if (auto* cartoon = dynamic_cast<CartoonDraw*>(draw))
+        if (auto cartoon = cast<CartoonDraw>(draw))
             cartoon->Rebuild();
 }
 
@@ -183,7 +183,7 @@ DrawObject& RenderCache::drawOf(const BaseData& piece, Texture& texture)
     if (!isNew)
         return draw;
     draw.texture = &texture;
-    if (auto* moving = dynamic_cast<OffsetDraw*>(&draw))
+    if (auto moving = cast<OffsetDraw>(&draw))
         moving->Set(config.offsetRect);
     return draw;
 }
@@ -229,7 +229,7 @@ void RenderCache::renderText(const BaseData& piece)
 void RenderCache::renderLine(const BaseData& piece, MeshBuilder& mesh, Vector2 at, bool isDynamic)
 {
     auto& config = piece.node->config;
-    auto* glyph = config.font->need('_', config.pixelSize(pixelsPerUnit_));
+    auto glyph = config.font->need('_', config.pixelSize(pixelsPerUnit_));
     if (!glyph)
         return;
     Vector2 uv = (glyph->corners[0] + glyph->corners[2]) / 2; // of an opaque point

@@ -32,7 +32,7 @@ public:
     bool isEmpty() const { return DataList.empty(); }
     void Release() { DataList.clear(); }
     /// At a point that counts down from the upper left corner of the element; null: none.
-    const BaseData* Get(Vector2 point) const;
+    Ptr<const BaseData> Get(Vector2 point) const;
 
     /// How far the glyphs of the first line stand from its left and upper edge, in units.
     Vector2 OnAlignByGeometry(float pixelsPerUnit);

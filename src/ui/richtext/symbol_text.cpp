@@ -5,9 +5,9 @@
 
 namespace QEL {
 
-static std::vector<SymbolText*>& ActiveList()
+static std::vector<Ptr<SymbolText>>& ActiveList()
 {
-    static std::vector<SymbolText*> all;
+    static std::vector<Ptr<SymbolText>> all;
     return all;
 }
 
@@ -15,7 +15,7 @@ static std::vector<SymbolText*>& ActiveList()
 static void RebuildForFont(Font& font)
 {
     auto present = ActiveList();
-    for (auto* text : present)
+    for (auto text : present)
         if (text->font() != &font && text->isUsedFont(font))
             text->fontTextureChanged();
 }
@@ -26,7 +26,7 @@ void SymbolText::onCreated()
     [[maybe_unused]] static int32_t listener = Font::onRebuilt(RebuildForFont);
     Text::onCreated();
     auto children = object().children();
-    for (auto* child : children)
+    for (auto child : children)
         if (child->get<DrawObject>()) // of the text that this one is a copy of
             child->destroy();
 }
@@ -50,7 +50,7 @@ void SymbolText::onDisabled()
 bool SymbolText::isUsedFont(const Font& font) const
 {
     return std::ranges::any_of(mNodeList, [&](auto& node) {
-        return node->config.font == &font && dynamic_cast<const TextNode*>(node.get());
+        return node->config.font == &font && cast<const TextNode>(node.get());
     });
 }
 
@@ -95,7 +95,7 @@ void SymbolText::setIsCheckFontY(bool on)
         markVerticesDirty();
 }
 
-const ElementSegment* SymbolText::elementSegment() const
+Ptr<const ElementSegment> SymbolText::elementSegment() const
 {
     return ESFactory::Get(m_ElementSegment);
 }
@@ -141,10 +141,10 @@ TextConfig SymbolText::CreateConfig() const
     config.fontColor = color();
     config.dyncSpeed = 320;
     config.lineAlignment = m_LineAlignment;
-    auto* effect = dynamic_cast<Shadow*>(get<MeshEffect>());
+    auto effect = cast<Shadow>(get<MeshEffect>());
     if (!effect)
         return config;
-    bool isOutline = dynamic_cast<Outline*>(effect);
+    bool isOutline = cast<Outline>(effect);
     config.effectType = isOutline ? EffectType::Outline : EffectType::Shadow;
     config.effectColor = effect->effectColor;
     config.effectDistance = effect->effectDistance;
@@ -256,7 +256,7 @@ void SymbolText::updateMaterial()
     auto used = draws_.used();
     if (used.empty())
         return;
-    Material* material = renderedMaterial();
+    Ptr<Material> material = renderedMaterial();
     for (DrawObject* draw : used)
         draw->UpdateMaterial(material);
 }

@@ -23,7 +23,7 @@ public:
     LineAlignment lineAlignment() const override { return m_LineAlignment; }
     void setLineAlignment(LineAlignment alignment);
     Anchor anchor() const override { return Anchor(alignment()); }
-    const ElementSegment* elementSegment() const override;
+    Ptr<const ElementSegment> elementSegment() const override;
     bool isCheckFontY() const { return m_isCheckFontY; }
     void setIsCheckFontY(bool on);
     /// Makes what the text asks for by <external ...>.

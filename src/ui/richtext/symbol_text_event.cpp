@@ -14,16 +14,16 @@ void SymbolTextEvent::onEnabled()
         d_symbolText = get<SymbolText>();
 }
 
-NodeBase* SymbolTextEvent::nodeAt(const PointerEvent& event) const
+Ptr<NodeBase> SymbolTextEvent::nodeAt(const PointerEvent& event) const
 {
-    auto* canvas = d_symbolText ? d_symbolText->canvas() : nullptr;
+    auto canvas = d_symbolText ? d_symbolText->canvas() : nullptr;
     if (!canvas)
         return nullptr;
     auto point = screenPoint::toLocal(d_symbolText->object(), event.position, canvas->camera());
     if (!point)
         return nullptr;
     float height = d_symbolText->rect().size().y;
-    auto* piece = d_symbolText->renderCache().Get({point->x, height - point->y});
+    auto piece = d_symbolText->renderCache().Get({point->x, height - point->y});
     return piece ? piece->node : nullptr;
 }
 
@@ -36,7 +36,7 @@ void SymbolTextEvent::onPointerDown(PointerEvent& event)
 void SymbolTextEvent::onPointerUp(PointerEvent& event)
 {
     HOTFIX(onPointerUp, event);
-    NodeBase* node = nodeAt(event);
+    Ptr<NodeBase> node = nodeAt(event);
     if (node && pressed_ == node)
         OnClick.fire(node);
 }

@@ -11,7 +11,7 @@ class SymbolText;
 class SymbolTextEvent : public Component, public PointerDownHandler, public PointerUpHandler {
 public:
     Ref<SymbolText> d_symbolText; // none: the one beside it
-    UiEvent<NodeBase*> OnClick;
+    UiEvent<Ptr<NodeBase>> OnClick;
 
     void onEnabled() override;
     void onDisabled() override { pressed_ = nullptr; }
@@ -19,7 +19,7 @@ public:
     void onPointerUp(PointerEvent& event) override;
 
 private:
-    NodeBase* nodeAt(const PointerEvent& event) const;
+    Ptr<NodeBase> nodeAt(const PointerEvent& event) const;
 
     Ref<NodeBase> pressed_;
 

@@ -111,7 +111,7 @@ void TextParser::escape()
             set(&Config::fontStyle, FontStyle(style - 1));
         return;
     case 'f':
-        if (Font* font = reader.font())
+        if (Ptr<Font> font = reader.font())
             set(&Config::font, font);
         return;
     case 's':
@@ -257,7 +257,7 @@ void TextParser::readLink(std::string_view text, HyperlinkNode& node) const
                 style.fontSize = int32_t(*size);
             break;
         case 'f':
-            if (Font* font = link.font())
+            if (Ptr<Font> font = link.font())
                 style.font = font;
             break;
         case 'u':

@@ -87,7 +87,7 @@ bool TextParser::tag()
 
 void TextParser::runTag(std::string_view name, std::string_view parameter)
 {
-    auto* tag = std::ranges::find(TextTags::all, name, &TextTags::Tag::name);
+    auto tag = std::ranges::find(TextTags::all, name, &TextTags::Tag::name);
     if (tag == std::end(TextTags::all))
         return Log::Error("tag:{0} param:{1} not find!", name, parameter);
     tag->run(*this, parameter);
@@ -211,7 +211,7 @@ void TextTags::link(TextParser& parser, Attributes attributes)
     node.d_link = attributes.getValueAsString("l");
     config.fontSize = attributes.getValueAsInteger("fs", config.fontSize);
     config.fontStyle = FontStyle(attributes.getValueAsInteger("ft", int32_t(config.fontStyle)) & 3);
-    if (auto* font = Tools::GetFont(attributes.getValueAsString("fn")))
+    if (auto font = Tools::GetFont(attributes.getValueAsString("fn")))
         config.font = font;
     config.fontColor = colorOf(attributes, "fc", config.fontColor);
     node.hoveColor = colorOf(attributes, "fhc", config.fontColor);

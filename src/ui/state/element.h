@@ -88,11 +88,11 @@ struct Element {
 
     /// The target's component of that class, or itself. Null if there is none.
     template <class T>
-    T* GetTarget() const
+    Ptr<T> GetTarget() const
     {
         if (!target)
             return nullptr;
-        if constexpr (std::convertible_to<SceneObject*, T*>)
+        if constexpr (std::convertible_to<Ptr<SceneObject>, T*>)
             return target.get();
         else if constexpr (std::same_as<T, RectTransform>)
             return target->rect();
@@ -102,10 +102,10 @@ struct Element {
             return target->get<T>();
     }
     /// Null for a kind that sets nothing.
-    const ElementAgent* Agent() const;
+    Ptr<const ElementAgent> Agent() const;
 
 private:
-    Component* namedComponent() const;
+    Ptr<Component> namedComponent() const;
 
 public:
     REFLECT(Element, type, target, component, stateData)

@@ -39,7 +39,7 @@ const V& given(const V& value)
     return value;
 }
 template <class V>
-V* given(const Ref<V>& value)
+Ptr<V> given(const Ref<V>& value)
 {
     return value.get();
 }
@@ -125,7 +125,7 @@ void setInsets(RectTransform& rect, const Vector4& insets)
     rect.setOffsetMax({-right, -top});
 }
 
-void setClip(AudioSource& source, AudioClip* clip)
+void setClip(AudioSource& source, Ptr<AudioClip> clip)
 {
     source.clip = clip;
     if (clip)
@@ -228,13 +228,13 @@ const std::map<Type, ElementAgent>& agents()
 
 } // namespace
 
-Component* Element::namedComponent() const
+Ptr<Component> Element::namedComponent() const
 {
-    auto* type = component.empty() ? &typeOf<Component>() : findType(component);
+    auto type = component.empty() ? &typeOf<Component>() : findType(component);
     return type ? target->get(*type) : nullptr;
 }
 
-const ElementAgent* Element::Agent() const
+Ptr<const ElementAgent> Element::Agent() const
 {
     auto found = agents().find(type);
     return found == agents().end() ? nullptr : &found->second;

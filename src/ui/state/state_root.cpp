@@ -10,7 +10,7 @@ namespace TQ::UI::State {
 static void set(const StateRoot& root, std::vector<Element>& elements, int32_t index)
 {
     for (auto& element : elements)
-        if (auto* agent = element.Agent())
+        if (auto agent = element.Agent())
             agent->Set(root, element, index);
 }
 
@@ -89,7 +89,7 @@ void StateRoot::SetFrontStateWithLoop(bool isNotify)
         SetCurrentState(int32_t(States.size()) - 1, isNotify);
 }
 
-void StateRoot::uCurrentButton(Button* button)
+void StateRoot::uCurrentButton(Ptr<Button> button)
 {
     HOTFIX(uCurrentButton, button);
     if (uButton == button)

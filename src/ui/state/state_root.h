@@ -39,8 +39,8 @@ public:
     void SetNextStateWithLoop(bool isNotify);
     void SetFrontStateWithLoop(bool isNotify);
 
-    Button* uCurrentButton() const { return uButton.get(); }
-    void uCurrentButton(Button* button);
+    Ptr<Button> uCurrentButton() const { return uButton.get(); }
+    void uCurrentButton(Ptr<Button> button);
 
     std::vector<StateConfig> States;
     std::vector<Element> elements;   // their data: one for each state
@@ -62,7 +62,7 @@ private:
 
     int32_t StateIndex = 0;
     Ref<Button> uButton;
-    std::shared_ptr<UiListener> click_;
+    Shared<UiListener> click_;
 
 public:
     REFLECT_DERIVED(StateRoot, Component, States, elements, shown, StateIndex, isSmooth, uButton,

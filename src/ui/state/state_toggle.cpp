@@ -29,7 +29,7 @@ void StateToggleInfo::click(StateRoot& member)
     Select(index);
 }
 
-int32_t StateToggleInfo::indexOf(const StateRoot* member) const
+int32_t StateToggleInfo::indexOf(Ptr<const StateRoot> member) const
 {
     auto at = std::ranges::find(list, member, &Ref<StateRoot>::get);
     return !member || at == list.end() ? -1 : int32_t(at - list.begin());
@@ -60,14 +60,14 @@ void StateToggleInfo::Select(int32_t index)
         OnSelectChange(chosen, index);
 }
 
-StateRoot* StateToggleInfo::SelectObj() const
+Ptr<StateRoot> StateToggleInfo::SelectObj() const
 {
     HOTFIX(SelectObj);
     int32_t index = Select();
     return index < 0 ? nullptr : list[size_t(index)].get();
 }
 
-void StateToggleInfo::SelectObj(StateRoot* member)
+void StateToggleInfo::SelectObj(Ptr<StateRoot> member)
 {
     HOTFIX(SelectObj, member);
     Select(indexOf(member));

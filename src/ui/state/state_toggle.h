@@ -18,8 +18,8 @@ public:
     int32_t Select() const; // -1: none
     /// An index that nobody has: none is selected.
     void Select(int32_t index);
-    StateRoot* SelectObj() const;
-    void SelectObj(StateRoot* member);
+    Ptr<StateRoot> SelectObj() const;
+    void SelectObj(Ptr<StateRoot> member);
 
     std::vector<Ref<StateRoot>> list;
     std::function<void(StateRoot& member, int32_t index)> OnSelectChange;
@@ -27,11 +27,11 @@ public:
     std::function<bool(StateRoot& member, int32_t index)> OnPreChange;
 
 private:
-    int32_t indexOf(const StateRoot* member) const;
+    int32_t indexOf(Ptr<const StateRoot> member) const;
     void click(StateRoot& member);
     void release();
 
-    std::vector<std::shared_ptr<UiListener>> clicks_;
+    std::vector<Shared<UiListener>> clicks_;
 };
 
 /// The same as a component, for templates.

@@ -6,7 +6,7 @@
 
 namespace TQ::UI {
 
-void AnimSprites::SetCurrent(Cartoon* cartoon)
+void AnimSprites::SetCurrent(Ptr<Cartoon> cartoon)
 {
     HOTFIX(SetCurrent, cartoon);
     this->cartoon = cartoon;

@@ -10,8 +10,8 @@ public:
     std::vector<Ref<Image>> images; // all show the same
     int32_t startCount = -1;        // cycles when it is enabled; negative: for ever
 
-    Cartoon* GetCurrent() const { return cartoon.get(); }
-    void SetCurrent(Cartoon* cartoon);
+    Ptr<Cartoon> GetCurrent() const { return cartoon.get(); }
+    void SetCurrent(Ptr<Cartoon> cartoon);
     void Play(int32_t count, std::function<void()> onEnd);
 
     void onEnabled() override;

@@ -10,7 +10,7 @@ namespace UI {
 bool ButtonScale::IsHighlighted(const SceneObject& go)
 {
     HOTFIX_STATIC(IsHighlighted, go);
-    EventSystem* events = EventSystem::current();
+    Ptr<EventSystem> events = EventSystem::current();
     return events && events->selected() == &go;
 }
 
@@ -28,8 +28,8 @@ bool ButtonScale::isValid() const
 {
     if (!isEnabled() || !tweenTarget)
         return false;
-    auto* graphic = tweenTarget->get<Graphic>();
-    Material* material = graphic ? graphic->material() : nullptr;
+    auto graphic = tweenTarget->get<Graphic>();
+    Ptr<Material> material = graphic ? graphic->material() : nullptr;
     return !isDisableByGrey || !material || material->name() != "UIGray";
 }
 
@@ -66,7 +66,7 @@ void ButtonScale::onDisabled()
 {
     HOTFIX(onDisabled);
     isPointerDown = false;
-    auto* tween = mStarted && tweenTarget ? tweenTarget->get<TweenScale>() : nullptr;
+    auto tween = mStarted && tweenTarget ? tweenTarget->get<TweenScale>() : nullptr;
     if (!tween)
         return;
     tween->setValue(mScale);

@@ -10,7 +10,7 @@ public:
     std::vector<Ref<Sprite>> sprites;
     float FPS = 10;
 
-    Sprite* operator[](int32_t index) const { return sprites[size_t(index)].get(); }
+    Ptr<Sprite> operator[](int32_t index) const { return sprites[size_t(index)].get(); }
     int32_t Count() const { return int32_t(sprites.size()); }
     float fps() const { return FPS; }
 

@@ -37,13 +37,13 @@ void UIFxRQGraphic::CheckQueue(int32_t orderInLayer)
 void RenderSortingOrder::Set(int32_t value)
 {
     HOTFIX(Set, value);
-    for (auto* renderer : object().allInChildren<Renderer>())
+    for (auto renderer : object().allInChildren<Renderer>())
         renderer->sortingOrder = value;
 }
 
 void ParticleScale::Set()
 {
     HOTFIX(Set);
-    for (auto* system : object().allInChildren<ParticleSystem>())
+    for (auto system : object().allInChildren<ParticleSystem>())
         system->object().setLocalScale({scale, scale, scale});
 }

@@ -6,7 +6,7 @@ class Gradient : public MeshEffect {
 public:
     Color32 gradientTop{255, 255, 255}, gradientBottom{0, 0, 0};
 
-    Graphic* target() const { return get<Graphic>(); }
+    Ptr<Graphic> target() const { return get<Graphic>(); }
     void modifyMesh(MeshBuilder& mesh) override;
 
     REFLECT_DERIVED(Gradient, MeshEffect, gradientTop, gradientBottom)

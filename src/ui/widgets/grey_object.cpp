@@ -9,7 +9,7 @@ namespace TQ::UI {
 void GreyObject::Set()
 {
     HOTFIX(Set);
-    for (auto* graphic : object().allInChildren<Graphic>(true)) {
+    for (auto graphic : object().allInChildren<Graphic>(true)) {
         if (!graphic->get<GreyMaterial>())
             graphic->object().add<GreyMaterial>().parent = this;
         graphic->markMaterialDirty();
@@ -19,11 +19,11 @@ void GreyObject::Set()
 void GreyObject::onDisabled()
 {
     HOTFIX(onDisabled);
-    for (auto* grey : object().allInChildren<GreyMaterial>())
+    for (auto grey : object().allInChildren<GreyMaterial>())
         grey->SetMaterialDirty();
 }
 
-Material* GreyObject::GetDefaultMaterial(Material* baseMaterial)
+Ptr<Material> GreyObject::GetDefaultMaterial(Ptr<Material> baseMaterial)
 {
     HOTFIX(GetDefaultMaterial, baseMaterial);
     if (!baseMaterial || !baseMaterial->shader())
@@ -31,7 +31,7 @@ Material* GreyObject::GetDefaultMaterial(Material* baseMaterial)
     auto known = BaseMaterialToGreyMaterial.find(baseMaterial->instanceId());
     if (known != BaseMaterialToGreyMaterial.end())
         return known->second.get();
-    auto* shader = Tovu::ShaderLoad::Find(baseMaterial->shader()->name() + " Grey");
+    auto shader = Tovu::ShaderLoad::Find(baseMaterial->shader()->name() + " Grey");
     if (!shader)
         return baseMaterial;
     auto& grey = BaseMaterialToGreyMaterial[baseMaterial->instanceId()];
@@ -63,7 +63,7 @@ void GreyMaterial::SetMaterialDirty()
         graphic_->markMaterialDirty();
 }
 
-Material* GreyMaterial::modifiedMaterial(Material* baseMaterial)
+Ptr<Material> GreyMaterial::modifiedMaterial(Material* baseMaterial)
 {
     HOTFIX(modifiedMaterial, baseMaterial);
     if (!isEnabled())
@@ -74,7 +74,7 @@ Material* GreyMaterial::modifiedMaterial(Material* baseMaterial)
         UITools::Destroy(this);
         return baseMaterial;
     }
-    return parent->isEnabled() ? parent->GetDefaultMaterial(baseMaterial) : baseMaterial;
+    return parent->isEnabled() ? parent->GetDefaultMaterial(baseMaterial) : Ptr(baseMaterial);
 }
 
 } // namespace TQ::UI

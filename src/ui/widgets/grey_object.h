@@ -9,7 +9,7 @@ public:
     /// Also reaches what has come since it was enabled.
     void Set();
     /// The grey copy of a material; the material itself where its shader has no grey variant.
-    Material* GetDefaultMaterial(Material* baseMaterial);
+    Ptr<Material> GetDefaultMaterial(Ptr<Material> baseMaterial);
 
     void onEnabled() override { Set(); }
     void onDisabled() override;
@@ -28,7 +28,7 @@ public:
 
     void SetMaterialDirty();
 
-    Material* modifiedMaterial(Material* baseMaterial) override;
+    Ptr<Material> modifiedMaterial(Material* baseMaterial) override;
     void onCreated() override;
     void onEnabled() override;
     void onDisabled() override { onEnabled(); }

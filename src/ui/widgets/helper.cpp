@@ -9,14 +9,14 @@
 
 namespace TQ::UI {
 
-void Helper::SetSprite(Image* image, const std::string& name, bool isSetNativeSize)
+void Helper::SetSprite(Ptr<Image> image, const std::string& name, bool isSetNativeSize)
 {
     HOTFIX_STATIC(SetSprite, image, name, isSetNativeSize);
     if (image)
         Tovu::AutoImage::Set(image, name, isSetNativeSize);
 }
 
-Toggle* Helper::GetSelect(const ToggleGroup& group)
+Ptr<Toggle> Helper::GetSelect(const ToggleGroup& group)
 {
     HOTFIX_STATIC(GetSelect, group);
     auto all = group.activeToggles();
@@ -43,7 +43,7 @@ void Helper::SetLayer(SceneObject& go, int32_t layer)
     go.setLayer(layer, true);
 }
 
-void Helper::CreateEffect(SceneObject& parent, const SceneObject& effect, Canvas* sortLayer,
+void Helper::CreateEffect(SceneObject& parent, const SceneObject& effect, Ptr<Canvas> sortLayer,
                           int32_t relativeSortingOrder)
 {
     HOTFIX_STATIC(CreateEffect, parent, effect, sortLayer, relativeSortingOrder);
@@ -60,21 +60,21 @@ void Helper::CreateEffect(SceneObject& parent, const SceneObject& effect, Canvas
 GraphicHitTester& Helper::CheckHitTester(SceneObject& go)
 {
     HOTFIX_STATIC(CheckHitTester, go);
-    auto* present = go.get<HitTester>();
-    if (auto* own = dynamic_cast<GraphicHitTester*>(present))
+    auto present = go.get<HitTester>();
+    if (auto own = cast<GraphicHitTester>(present))
         return *own;
     if (present)
         go.remove(*present);
     return go.add<GraphicHitTester>();
 }
 
-void Helper::SetParent(SceneObject& go, SceneObject* parent)
+void Helper::SetParent(SceneObject& go, Ptr<SceneObject> parent)
 {
     HOTFIX_STATIC(SetParent, go, parent);
     go.setParent(parent);
     go.setLocalScale({1, 1, 1});
     go.setLocalPosition({});
-    if (auto* rect = go.rect())
+    if (auto rect = go.rect())
         rect->place({0, 0}, {1, 1}, rect->pivot(), {0, 0}, {0, 0});
 }
 

@@ -2,16 +2,16 @@
 
 #include "engine/hotfix.h"
 
-TQ::UI::ItemTileView* ItemCombobox::ListView() const
+Ptr<TQ::UI::ItemTileView> ItemCombobox::ListView() const
 {
     HOTFIX(ListView);
-    return dynamic_cast<TQ::UI::ItemTileView*>(listView());
+    return cast<TQ::UI::ItemTileView>(listView());
 }
 
 void ItemCombobox::Init()
 {
     HOTFIX(Init);
-    if (auto* list = ListView())
+    if (auto list = ListView())
         list->Init();
     startView();
     listCanvas = ListCanvas;
@@ -20,14 +20,14 @@ void ItemCombobox::Init()
 void ItemCombobox::setData(ListRow& row, const Any& item)
 {
     HOTFIX(setData, row, item);
-    if (auto* shown = dynamic_cast<TQ::UI::ItemComponentBase*>(&row))
+    if (auto shown = cast<TQ::UI::ItemComponentBase>(&row))
         shown->SetData(item);
 }
 
 void ItemCombobox::Select(int32_t index)
 {
     HOTFIX(Select, index);
-    if (auto* list = ListView())
+    if (auto list = ListView())
         list->Select(index, true);
 }
 

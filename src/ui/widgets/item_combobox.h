@@ -8,12 +8,12 @@ public:
     template <std::ranges::input_range C>
     void SetDatas(const C& collection)
     {
-        if (auto* list = ListView())
+        if (auto list = ListView())
             list->SetDatas(collection);
     }
     void Select(int32_t index);
 
-    TQ::UI::ItemTileView* ListView() const;
+    Ptr<TQ::UI::ItemTileView> ListView() const;
     void showList() override;
     void hideList() override;
 

@@ -23,10 +23,10 @@ ItemListViewVariableHeight::Record ItemListViewVariableHeight::recordAt(int32_t 
     return {};
 }
 
-ItemHeightComponentBase* ItemListViewVariableHeight::GetComponent(int32_t index) const
+Ptr<ItemHeightComponentBase> ItemListViewVariableHeight::GetComponent(int32_t index) const
 {
     HOTFIX(GetComponent, index);
-    return dynamic_cast<ItemHeightComponentBase*>(row(index));
+    return cast<ItemHeightComponentBase>(row(index));
 }
 
 void ItemListViewVariableHeight::ScrollToBottom()
@@ -46,20 +46,20 @@ void ItemListViewVariableHeight::ScrollToTop()
 void ItemListViewVariableHeight::setData(ListRow& row, const Any& item)
 {
     HOTFIX(setData, row, item);
-    auto* record = item.as<IItemHeightData>();
-    if (auto* shown = dynamic_cast<ItemHeightComponentBase*>(&row); shown && record)
+    auto record = item.as<IItemHeightData>();
+    if (auto shown = cast<ItemHeightComponentBase>(&row); shown && record)
         shown->SetData(record->Data());
 }
 
 float ItemListViewVariableHeight::itemHeight(int32_t index) const
 {
-    auto* record = items()[index].as<IItemHeightData>();
+    auto record = items()[index].as<IItemHeightData>();
     return record ? record->Height : 0;
 }
 
 void ItemListViewVariableHeight::setItemHeight(int32_t index, float height)
 {
-    if (auto* record = items()[index].as<IItemHeightData>())
+    if (auto record = items()[index].as<IItemHeightData>())
         record->Height = height;
 }
 

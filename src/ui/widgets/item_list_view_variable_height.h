@@ -39,7 +39,7 @@ public:
 /// A scrolling list of such rows, such as the messages of a chat.
 class ItemListViewVariableHeight : public VariableListView {
 public:
-    using Record = std::shared_ptr<IItemHeightData>;
+    using Record = Shared<IItemHeightData>;
 
     void Init();
     /// The same where the template leaves the row open.
@@ -71,7 +71,7 @@ public:
     T GetData(int32_t index) const
     {
         Record record = recordAt(index);
-        if (auto* found = dynamic_cast<ItemHeightData<T>*>(record.get()))
+        if (auto found = cast<ItemHeightData<T>>(record.get()))
             return found->data;
         if (record)
             Log::Error("{0} holds a {1}, no {2}", object().name(), dynamicTypeName(*record),
@@ -94,8 +94,8 @@ public:
     }
 
     /// The row that shows the item; null out of sight.
-    ItemHeightComponentBase* GetComponent(int32_t index) const;
-    ItemHeightComponentBase* GetComponent() const { return GetComponent(selectedIndex()); }
+    Ptr<ItemHeightComponentBase> GetComponent(int32_t index) const;
+    Ptr<ItemHeightComponentBase> GetComponent() const { return GetComponent(selectedIndex()); }
 
     void ScrollToBottom();
     void ScrollToTop();

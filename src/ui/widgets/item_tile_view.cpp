@@ -55,7 +55,7 @@ void ItemTileView::logWrongType(int32_t index, const Type& wanted) const
 void ItemTileView::setData(ListRow& row, const Any& item)
 {
     HOTFIX(setData, row, item);
-    auto* shown = dynamic_cast<ItemComponentBase*>(&row);
+    auto shown = cast<ItemComponentBase>(&row);
     if (!shown)
         return;
     shown->SetData(item);
@@ -63,10 +63,10 @@ void ItemTileView::setData(ListRow& row, const Any& item)
         shown->SetSelected(isSelected(row.index()));
 }
 
-ItemComponentBase* ItemTileView::GetComponent(int32_t index) const
+Ptr<ItemComponentBase> ItemTileView::GetComponent(int32_t index) const
 {
     HOTFIX(GetComponent, index);
-    return dynamic_cast<ItemComponentBase*>(row(index));
+    return cast<ItemComponentBase>(row(index));
 }
 
 // The selection
@@ -107,17 +107,17 @@ void ItemTileView::DeselectAll()
     DeselectIndicies(selectedIndices());
 }
 
-void ItemTileView::OnSelectComponent(int32_t index, ListRow* row)
+void ItemTileView::OnSelectComponent(int32_t index, Ptr<ListRow> row)
 {
     HOTFIX(OnSelectComponent, index, row);
-    if (auto* shown = dynamic_cast<ItemComponentBase*>(row); shown && useSelectedEffect)
+    if (auto shown = cast<ItemComponentBase>(row); shown && useSelectedEffect)
         shown->SetSelected(true);
 }
 
-void ItemTileView::OnDeselectComponent(int32_t index, ListRow* row)
+void ItemTileView::OnDeselectComponent(int32_t index, Ptr<ListRow> row)
 {
     HOTFIX(OnDeselectComponent, index, row);
-    if (auto* shown = dynamic_cast<ItemComponentBase*>(row); shown && useSelectedEffect)
+    if (auto shown = cast<ItemComponentBase>(row); shown && useSelectedEffect)
         shown->SetSelected(false);
 }
 

@@ -107,8 +107,8 @@ public:
     }
 
     /// The row that shows the item; null out of sight.
-    ItemComponentBase* GetComponent(int32_t index) const;
-    ItemComponentBase* GetComponent() const { return GetComponent(SelectedIndex()); }
+    Ptr<ItemComponentBase> GetComponent(int32_t index) const;
+    Ptr<ItemComponentBase> GetComponent() const { return GetComponent(SelectedIndex()); }
     int32_t GetIndex(const Any& value) const { return items().indexOf(value); }
 
     int32_t SelectedIndex() const { return selectedIndex(); } // -1: none
@@ -121,8 +121,8 @@ public:
     void ScrollToBottom();
     void ScrollToTop();
 
-    void OnSelectComponent(int32_t index, ListRow* row);
-    void OnDeselectComponent(int32_t index, ListRow* row);
+    void OnSelectComponent(int32_t index, Ptr<ListRow> row);
+    void OnDeselectComponent(int32_t index, Ptr<ListRow> row);
     void OnScrollValueChange(Vector2 position);
 
     bool useSelectedEffect = true; // rows show whether they are selected

@@ -48,7 +48,7 @@ RectTransform& MatchPosition::TargeTrans()
 void MatchPosition::MatchLocalPosition()
 {
     HOTFIX(MatchLocalPosition);
-    auto* canvas = object().inParents<Canvas>();
+    auto canvas = object().inParents<Canvas>();
     float scale = canvas ? canvas->scaleFactor() : 1;
     Vector2 half = screen::size() / 2 / scale;
     auto& target = TargeTrans();

@@ -22,7 +22,7 @@ public:
     /// The copy that was freed longest ago, or a new one beside the template.
     SceneObject& Get();
     template <class T>
-    T* Get()
+    Ptr<T> Get()
     {
         return Get().template get<T>();
     }

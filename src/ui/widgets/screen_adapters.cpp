@@ -16,8 +16,8 @@ Routine AutoScaling::adaptLater()
 void AutoScaling::OnScreenResize()
 {
     HOTFIX(OnScreenResize);
-    auto* image = get<Image>();
-    auto* parent = object().parent() ? object().parent()->rect() : nullptr;
+    auto image = get<Image>();
+    auto parent = object().parent() ? object().parent()->rect() : nullptr;
     if (!image || !image->sprite() || !parent)
         return;
     Vector2 size = image->sprite()->size(), room = parent->size();
@@ -39,9 +39,9 @@ namespace UI {
 void ScreenFull::onUpdate()
 {
     HOTFIX(onUpdate);
-    auto* canvas = image ? image->canvas() : nullptr;
-    auto* picture = dynamic_cast<Image*>(image.get());
-    auto* raw = dynamic_cast<RawImage*>(image.get());
+    auto canvas = image ? image->canvas() : nullptr;
+    auto picture = cast<Image>(image.get());
+    auto raw = cast<RawImage>(image.get());
     if (!canvas || (!picture && !raw))
         return;
     Vector2 room = screen::size() / canvas->scaleFactor(), content = room;
@@ -94,7 +94,7 @@ void uAnchor::onLateUpdate()
 
 void CameraInfo::onUpdate()
 {
-    if (auto* camera = get<Camera>())
+    if (auto camera = get<Camera>())
         aspect = camera->aspect();
 }
 

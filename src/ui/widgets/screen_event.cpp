@@ -29,7 +29,7 @@ void ScreenEvent::onLateUpdate()
         return;
     mWidth = width;
     mHeight = height;
-    if (auto* canvas = get<Canvas>())
+    if (auto canvas = get<Canvas>())
         canvas->fit(); // so that they see their new sizes
     object().send("OnScreenResize");
 }

@@ -25,7 +25,7 @@ public:
     float dis = 0.01f;      // how near to a step is on it
 
 private:
-    std::shared_ptr<UiListener> listener;
+    Shared<UiListener> listener;
 };
 
 } // namespace TQ::UI

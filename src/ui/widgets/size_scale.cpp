@@ -34,7 +34,7 @@ void SizeScale::onLateUpdate()
     HOTFIX(onLateUpdate);
     if (std::exchange(screenSize, screen::size()) == screenSize)
         return;
-    if (auto* canvas = object().inParents<Canvas>())
+    if (auto canvas = object().inParents<Canvas>())
         canvas->root().fit();
     RectTransform& rect = *object().rect();
     Vector2 position = rect.anchoredPosition(), size = rect.sizeDelta();

@@ -19,7 +19,7 @@ public:
         if (selectSR)
             selectSR->SetCurrentState(int32_t(selected), false);
     }
-    State::StateRoot* SSR() const { return selectSR.get(); }
+    Ptr<State::StateRoot> SSR() const { return selectSR.get(); }
     const Type* plainElementsFrom() const override { return &typeOf<SListViewItem>(); }
 
     Ref<State::StateRoot> selectSR;
@@ -43,8 +43,8 @@ public:
         if (row.SSR()->CurrentState() == 1 && !tellsAgain_)
             return;
         selectConfig = row.config;
-        for (ListRow* one : this->rows())
-            if (auto* other = dynamic_cast<Row*>(one))
+        for (Ptr<ListRow> one : this->rows())
+            if (auto other = cast<Row>(one))
                 other->SetSelect(other == &row);
         if (OnSelectItem)
             OnSelectItem(row);
@@ -55,12 +55,12 @@ protected:
 
     void rowInstantiated(ListRow& object) override
     {
-        if (auto* row = dynamic_cast<Row*>(&object); row && row->SSR())
+        if (auto row = cast<Row>(&object); row && row->SSR())
             row->SSR()->onClick.add([self = Ref(this), row = Ref(row)] { self->OnClickSR(*row); });
     }
     void setData(ListRow& object, const Any& item) override
     {
-        auto* row = dynamic_cast<Row*>(&object);
+        auto row = cast<Row>(&object);
         if (!row)
             return;
         T data = item.to<T>();

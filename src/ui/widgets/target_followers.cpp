@@ -4,7 +4,7 @@
 
 namespace TQ::UI {
 
-static RectTransform* targetOf(const Ref<SceneObject>& rect)
+static Ptr<RectTransform> targetOf(const Ref<SceneObject>& rect)
 {
     return rect ? rect->rect() : nullptr;
 }
@@ -20,7 +20,7 @@ void TargetSizeFitter::SetDirty()
 {
     HOTFIX(SetDirty);
     auto& own = object().addRect();
-    auto* target = targetOf(rect);
+    auto target = targetOf(rect);
     float width = target && size.x > -1 ? target->size().x + size.x : own.size().x;
     width = limited(width, MinWidthLimit, PreferWidthLimit);
     if (width != own.size().x)
@@ -33,16 +33,16 @@ void TargetSizeFitter::SetDirty()
 
 void TargetRectSize::onLateUpdate()
 {
-    auto* target = targetOf(rect);
-    auto* own = object().rect();
+    auto target = targetOf(rect);
+    auto own = object().rect();
     if (target && own && distance(own->sizeDelta() - target->sizeDelta(), size) > 1e-5f)
         own->setSize(target->sizeDelta() + size);
 }
 
 void TargetAnchorPosition::onUpdate()
 {
-    auto* target = targetOf(rect);
-    auto* own = object().rect();
+    auto target = targetOf(rect);
+    auto own = object().rect();
     if (!target || !own)
         return;
     Vector2 place = target->anchoredPosition(), present = own->anchoredPosition();

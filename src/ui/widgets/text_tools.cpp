@@ -9,7 +9,7 @@ namespace TQ::UI {
 void TextSpacing::modifyMesh(MeshBuilder& mesh)
 {
     HOTFIX(modifyMesh, mesh);
-    auto* text = get<Text>();
+    auto text = get<Text>();
     if (!text)
         return console::error("Missing Text component");
     for (auto& line : text->lines())

@@ -25,7 +25,7 @@ void TQTreeViewItemBase::onStart()
             button->onClick.add([self = Ref(this)] { self->OnClick(); });
 }
 
-void TQTreeViewItemBase::SetData(int32_t index, const std::shared_ptr<NodeData>& data,
+void TQTreeViewItemBase::SetData(int32_t index, const Shared<NodeData>& data,
                                  bool hasChild)
 {
     HOTFIX(SetData, index, data, hasChild);
@@ -72,7 +72,7 @@ void TQTreeViewItemBase::ShowChilds()
             child->object().setActive(IsExpand);
 }
 
-TQTreeViewItemBase* TQTreeViewItemBase::GetChild(int32_t index) const
+Ptr<TQTreeViewItemBase> TQTreeViewItemBase::GetChild(int32_t index) const
 {
     HOTFIX(GetChild, index);
     return index >= 0 && size_t(index) < childs.size() ? childs[index].get() : nullptr;
@@ -100,7 +100,7 @@ void TQTreeView::Init()
     }
 }
 
-TQTreeViewItemBase& TQTreeView::CreateNode(const std::shared_ptr<NodeData>& node, bool hasChild)
+TQTreeViewItemBase& TQTreeView::CreateNode(const Shared<NodeData>& node, bool hasChild)
 {
     HOTFIX(CreateNode, node, hasChild);
     SceneObject& pattern = defaultItem->object();
@@ -112,7 +112,7 @@ TQTreeViewItemBase& TQTreeView::CreateNode(const std::shared_ptr<NodeData>& node
     return item;
 }
 
-void TQTreeView::SetSelect(TQTreeViewItemBase* item)
+void TQTreeView::SetSelect(Ptr<TQTreeViewItemBase> item)
 {
     HOTFIX(SetSelect, item);
     if (LastSelectItem)

@@ -10,8 +10,8 @@ struct NodeData {
 
 /// An entry of the first level. With a list of children, even an empty one, it is a branch.
 struct TreeNode {
-    std::shared_ptr<NodeData> node;
-    std::optional<std::vector<std::shared_ptr<NodeData>>> nodes;
+    Shared<NodeData> node;
+    std::optional<std::vector<Shared<NodeData>>> nodes;
 };
 
 /// Shows one entry of a tree. A click opens and closes a branch, and reports a leaf.
@@ -19,13 +19,13 @@ class TQTreeViewItemBase : public Component {
 public:
     using ItemSelect = std::function<void(int32_t index, TQTreeViewItemBase& item)>;
 
-    virtual void SetData(int32_t index, const std::shared_ptr<NodeData>& data, bool hasChild);
+    virtual void SetData(int32_t index, const Shared<NodeData>& data, bool hasChild);
     /// Marks its branch, too.
     virtual void SetSelect(bool selected);
     virtual void ShowExpand();
     void ShowChilds();
     void OnClick();
-    TQTreeViewItemBase* GetChild(int32_t index) const; // null: there is none
+    Ptr<TQTreeViewItemBase> GetChild(int32_t index) const; // null: there is none
 
     void onStart() override;
     const Type* plainElementsFrom() const override;
@@ -54,8 +54,8 @@ class TQTreeView : public Component {
 public:
     /// Makes all items anew.
     void Init();
-    TQTreeViewItemBase& CreateNode(const std::shared_ptr<NodeData>& node, bool hasChild);
-    void SetSelect(TQTreeViewItemBase* item);
+    TQTreeViewItemBase& CreateNode(const Shared<NodeData>& node, bool hasChild);
+    void SetSelect(Ptr<TQTreeViewItemBase> item);
 
     bool keepExpand = false;
     Ref<TQTreeViewItemBase> defaultItem; // which all are copied from

@@ -15,7 +15,7 @@ static void putUnder(SceneObject& child, SceneObject& parent)
     child.setLayer(parent.layer());
 }
 
-SceneObject& UITools::AddChild(SceneObject* parent)
+SceneObject& UITools::AddChild(Ptr<SceneObject> parent)
 {
     HOTFIX_STATIC(AddChild, parent);
     SceneObject& child = SceneObject::create("New Game Object");
@@ -24,7 +24,7 @@ SceneObject& UITools::AddChild(SceneObject* parent)
     return child;
 }
 
-SceneObject* UITools::AddChild(SceneObject* parent, const SceneObject* prefab)
+Ptr<SceneObject> UITools::AddChild(Ptr<SceneObject> parent, Ptr<const SceneObject> prefab)
 {
     HOTFIX_STATIC(AddChild, parent, prefab);
     if (!prefab)
@@ -38,11 +38,11 @@ SceneObject* UITools::AddChild(SceneObject* parent, const SceneObject* prefab)
 void UITools::SetChildLayer(SceneObject& t, int32_t layer)
 {
     HOTFIX_STATIC(SetChildLayer, t, layer);
-    for (SceneObject* child : t.children())
+    for (Ptr<SceneObject> child : t.children())
         child->setLayer(layer, true);
 }
 
-void UITools::Destroy(SceneObject* obj)
+void UITools::Destroy(Ptr<SceneObject> obj)
 {
     HOTFIX_STATIC(Destroy, obj);
     if (!obj || obj->isDestroyed())
@@ -51,14 +51,14 @@ void UITools::Destroy(SceneObject* obj)
     obj->destroy();
 }
 
-void UITools::Destroy(Component* obj)
+void UITools::Destroy(Ptr<Component> obj)
 {
     HOTFIX_STATIC(Destroy, obj);
     if (obj)
         obj->object().remove(*obj);
 }
 
-bool UITools::IsMask(const Camera* eventCamera, const Graphic& graphic, Vector2 pointerPosition)
+bool UITools::IsMask(Ptr<const Camera> eventCamera, const Graphic& graphic, Vector2 pointerPosition)
 {
     HOTFIX_STATIC(IsMask, eventCamera, graphic, pointerPosition);
     return screenPoint::passesMasks(graphic.object(), pointerPosition, eventCamera);

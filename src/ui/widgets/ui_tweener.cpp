@@ -131,7 +131,7 @@ void UITweener::SetOnFinished(std::function<void()> call)
     ObjectExtension::SetListener(onFinished, std::move(call));
 }
 
-std::shared_ptr<UiListener> UITweener::AddOnFinished(std::function<void()> call)
+Shared<UiListener> UITweener::AddOnFinished(std::function<void()> call)
 {
     HOTFIX(AddOnFinished, call);
     return onFinished.add(std::move(call));

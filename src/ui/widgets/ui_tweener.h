@@ -34,8 +34,8 @@ public:
     template <class Tween>
     static Tween& Begin(SceneObject& go, float duration)
     {
-        Tween* present = nullptr;
-        for (Tween* tween : go.getAll<Tween>())
+        Ptr<Tween> present;
+        for (Ptr<Tween> tween : go.getAll<Tween>())
             if (!present && tween->tweenGroup == 0)
                 present = tween;
         Tween& tween = present ? *present : go.add<Tween>();
@@ -53,7 +53,7 @@ public:
 
     /// The only listener: those of the content are switched off.
     void SetOnFinished(std::function<void()> call);
-    std::shared_ptr<UiListener> AddOnFinished(std::function<void()> call);
+    Shared<UiListener> AddOnFinished(std::function<void()> call);
     void RemoveOnFinished(UiListener& listener) { listener.end(); }
 
     float amountPerDelta(); // the factor's change a second, negative backwards

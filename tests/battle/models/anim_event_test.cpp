@@ -54,7 +54,7 @@ TEST(AnimEvent, AddedMomentsBelongToTheirComponent)
     EXPECT_EQ(play(), "");
     expectError("AddEvent clip:miss not find!");
     EXPECT_EQ(first.AddEvent("miss", 0, {}), 0);
-    auto* clip = one->animator()->controller()->clips().front();
+    auto clip = one->animator()->controller()->clips().front();
     EXPECT_EQ(clip->events.size(), 3u);
     other->Destroy();
     client.frames(2);

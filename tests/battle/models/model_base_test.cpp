@@ -26,7 +26,7 @@ TEST(ModelBase, StandsOnceEverythingHasLoaded)
     EXPECT_EQ(model.renderRoot()->parent(), model.root.get());
     EXPECT_EQ(model.height, 2) << "at the body's own size";
     EXPECT_EQ(model.root->layer(), Layer::role);
-    auto* hand = model.renderRoot()->find("Hip/Hand");
+    auto hand = model.renderRoot()->find("Hip/Hand");
     ASSERT_EQ(hand->childCount(), 1u);
     EXPECT_TRUE(hand->child(0)->activeInHierarchy());
     int renderers = 0;
@@ -38,7 +38,7 @@ TEST(ModelBase, FindsBones)
 {
     TestModels client;
     auto model = client.load(client.body());
-    auto* body = model->renderRoot();
+    auto body = model->renderRoot();
     struct {
         const char* name;
         const char* path;
@@ -106,8 +106,8 @@ TEST(ModelBase, TheWeaponChoosesTheAnimations)
 TEST(ModelBase, StandsWithoutATitleThatIsNone)
 {
     TestModels client;
-    auto* slot = hotfix::find("TQ.TitleBase", "__Hotfix_Init");
-    for (auto* name : {"Title", "NoTitle"}) {
+    auto slot = hotfix::find("TQ.TitleBase", "__Hotfix_Init");
+    for (auto name : {"Title", "NoTitle"}) {
         client.frames(1);
         size_t before = Scene::current().roots().size();
         slot->fill([](auto) -> Any { throw std::runtime_error("no bar"); });
@@ -156,7 +156,7 @@ TEST(ModelBase, AllMaterialsChangeTogether)
     ASSERT_EQ(materials.size(), 2u);
     model->setAlpha(0.7f);
     model->OpenChannel(ChannelType::G, {1, 0, 0});
-    for (auto* material : materials) {
+    for (auto material : materials) {
         EXPECT_EQ(material->color(), Color(1, 1, 1, 0.7f));
         EXPECT_TRUE(material->isKeywordOn("_G"));
     }
@@ -189,7 +189,7 @@ TEST(ImageModel, StandsOnItsLowerEdge)
     data.bodyName = "Flat";
     auto model = client.load(data);
     EXPECT_EQ(model->dirType, DirType::Fix);
-    auto* box = dynamic_cast<BoxCollider*>(model->collider.get());
+    auto box = cast<BoxCollider>(model->collider.get());
     ASSERT_TRUE(box);
     EXPECT_EQ(box->center(), Vector3(0, 0.64f, 0));
     EXPECT_EQ(box->size(), Vector3(2.56f, 1.28f, 0));

@@ -12,9 +12,9 @@ TEST(IRTCamera, ViewsOfOneSizeShareTheirTexture)
 {
     TestModels client;
     auto model = client.load(client.body());
-    auto* first = model->BeginRT(200, 300);
-    auto* second = model->BeginRT(200, 300);
-    auto* other = model->BeginRT(100, 100);
+    auto first = model->BeginRT(200, 300);
+    auto second = model->BeginRT(200, 300);
+    auto other = model->BeginRT(100, 100);
     EXPECT_EQ(first->texture, second->texture);
     EXPECT_NE(first->texture, other->texture);
     EXPECT_EQ(model->RTCameraCount(), 3);
@@ -81,7 +81,7 @@ TEST(IRTCamera, TakesOnlyWhatIsGiven)
 {
     TestModels client;
     auto model = client.load(client.body());
-    auto* view = model->BeginRT(10, 10);
+    auto view = model->BeginRT(10, 10);
     Camera* camera = model->root->allInChildren<Camera>().at(0);
     Vector3 usual = camera->transform().localPosition();
     EXPECT_EQ(usual, Vector3(0, view->orthographicSize / 2 - 0.1f, 3));

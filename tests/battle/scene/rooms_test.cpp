@@ -153,7 +153,7 @@ TEST(Terrain, WhatIsNoneStillEndsItsLoad)
 {
     Terrains client;
     allowError("");
-    for (auto* path : {"Tovu/Other.object", "Tovu/Missing.object", ""}) {
+    for (auto path : {"Tovu/Other.object", "Tovu/Missing.object", ""}) {
         client.load();
         client.load(path);
         EXPECT_FALSE(TerrainLoad::currentTerran || TerrainLoad::lsWalker({1, 1})) << path;
@@ -175,7 +175,7 @@ TEST(RoomFiles, AreFoundByTheirNamesInAnyFolderAndCase)
     client.write("Data/room/notes.txt", "{}");
     client.write("Data/yard.json", "{}");
     findRooms(client);
-    auto* room = SceneLogicConfig::Get("cave");
+    auto room = SceneLogicConfig::Get("cave");
     ASSERT_TRUE(room);
     EXPECT_EQ(SceneLogicConfig::Get("CAVE.json"), room);
     EXPECT_EQ(room->BornList.at(0).position.y, 2.5f);

@@ -22,7 +22,7 @@ TEST(Assets, SurviveBrokenTexts)
         {"Assets/a.spriteatlas", SpriteAtlas::pack({{"a", Pixels(3, 3), {}}})},
         {"Assets/a.shader", Bytes{'{', '"', 'n', 'a', 'm', 'e', '"', ':', '5', '}'}}};
     for (auto& file : files::list(content))
-        for (auto* kind : {".object", ".scene", ".anim", ".controller"})
+        for (auto kind : {".object", ".scene", ".anim", ".controller"})
             if (file.ends_with(kind))
                 samples.emplace_back("Assets/" + file, files::read(content + "/" + file).value());
     ASSERT_GT(samples.size(), 10u);
@@ -41,7 +41,7 @@ TEST(Assets, SurviveBrokenTexts)
             if (round % 10 == 0)
                 bad.resize(random() % bad.size());
             auto archive = AssetArchive::openBytes(writeArchive({{path, bad}}));
-            if (auto* asset = archive->loadNow<Template>(path))
+            if (auto asset = archive->loadNow<Template>(path))
                 asset->instantiate().destroy();
             else
                 archive->loadNow(path, typeOf<Asset>());

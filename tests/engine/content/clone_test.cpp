@@ -50,7 +50,7 @@ TEST(Clone, PointsIntoTheCopy)
     EXPECT_EQ(copy.name(), "root");
     EXPECT_EQ(copy.parent(), &other);
     EXPECT_EQ(copy.rect()->size(), Vector2(30, 40));
-    auto* copied = copy.get<Tabs>();
+    auto copied = copy.get<Tabs>();
     ASSERT_TRUE(copied && copied != &tabs);
     EXPECT_EQ(copied->title, "标题");
     EXPECT_EQ(copied->inside.get(), copy.find("child"));

@@ -15,11 +15,11 @@ TEST(SpriteAtlas, KeepsEachPictureWhole)
     }
     auto archive = AssetArchive::openBytes(
         writeArchive({{"Assets/Atlas/a.spriteatlas", SpriteAtlas::pack(sources)}}));
-    auto* atlas = archive->loadNow<SpriteAtlas>("Assets/Atlas/a.spriteatlas");
+    auto atlas = archive->loadNow<SpriteAtlas>("Assets/Atlas/a.spriteatlas");
     ASSERT_TRUE(atlas);
     Pixels sheet = atlas->texture().pixels();
     for (auto& [name, pixels, border] : sources) {
-        auto* sprite = atlas->find(name);
+        auto sprite = atlas->find(name);
         ASSERT_TRUE(sprite) << name;
         EXPECT_EQ(sprite->size(), Vector2(pixels.width, pixels.height));
         EXPECT_EQ(sprite->border(), border);

@@ -83,7 +83,7 @@ TEST_F(TemplateTest, ReferencesMeanTheNearestObjectThatFits)
         "A": {"Book": {"next": "B"}, "children": {"Deep": {"children": {"B": {"Book": {}}}}}},
         "B": {"Book": {"next": "."}, "children": {"next": {"Book": {"next": "Deep/B"}}}},
         "C": {"Book": {"next": null}, "children": {"next": {"Book": {"next": ""}}}}}})");
-    auto book = [&](const char* path) { return (*path ? tree->find(path) : &*tree)->get<Book>(); };
+    auto book = [&](const char* path) { return (*path ? tree->find(path) : Ptr(&*tree))->get<Book>(); };
     std::pair<const char*, const char*> cases[] = {
         {"", "B/next"}, {"A", "A/Deep/B"}, {"B", "B"}, {"B/next", "A/Deep/B"}, {"C/next", ""}};
     for (auto [from, to] : cases)
@@ -111,7 +111,7 @@ TEST_F(TemplateTest, BuildsTheTreeThatTheTextDescribes)
     auto archive = AssetArchive::openBytes(writeArchive(
         {{"Assets/row.object", bytes(R"({"Book": {"pages": 5}, "children": {"Inner": {}}})")},
          {"Assets/shelf.object", bytes(shelf)}}));
-    auto* loaded = archive->loadNow<Template>("Assets/shelf.object");
+    auto loaded = archive->loadNow<Template>("Assets/shelf.object");
     ASSERT_TRUE(loaded);
     auto& root = loaded->instantiate();
     EXPECT_EQ(root.name(), "shelf");
@@ -225,7 +225,7 @@ TEST_F(TemplateTest, AScenePutsItsObjectsInPlaceOfTheOldOnes)
     ASSERT_TRUE(engine.until([&] { return load->isDone(); }));
     EXPECT_FALSE(old);
     EXPECT_TRUE(Scene::current().find("kept"));
-    auto* book = Scene::current().findAny<Book>();
+    auto book = Scene::current().findAny<Book>();
     ASSERT_TRUE(book);
     EXPECT_EQ(book->next.get(), Scene::current().find("Other")->get<Book>());
     unloadScene("main");

@@ -37,9 +37,9 @@ struct DrawWelcomeScene : testing::Test {
 
     TestEngine engine;
     Window window = (screen::setSize({750, 1334}), Window());
-    std::shared_ptr<AssetArchive> archive =
+    Shared<AssetArchive> archive =
         AssetArchive::openFolder(testFile("../content").string());
-    std::shared_ptr<SceneLoad> scene;
+    Shared<SceneLoad> scene;
 };
 
 } // namespace

@@ -106,7 +106,7 @@ TEST(Material, IsReadFromItsFile)
 
 TEST(Mesh, BrokenFilesAreRefused)
 {
-    for (auto* text :
+    for (auto text :
          {"", "[]", R"({"positions": [1, 2]})", R"({"positions": [0,0,0], "triangles": [0,0,1]})",
           R"({"positions": [0,0,0], "triangles": [0,0]})", R"({"positions": [0,0,0], "uvs": [1]})",
           R"({"positions": [0,0,0], "bones": [0,0,0,0]})",

@@ -48,7 +48,7 @@ static Bytes encodeJpeg(const Pixels& pixels, bool progressive)
         jpeg_simple_progression(&jpeg);
     jpeg_start_compress(&jpeg, true);
     for (int32_t y = pixels.height - 1; y >= 0; --y) {
-        auto* row = const_cast<uint8_t*>(pixels.row(y));
+        auto row = const_cast<uint8_t*>(pixels.row(y));
         jpeg_write_scanlines(&jpeg, &row, 1);
     }
     jpeg_finish_compress(&jpeg);

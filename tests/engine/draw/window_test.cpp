@@ -148,7 +148,7 @@ TEST(DrawWindow, CamerasDrawIntoTextures)
         EXPECT_EQ(stage.at(1, 1), Color32(0, 255, 0));
         EXPECT_EQ(stage.at(-1, 1), Color32(255, 0, 0));
         EXPECT_EQ(stage.at(-1, -1), Color32(255, 0, 0));
-        for (auto* object : {&eye, &inside.object(), &shown.object()})
+        for (auto object : {&eye, &inside.object(), &shown.object()})
             object->destroyNow();
     }
 }

@@ -73,7 +73,7 @@ struct ScriptTest : testing::Test {
     }
     ~ScriptTest()
     {
-        for (auto* slot : hotfix::slots())
+        for (auto slot : hotfix::slots())
             slot->clear();
     }
     void load(const std::string& methods)
@@ -241,7 +241,7 @@ TEST_F(ScriptTest, RunsCoroutinesAsRoutines)
     load(R"({'go', function(keeper) return coroutine.create(function()
                 keeper.fed = 1; coroutine.yield(); keeper.fed = 2; coroutine.yield(0.5)
                 keeper.fed = 3 end) end, static = true})");
-    auto routine = run("go", {&keeper}).to<std::shared_ptr<Routine>>();
+    auto routine = run("go", {&keeper}).to<Shared<Routine>>();
     ASSERT_TRUE(routine);
     std::string steps;
     for (bool goesOn = true; goesOn; Clock::advance(0.3)) {
@@ -269,7 +269,7 @@ TEST_F(ScriptTest, RefusesWhatCouldHarmTheClient)
          static = true},
         {'miser', function() kept = {} for i = 1, 1e9 do kept[i] = {i} end end, static = true},
         {'take', function(text) end, static = true})");
-    for (auto* name :
+    for (auto name :
          {"loop", "stubborn", "hog", "text", "deep", "system", "file", "last", "twice"}) {
         EXPECT_THROW(run(name), ScriptError) << name;
         EXPECT_EQ(run("good"), Any(1'000'000)) << name;

@@ -167,9 +167,9 @@ TEST(Dropdown, ShowsItsOptionsAndTakesOne)
         &test.add("content", {0, 0, 200, 300}, &window.object()));
     auto& list = window.object().add<OptionList>();
     auto& row = test.addText("row", {0, 0, 200, 50}, window.object().child(0));
-    auto point = [](Component& of, std::string_view field, auto* to) {
+    auto point = [](Component& of, std::string_view field, auto to) {
         using T = std::remove_pointer_t<decltype(to)>;
-        auto* found = of.type().field(field);
+        auto found = of.type().field(field);
         *static_cast<Ref<T>*>(found->at(castObject(&of, typeOf<Component>(), *found->owner))) = to;
     };
     point(list, "rowTemplate", &row.object());

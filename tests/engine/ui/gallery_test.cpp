@@ -20,7 +20,7 @@ struct Gallery {
     explicit Gallery(Vector2 size = {750, 1334}) : test(size)
     {
         registerEngineTypes();
-        auto* stored = archive->loadNow<Template>("Assets/Tovu/UI/Gallery/Gallery.object");
+        auto stored = archive->loadNow<Template>("Assets/Tovu/UI/Gallery/Gallery.object");
         root = &stored->instantiate(&test.canvas.object());
         test.engine.frames(3);
     }
@@ -42,7 +42,7 @@ struct Gallery {
     }
 
     TestScreen test;
-    std::shared_ptr<AssetArchive> archive =
+    Shared<AssetArchive> archive =
         AssetArchive::openFolder(testFile("../content").string());
     SceneObject* root;
 };

@@ -94,7 +94,7 @@ void expectRowsToFollow(unsigned seed)
             test.engine.frames(1);
         int seen = 0;
         for (int i = 0; i < view.items().size(); ++i) {
-            auto* shown = view.row(i);
+            auto shown = view.row(i);
             if (!shown)
                 continue;
             ++seen;

@@ -238,7 +238,7 @@ TEST(ScrollAdapter, BringsTheNearestRowToTheMiddle)
     auto& view = stage.view;
     view.store.resetItems({"a", "b", "c", "d", "e", "f", "g", "h", "i", "j", "k", "l", "m"});
     auto textOf = [&](int index) {
-        auto* holder = static_cast<Pages::Holder*>(view.holder(index));
+        auto holder = static_cast<Pages::Holder*>(view.holder(index));
         return holder ? holder->text->text() : "none";
     };
     EXPECT_EQ(textOf(2), "c");

@@ -98,7 +98,7 @@ TEST(Font, KeepsGlyphsValidWhileItsTextureGrows)
     EXPECT_GE(told.size(), 3u);
     EXPECT_EQ(told.back(), "wqy");
     auto& after = font->glyph(U'中', 40)->corners;
-    auto* texture = font->material().mainTexture();
+    auto texture = font->material().mainTexture();
     EXPECT_LT(after[1].x, before[1].x);
     EXPECT_NEAR(after[1].x * texture->width(), before[1].x * 256, 0.01);
     EXPECT_EQ(font->glyph(U'中', 41), nullptr) << "was never requested";

@@ -50,7 +50,7 @@ TEST(UiEvent, AListenerMayEndItselfAndTheEvent)
 {
     auto event = std::make_unique<UiEvent<>>();
     int calls = 0;
-    std::shared_ptr<UiListener> later;
+    Shared<UiListener> later;
     event->add([&] {
         ++calls;
         later->end();

@@ -93,7 +93,7 @@ TEST_F(Activities, TheTabsFollowWhatRuns)
     for (int twice = 0; twice < 2; ++twice)
         push(-2, GlobalActivityNewStateVo{"bundles", ActivityState::START});
     EXPECT_EQ(panel.tabList->rowCount(), 4);
-    for (auto* id : {"spend", "bundles", "lanterns", "share"})
+    for (auto id : {"spend", "bundles", "lanterns", "share"})
         push(-2, GlobalActivityNewStateVo{id, ActivityState::STOP});
     EXPECT_EQ(panel.rewardList->rowCount(), 0);
     bool hasLottery = false;

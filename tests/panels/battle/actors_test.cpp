@@ -300,7 +300,7 @@ TEST_F(Actors, EachHitShowsWhatItDidOverWhomItConcerns)
     };
     auto numbers = [] {
         auto all = Scene::current().findAll<HurmNum>();
-        std::erase_if(all, [](auto* number) { return !number->object().activeInHierarchy(); });
+        std::erase_if(all, [](auto number) { return !number->object().activeInHierarchy(); });
         return all;
     };
     for (auto& [result, text, isOverHero] : cases) {
@@ -315,7 +315,7 @@ TEST_F(Actors, EachHitShowsWhatItDidOverWhomItConcerns)
         playFor(1);
         EXPECT_TRUE(numbers().empty());
     }
-    auto* taking = hotfix::find("TQ.AssetPools", "__Hotfix_Get");
+    auto taking = hotfix::find("TQ.AssetPools", "__Hotfix_Get");
     taking->fill([](auto) { return Any(Ref(&SceneObject::create("Faulty"))); });
     expectError("Faulty has no number");
     BattleMgr::instance->FireHurl(dummy.get(), {}, cases[0].result);

@@ -108,7 +108,7 @@ public:
     /// Takes whatever is offered.
     void accept()
     {
-        for (auto* icon : Scene::current().findAll<TQ::UI::BuffEffectIcon>())
+        for (auto icon : Scene::current().findAll<TQ::UI::BuffEffectIcon>())
             if (icon->canClick && icon->object().inParents<TQ::UI::BuffChoicePanel>())
                 return icon->OnClickBtn();
         if (shows("DemonBuffPanel"))
@@ -122,8 +122,8 @@ public:
     static std::vector<Ref<TQ::Monster>> monsters()
     {
         std::vector<Ref<TQ::Monster>> all;
-        logic().ForEach([&](auto* actor) {
-            if (auto* monster = dynamic_cast<TQ::Monster*>(actor))
+        logic().ForEach([&](auto actor) {
+            if (auto monster = cast<TQ::Monster>(actor))
                 all.emplace_back(monster);
             return true;
         });
@@ -133,7 +133,7 @@ public:
     static std::multiset<std::string> inWorld()
     {
         std::multiset<std::string> names;
-        for (auto* root : Scene::current().roots())
+        for (auto root : Scene::current().roots())
             if (root->activeSelf() &&
                 (root->inChildren<Renderer>() || root->inChildren<Collider>()))
                 names.insert(root->name());

@@ -98,7 +98,7 @@ TEST_F(Artillery, ShotsLeaveTheMuzzlesAndWaitForAPause)
 {
     dummy({0, 6});
     fireAt({0, 6});
-    for (auto* muzzle : {"Left", "Right"}) {
+    for (auto muzzle : {"Left", "Right"}) {
         size_t before = flying().size();
         FightTime::SetPause("test", true);
         playFor(2);
@@ -190,7 +190,7 @@ TEST_F(Traps, ASpiderHoldsTheHeroAndThenRests)
         EXPECT_EQ(hitsIn(seconds), hits);
         pauseFor(1);
         std::string shown;
-        for (auto* effect : trap.children())
+        for (auto effect : trap.children())
             shown += effect->activeSelf() ? effect->name() : "";
         EXPECT_EQ(shown, effects);
         EXPECT_EQ(hero().isIn(StateType::Prison), isHeld);
@@ -285,7 +285,7 @@ struct Scripts : Arena {
 
 TEST_F(Scripts, ABattleIsLedFromItsRoomToItsEnd)
 {
-    for (auto* data : {"TQ.BattleDataHot.New('hot.Data')", "nil"}) {
+    for (auto data : {"TQ.BattleDataHot.New('hot.Data')", "nil"}) {
         SCOPED_TRACE(data);
         beginBattle(data, IN_A_ROOM);
         awaitRoom();

@@ -22,7 +22,7 @@ struct Offers : BattleTest {
     }
     static void expectOnHero(const BuffRows& buffs)
     {
-        for (auto* buff : buffs)
+        for (auto buff : buffs)
             EXPECT_EQ(hero().buffMgr->BuffCount(buff->id), std::ranges::count(buffs, buff));
     }
 
@@ -58,7 +58,7 @@ TEST_F(Offers, ANewLevelRollsThreeBuffsAndAnnouncesTheChosenOne)
 
     playUntil(
         "the last icon", [&] { return last.canClick; }, 2);
-    auto* taken = last.config;
+    auto taken = last.config;
     EXPECT_EQ(last.Name->text(), taken->name.text());
     picture("choice");
     tap(last);
@@ -208,7 +208,7 @@ TEST_F(Results, TellTheirNumbersAndEndTheBattleOnce)
     };
     for (int32_t done = 0; auto& [name, data, texts] : cases) {
         auto& panel = open(name, data);
-        for (auto* text : texts)
+        for (auto text : texts)
             EXPECT_TRUE(reads(text)) << text;
         EXPECT_EQ(reads("变得更强"), done == 0);
         EXPECT_TRUE(FightTime::isPause);

@@ -57,7 +57,7 @@ struct Projectiles : Arena {
     static std::vector<int32_t> headings()
     {
         std::vector<int32_t> all;
-        for (auto* fly : flying())
+        for (auto fly : flying())
             all.push_back((int32_t(std::lround(XTools::Utility::Angle(fly->dir))) + 360) % 360);
         std::ranges::sort(all);
         return all;
@@ -134,7 +134,7 @@ TEST_F(Projectiles, ReachWhomTheirKindAndTheirFirerLetThem)
                  {"from above", Drop, {}, 0, 200}};
     for (auto& [what, skill, own, front, behind] : cases) {
         reset(hero(), own);
-        for (auto* one : line)
+        for (auto one : line)
             reset(*one);
         cast(skill, hero(), *line[1]);
         playOut();
@@ -194,7 +194,7 @@ TEST_F(Projectiles, ALauncherSendsItsLinesOneAfterAnother)
     first();
     playFor(0.2);
     std::vector<float> across;
-    for (auto* fly : flying())
+    for (auto fly : flying())
         across.push_back(std::round((fly->position().x - start.x) * 100) / 100);
     std::ranges::sort(across);
     EXPECT_EQ(across, (std::vector{-0.75f, -0.25f, 0.25f, 0.75f}));

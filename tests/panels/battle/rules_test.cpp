@@ -29,7 +29,7 @@ struct Rules : Arena {
     std::string timeline(int32_t id)
     {
         hero().buffMgr->AddBuff(id, false);
-        IBuff* buff = nullptr;
+        Ptr<IBuff> buff;
         hero().buffMgr->HasBuff(id, buff);
         std::string seen;
         for (float begun = FightTime::time, at = 0.5f; at < 8; ++at) {

@@ -36,7 +36,7 @@ protected:
     {
         chance::seed(GetParam());
         acting_->fill([this](std::span<Any> args) {
-            if (auto* skill = args[0].as<SkillBase>(); skill && skill->config)
+            if (auto skill = args[0].as<SkillBase>(); skill && skill->config)
                 acted_.insert(skill->config->id);
             return acting_->callOriginal(args);
         });
@@ -82,7 +82,7 @@ protected:
         playUntil(
             "the main screen",
             [&] {
-                for (auto* panel :
+                for (auto panel :
                      {"BattleResultPanel", "AdventureResultPanel", "CrusadeResultPanel"})
                     if (shows(panel))
                         shown(panel).Hide(true);
@@ -126,7 +126,7 @@ private:
                 offered.push_back(buff);
         if (!isFighting())
             return;
-        auto* buff = offered[below(offered.size())];
+        auto buff = offered[below(offered.size())];
         note(filled("buff {0}", buff->id));
         hero().AddBuff(buff, true, false);
     }
@@ -182,7 +182,7 @@ private:
     /// As after a crash.
     void resume()
     {
-        auto* running = dynamic_cast<ChapterBattle*>(BattleMgr::instance->current.get());
+        auto running = cast<ChapterBattle>(BattleMgr::instance->current.get());
         if (!running || !BattleMgr::instance->isBeginBattle() ||
             !files::isFile(running->data->temp_file()))
             return;
@@ -225,7 +225,7 @@ private:
 
     void restart()
     {
-        auto* adventure = dynamic_cast<AdventureBattle*>(BattleMgr::instance->current.get());
+        auto adventure = cast<AdventureBattle>(BattleMgr::instance->current.get());
         if (!adventure || !isFighting() || !adventure->isEmptyRoom)
             return;
         note("restart");
@@ -268,12 +268,12 @@ private:
     void answer()
     {
         accept();
-        for (auto* panel : {"AdventureRandomSkillPanel", "CrusadeRandomSkillPanel"})
+        for (auto panel : {"AdventureRandomSkillPanel", "CrusadeRandomSkillPanel"})
             if (shows(panel) && BattleMgr::instance->isBeginBattle())
                 client.press("开始挑战");
         if (shows("RevivalPanel"))
             client.press("立即复活");
-        for (auto* panel : {"BattleResultPanel", "AdventureResultPanel", "CrusadeResultPanel"})
+        for (auto panel : {"BattleResultPanel", "AdventureResultPanel", "CrusadeResultPanel"})
             if (shows(panel))
                 shown(panel).Hide(true);
     }

@@ -70,7 +70,7 @@ TEST_F(Barrack, ADrawIsFreeOrPaidWithTheItemOrElseWithMoney)
 TEST_F(Barrack, FiveCardsAreNeverOfferedAsFree)
 {
     enter();
-    auto* card = Config::BarrackCardConfigLO::Get(701);
+    auto card = Config::BarrackCardConfigLO::Get(701);
     auto& result = open<BarrackRewardPanel>(BarrackReward{true, true, {card}});
     EXPECT_EQ(result.againTxt->text(), "免费");
     open<BarrackRewardPanel>(BarrackReward{false, true, {card, card, card}});
@@ -107,7 +107,7 @@ TEST_F(Barrack, ASuitTakesItsCardsAndAddsItsAttributes)
     enter();
     tap("营地");
     pass(1);
-    for (auto* door : shown("MainPanel").object().allInChildren<OpenPanel>(false))
+    for (auto door : shown("MainPanel").object().allInChildren<OpenPanel>(false))
         if (door->panelName == "BarrackPanel")
             tap(*door);
     auto& page = *shown<BarrackPanel>().cardSuitPage;

@@ -15,7 +15,7 @@ struct EquipTest : ScreenTest {
                 return equip;
         return nullptr;
     }
-    static std::shared_ptr<TQ::ItemData> item(int32_t baseId)
+    static Shared<TQ::ItemData> item(int32_t baseId)
     {
         for (auto& stack : TQ::ItemModule::instance->GetAll(TQ::UI::PackType::All))
             if (stack->code == baseId)

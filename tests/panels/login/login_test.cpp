@@ -17,7 +17,7 @@ struct Publisher : BaseSDK {
     void RequestLoginServer(OnServer onend) override { onend(info); }
     void OnTrackEvent(const std::string& eventId) override { tracked += eventId; }
 
-    std::shared_ptr<LoginServerInfo> info;
+    Shared<LoginServerInfo> info;
     std::string tracked;
     REFLECT_DERIVED(Publisher, BaseSDK)
 };

@@ -37,7 +37,7 @@ TEST_F(Settings, SwitchesActAtOnceAndAreKeptAtTheEnd)
     tap(panel.musicMuteTog);
     tap(panel.soundVolSld);
     EXPECT_FALSE(PlayerModule::instance->OnlyAcceptTeamInviteFromFriend);
-    for (auto* source : Scene::current().findAll<AudioSource>())
+    for (auto source : Scene::current().findAll<AudioSource>())
         EXPECT_TRUE(!source->loop || source->mute);
     tap(panel.closeUbutton);
     GameQuality::current = {};

@@ -44,7 +44,7 @@ struct ModeScreens : ScreenTest {
     bool isFighting()
     {
         return client.until([&] { return shows("BattlePanel") && !shows("MainPanel"); }, 30) &&
-               dynamic_cast<Battle*>(BattleMgr::instance->current.get());
+               cast<Battle>(BattleMgr::instance->current.get());
     }
     /// Gives it up and closes its result.
     void leaveBattle(std::string_view result)
@@ -60,7 +60,7 @@ struct ModeScreens : ScreenTest {
     {
         return XTools::Utility::ToTimeStamp(calendar::now()) + seconds * 1000;
     }
-    static std::shared_ptr<PlayerBaseVo> player(int64_t id, std::string name)
+    static Shared<PlayerBaseVo> player(int64_t id, std::string name)
     {
         return std::make_shared<PlayerBaseVo>(
             PlayerBaseVo{.id = id, .name = name, .level = 28, .fight = 4100});

@@ -43,7 +43,7 @@ struct Chat : ScreenTest {
     static size_t count(const QEL::SymbolText& text)
     {
         return size_t(std::ranges::count_if(
-            text.nodes(), [](auto& node) { return dynamic_cast<Node*>(node.get()) != nullptr; }));
+            text.nodes(), [](auto& node) { return cast<Node>(node.get()) != nullptr; }));
     }
 
     ChatPanel* panel;

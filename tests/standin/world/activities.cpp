@@ -36,7 +36,7 @@ static Any draw(World& world, ActivityVo& activity, const Any& item)
         throw Refusal{ActivityResultCode::CAN_NOT_DRAW_REWARD};
     if (activity.drawTimes[item.text()]++)
         throw Refusal{ActivityResultCode::REWARD_HAS_DRAW};
-    auto* table =
+    auto table =
         activity.id == "wheel" ? "HappyLotteryIntegralConfigLO" : "AccumulationCostConfigLO";
     return success(DrawRewardResultVo{world.give(World::row(table, item)["reward"].text())});
 }
@@ -81,7 +81,7 @@ void addActivities(World& world)
                  [&world, all](auto& p) { return draw(world, named(*all, p), p["itemId"]); });
     world.answer(42, 4, [&world, all](const Params& p) {
         auto& activity = named(*all, p);
-        auto* lottery = activity.content.get<HappyLotteryData>();
+        auto lottery = activity.content.get<HappyLotteryData>();
         return lottery ? spin(world, *lottery, p["goodsId"]) : buy(world, activity, p["goodsId"]);
     });
 }

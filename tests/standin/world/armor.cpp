@@ -31,7 +31,7 @@ static Any enhance(World& world, ArmorLoginInfo& info)
     std::string costs;
     auto reached = info.enhanceLevel;
     for (auto& [line, level] : info.enhanceLevel) {
-        auto* next = stepOf("ArmorEnhancePropertyConfigLO", "enhanceType", line, level + 1);
+        auto next = stepOf("ArmorEnhancePropertyConfigLO", "enhanceType", line, level + 1);
         if (!next || (*next)["armorLv"].number<int32_t>() > info.level)
             continue;
         auto& step = *stepOf("ArmorEnhancePropertyConfigLO", "enhanceType", line, level);

@@ -13,7 +13,7 @@ namespace StandIn {
 
 static constexpr int64_t hour = 3600'000;
 
-static std::shared_ptr<PostVo> luckOf(const std::string& player, const std::string& card)
+static Shared<PostVo> luckOf(const std::string& player, const std::string& card)
 {
     return std::make_shared<PostVo>(PostVo{
         .id = 701, .channel = 4, .content = {{"NAME", AnyList{player}}, {"CARD", AnyList{card}}}});

@@ -7,7 +7,7 @@ namespace StandIn {
 namespace {
 
 using Code = EquipResultCode;
-using Piece = std::shared_ptr<EquipVo>;
+using Piece = Shared<EquipVo>;
 
 PartType partOf(const EquipVo& piece)
 {

@@ -7,7 +7,7 @@ namespace StandIn {
 namespace {
 
 using Ids = std::vector<int64_t>;
-using Friends = std::vector<std::shared_ptr<BaseFriendInfoVo>>;
+using Friends = std::vector<Shared<BaseFriendInfoVo>>;
 
 BaseFriendInfoVo asFriend(int64_t id)
 {
@@ -60,7 +60,7 @@ struct Circle {
     }
 };
 
-void answerApplications(World& world, std::shared_ptr<Circle> circle)
+void answerApplications(World& world, Shared<Circle> circle)
 {
     world.answer(20, 1, [&world, circle](const Params& p) { // everybody agrees at once
         for (int64_t id : targetsOf(p)) {
@@ -86,7 +86,7 @@ void answerApplications(World& world, std::shared_ptr<Circle> circle)
                  [circle](auto&) { return success(std::exchange(circle->applicants, {})); });
 }
 
-void answerLists(World& world, std::shared_ptr<Circle> circle)
+void answerLists(World& world, Shared<Circle> circle)
 {
     world.answer(20, 3, [circle](auto& p) {
         std::erase(circle->friends, targetOf(p));
@@ -113,7 +113,7 @@ void answerLists(World& world, std::shared_ptr<Circle> circle)
     world.answer(20, 15, [circle](auto&) { return success(asFriends(circle->friends)); });
 }
 
-void answerPresents(World& world, std::shared_ptr<Circle> circle)
+void answerPresents(World& world, Shared<Circle> circle)
 {
     world.answer(20, 8, [&world, circle](auto& p) {
         int32_t drawn = 0;

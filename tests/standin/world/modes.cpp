@@ -40,7 +40,7 @@ static void append(std::vector<T>& all, const std::vector<T>& more)
     all.insert(all.end(), more.begin(), more.end());
 }
 
-static std::shared_ptr<PlayerBaseVo> rival(int64_t id, std::string name, Sex sex, int32_t fight)
+static Shared<PlayerBaseVo> rival(int64_t id, std::string name, Sex sex, int32_t fight)
 {
     auto player = std::make_shared<PlayerBaseVo>();
     player->id = id;

@@ -5,7 +5,7 @@
 
 namespace StandIn {
 
-using Pet = std::shared_ptr<PetVo>;
+using Pet = Shared<PetVo>;
 
 static const Params& stepOf(const PetVo& pet, const std::string& table, std::string_view column,
                             int32_t step)

@@ -19,7 +19,7 @@ static void require(bool isSo, int32_t otherwise)
         throw Refusal{otherwise};
 }
 
-static void addMembership(World& world, std::shared_ptr<SectInfoVo> info)
+static void addMembership(World& world, Shared<SectInfoVo> info)
 {
     using Code = SectResultCode;
     auto sect = [info]() -> auto&
@@ -68,7 +68,7 @@ static void addMembership(World& world, std::shared_ptr<SectInfoVo> info)
     });
 }
 
-static void addWork(World& world, std::shared_ptr<SectInfoVo> info)
+static void addWork(World& world, Shared<SectInfoVo> info)
 {
     using Code = SectResultCode;
     world.answer(27, 7, [info](const Params& p) {

@@ -23,9 +23,9 @@ World::World(GameServer& server) : server(server)
     onGive[RewardType::EXP] = [this](auto& reward) { giveExp(reward); };
 }
 
-std::shared_ptr<World> World::open(GameServer& server)
+Shared<World> World::open(GameServer& server)
 {
-    std::shared_ptr<World> world(new World(server));
+    Shared<World> world(new World(server));
     world->answer(12, 7, [&world = *world](auto&) { return world.snapshot(); });
 #define ADD(add) add(*world);
     EACH_AREA(ADD)
@@ -78,11 +78,11 @@ std::vector<CostItemResult> World::take(std::string_view costs, int32_t times)
     std::vector<CostItemResult> taken;
     for (auto& cost : Config::CostSO::ReadCostSOs(costs)) {
         taken.push_back({cost.type, cost.code, saturate<int32_t>(cost.amount * times)});
-        if (auto* stock = stockOf(cost.type, cost.code); stock && *stock < taken.back().amount)
+        if (auto stock = stockOf(cost.type, cost.code); stock && *stock < taken.back().amount)
             throw NOT_ENOUGH;
     }
     for (auto& cost : taken) {
-        if (auto* stock = stockOf(cost.type, cost.code))
+        if (auto stock = stockOf(cost.type, cost.code))
             *stock -= cost.amount;
         else if (onTake.contains(cost.type))
             onTake[cost.type](cost);

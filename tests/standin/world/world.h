@@ -31,7 +31,7 @@ struct Refusal {
 class World : public std::enable_shared_from_this<World> {
 public:
     /// With all areas.
-    static std::shared_ptr<World> open(GameServer& server);
+    static Shared<World> open(GameServer& server);
 
     void answer(int16_t module, int16_t command, GameServer::Answer answer);
     /// Where the reply is a code and nothing else, so is a refusal.
@@ -51,7 +51,7 @@ public:
     void share(int16_t module, std::function<Any()> part);
     /// The same for a record that answers change.
     template <class T>
-    std::shared_ptr<T> keep(int16_t module, T record = {})
+    Shared<T> keep(int16_t module, T record = {})
     {
         auto kept = std::make_shared<T>(std::move(record));
         share(module, [kept] { return Any(*kept); });
@@ -60,10 +60,10 @@ public:
     }
     /// That record, for other areas and for tests that prepare the login; null if there is none.
     template <class T>
-    std::shared_ptr<T> kept(int16_t module) const
+    Shared<T> kept(int16_t module) const
     {
         auto at = kept_.find(module);
-        return at == kept_.end() ? nullptr : at->second.to<std::shared_ptr<T>>();
+        return at == kept_.end() ? nullptr : at->second.to<Shared<T>>();
     }
 
     // As the tables write them: "0_0_100,2_1001_5".

@@ -105,8 +105,8 @@ TEST_F(Dialogs, EachCallShowsItsOwnControls)
 TEST_F(Dialogs, StandAboveEachOtherAndAreUsedAgain)
 {
     EXPECT_EQ(counts(), "0 shown, 0 modal");
-    auto* first = panel().ShowDoubleBtn("1", "", {}, {});
-    auto* second = panel().ShowDoubleBtn("2", "", {}, {});
+    auto first = panel().ShowDoubleBtn("1", "", {}, {});
+    auto second = panel().ShowDoubleBtn("2", "", {}, {});
     finish();
     EXPECT_EQ(panel().object().children().back(), &second->object());
     EXPECT_EQ(counts(), "2 shown, 2 modal, masked, touchable");
@@ -153,12 +153,12 @@ TEST_F(Dialogs, AButtonRunsItsActionOnceAndCloses)
 TEST_F(Dialogs, ButtonsCountDown)
 {
     using BtnState = Dialog::DButton::BtnState;
-    auto* limited = panel().ShowDoubleBtnLimited("", "", note("limited"), 1.2f, {});
-    auto* automatic = panel().ShowDoubleBtnAuto("", "", note("auto"), 2.2f, {});
-    auto* left = panel().ShowDoubleBtnAuto("", "", note("left"), 0.3f, {});
-    auto* changed = panel().ShowDoubleBtnAuto("", "", note("before"), 0.5f, {});
+    auto limited = panel().ShowDoubleBtnLimited("", "", note("limited"), 1.2f, {});
+    auto automatic = panel().ShowDoubleBtnAuto("", "", note("auto"), 2.2f, {});
+    auto left = panel().ShowDoubleBtnAuto("", "", note("left"), 0.3f, {});
+    auto changed = panel().ShowDoubleBtnAuto("", "", note("before"), 0.5f, {});
     changed->Set("okBtn", Dialog::BtnData{.text = "now"});
-    auto state = [&] { return dynamic_cast<Dialog::DButton*>(limited->Get("okBtn"))->btnState(); };
+    auto state = [&] { return cast<Dialog::DButton>(limited->Get("okBtn"))->btnState(); };
     EXPECT_EQ(text(limited, "okBtn") + text(automatic, "okBtn"), "确定(1)确定(2)");
     EXPECT_EQ(state(), BtnState::Grey);
     client.frames(2, 0.1);
@@ -177,7 +177,7 @@ TEST_F(Dialogs, ButtonsCountDown)
 TEST_F(Dialogs, TakeWhatThePlayerTypes)
 {
     auto take = [this](const std::string& typed) { heard += "[" + typed + "]"; };
-    auto* dialog = panel().ShowInputDialog("", "", {"code", "old", "default"}, take, {});
+    auto dialog = panel().ShowInputDialog("", "", {"code", "old", "default"}, take, {});
     auto& field = *dialog->object().find("inputField")->get<InputField>();
     EXPECT_EQ(text(dialog, "inputField/Hint") + field.text(), "codeold");
     press(dialog, "inputField/Hint");
@@ -197,14 +197,14 @@ TEST_F(Dialogs, ListWhatSomethingCosts)
     };
     auto shown = [](DialogBase* dialog) {
         std::string all;
-        for (auto* text : dialog->object().find("cost")->allInChildren<Text>())
+        for (auto text : dialog->object().find("cost")->allInChildren<Text>())
             all += text->text() + ",";
         return all;
     };
     std::vector<Config::CostSO> costs(2);
     costs[0].code = 1;
     costs[0].amount = 5'000'000'000;
-    auto* dialog = panel().ShowCostDialog("", "", costs, {}, {});
+    auto dialog = panel().ShowCostDialog("", "", costs, {}, {});
     EXPECT_EQ(shown(dialog), "gold x5000000000,soul x0,");
     dialog->Hide(false);
     EXPECT_EQ(shown(panel().ShowCostDialog("", "", costs[0], {}, {})), "gold x5000000000,");
@@ -225,7 +225,7 @@ TEST_F(Dialogs, AreAtTheScriptsService)
     qel::RefType("Hot.Ask").InvokeMethod("Do");
     auto titles = [&] {
         std::string all;
-        for (auto* dialog : panel().object().allInChildren<DialogBase>())
+        for (auto dialog : panel().object().allInChildren<DialogBase>())
             all += shown(dialog) + " ";
         return all;
     };
@@ -240,7 +240,7 @@ TEST_F(Dialogs, HideInWhateverWay)
 {
     enum { Slowly, Twice, AtOnce, SwitchedOff, WithThePanel };
     for (int way : {Slowly, Twice, AtOnce, SwitchedOff, WithThePanel}) {
-        auto* dialog = panel().ShowSingleBtn("", "", {});
+        auto dialog = panel().ShowSingleBtn("", "", {});
         finish();
         dialog->onHideEvent.add([&] { heard += "hidden "; });
         if (way == Slowly || way == Twice)
@@ -259,7 +259,7 @@ TEST_F(Dialogs, HideInWhateverWay)
         EXPECT_EQ(std::exchange(heard, ""), "hidden ") << way;
         EXPECT_EQ(counts(), "0 shown, 0 modal") << way;
     }
-    auto* dialog = panel().ShowSingleBtn("", "", {});
+    auto dialog = panel().ShowSingleBtn("", "", {});
     EXPECT_TRUE(dialog->object().activeInHierarchy()) << "the panel came back with it";
     client.ui().DestroyPanel("DialogPanel");
     client.frames(2);
@@ -268,7 +268,7 @@ TEST_F(Dialogs, HideInWhateverWay)
 
 TEST_F(Dialogs, CloseAtATapBesideThemIfAsked)
 {
-    auto* dialog = panel().ShowSingleBtn("", "", {});
+    auto dialog = panel().ShowSingleBtn("", "", {});
     EXPECT_FALSE(dialog->get<OnClickHideDialog>());
     dialog->setClickSpaceClose(true);
     finish();

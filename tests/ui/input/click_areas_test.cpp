@@ -75,7 +75,7 @@ struct IdleSystem {
     {
         registerUiTypes();
         object.setActive(false);
-        UISystem::instance = dynamic_cast<UISystem*>(object.add(*findType("TQ.UI.UISystem")));
+        UISystem::instance = cast<UISystem>(object.add(*findType("TQ.UI.UISystem")));
     }
     SceneObject& object = SceneObject::create("UIRoot");
 };

@@ -103,7 +103,7 @@ TEST_F(Steps, PointAtTheirElement)
         target.object().rect()->setAnchoredPosition(place);
         engine.frames(1);
         EXPECT_EQ(binder.sr->CurrentState(), state) << place.x << " " << place.y;
-        auto* shown = binder.highlightRect();
+        auto shown = binder.highlightRect();
         EXPECT_NEAR(distance(camera.worldToScreen(shown->position()).xy(), place), 0, 0.1f);
     }
     target.object().rect()->setAnchoredPosition({1000, 100});

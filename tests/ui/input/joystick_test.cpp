@@ -38,7 +38,7 @@ struct Sticks : testing::Test, InputScreen {
         stick.root = &root;
         stick.oriented = &oriented;
         stick.thumob = &thumob;
-        for (auto* object : {&root, &oriented, &thumob})
+        for (auto object : {&root, &oriented, &thumob})
             object->rect()->place({0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {}, {100, 100});
         root.rect()->setAnchoredPosition({-80, -100});
         oriented.rect()->setAnchoredPosition({0, 120});

@@ -27,7 +27,7 @@ struct BlurClient : PanelClient {
     {
         frames(1);
         std::string names;
-        for (auto* child : ui().Blur->object().children())
+        for (auto child : ui().Blur->object().children())
             if (child->get<UIPanelBase>() && child->activeSelf())
                 names += child->name();
         return names + (ui().Blur->isBlur() ? "+" : "-");
@@ -74,7 +74,7 @@ TEST(Blur, DialogsHaveAPlaceOfTheirOwn)
     client.frames(1);
     EXPECT_EQ(UIBlurExcepRoot::Count(), 0) << "nobody has enabled them";
     EXPECT_FALSE(isOn());
-    for (auto* root : roots)
+    for (auto root : roots)
         root->setEnabled(true);
     client.frames(1);
     EXPECT_EQ(roots[0]->object().parent(), &dialogs);

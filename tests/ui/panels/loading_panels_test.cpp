@@ -94,7 +94,7 @@ TEST_F(Loading, CountsDownToWhatIsNext)
     client.until([&] { return client.ui().IsShow("WaitNextPanel"); });
     auto& shown = UISystem::Get<WaitNextPanel>()->waitTime->text();
     EXPECT_EQ(shown, "4");
-    for (auto* expected : {"3", "2", "1"}) {
+    for (auto expected : {"3", "2", "1"}) {
         client.frames(expected[0] == '3' ? 1 : 4, 0.25);
         EXPECT_EQ(shown, expected);
     }

@@ -11,7 +11,7 @@ std::string orders(UIPanelBase& panel)
     std::vector<Canvas*> canvases;
     PanelDepth::GetOrResetCanvas(panel.object(), canvases);
     std::string all;
-    for (auto* canvas : canvases)
+    for (auto canvas : canvases)
         all += canvas->object().name() + std::to_string(canvas->sortingOrder) + " ";
     return all;
 }

@@ -51,7 +51,7 @@ struct Header : testing::Test {
         header.stateRoot->States.resize(2);
         header.stateRoot->elements = {element};
         header.panelName = &header.object().add<Text>();
-        auto* clips = client.show("C").get<Animator>()->controller();
+        auto clips = client.show("C").get<Animator>()->controller();
         header.object().add<Animator>().setController(clips);
         client.ui().HidePanel("C", false);
         client.ui().PanelHeader = &header;

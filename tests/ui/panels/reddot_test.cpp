@@ -46,7 +46,7 @@ TEST(Reddot, LooksForWhatIsNew)
     auto shown = [&] {
         engine.frames(1);
         std::string all;
-        for (auto* dot : dots)
+        for (auto dot : dots)
             all += dot->icon->activeSelf() ? "1" : "0";
         return all;
     };

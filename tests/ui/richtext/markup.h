@@ -13,7 +13,7 @@ struct Markup : testing::Test, QEL::Owner {
     struct PlainSprite final : QEL::ISprite {
         int32_t width() const override { return 40; }
         int32_t height() const override { return 20; }
-        Sprite* Get() const override { return nullptr; }
+        Ptr<Sprite> Get() const override { return nullptr; }
     };
 
     Markup()
@@ -42,7 +42,7 @@ struct Markup : testing::Test, QEL::Owner {
     int32_t minLineHeight() const override { return 10; }
     QEL::Anchor anchor() const override { return alignment; }
     QEL::LineAlignment lineAlignment() const override { return QEL::LineAlignment::Bottom; }
-    const QEL::ElementSegment* elementSegment() const override
+    Ptr<const QEL::ElementSegment> elementSegment() const override
     {
         return QEL::ESFactory::Get(segment);
     }

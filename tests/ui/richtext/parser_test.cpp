@@ -27,23 +27,23 @@ std::string rect(const Rect& r)
 /// What each kind of node has of its own.
 std::string kind(const NodeBase& node)
 {
-    if (auto* link = dynamic_cast<const HyperlinkNode*>(&node))
+    if (auto link = cast<const HyperlinkNode>(&node))
         return filled("link({0}:{1} {2})", link->d_text, link->d_link, hex(link->hoveColor));
-    if (auto* text = dynamic_cast<const TextNode*>(&node))
+    if (auto text = cast<const TextNode>(&node))
         return text->d_text;
-    if (auto* cartoon = dynamic_cast<const CartoonNode*>(&node))
+    if (auto cartoon = cast<const CartoonNode>(&node))
         return filled("face({0} {1}x{2})", cartoon->cartoon->name, cartoon->width, cartoon->height);
-    if (auto* sprite = dynamic_cast<const SpriteNode*>(&node))
+    if (auto sprite = cast<const SpriteNode>(&node))
         return filled("sprite({0}x{1})", sprite->width, sprite->height);
-    if (auto* sprite = dynamic_cast<const RectSpriteNode*>(&node))
+    if (auto sprite = cast<const RectSpriteNode>(&node))
         return filled("rect({0})", rect(sprite->rect));
-    if (dynamic_cast<const ExternalNode*>(&node))
+    if (cast<const ExternalNode>(&node))
         return filled("external({0}x{1})", node.getWidth(), node.getHeight());
-    if (auto* space = dynamic_cast<const XSpaceNode*>(&node))
+    if (auto space = cast<const XSpaceNode>(&node))
         return filled("x({0})", space->d_offset);
-    if (auto* space = dynamic_cast<const YSpaceNode*>(&node))
+    if (auto space = cast<const YSpaceNode>(&node))
         return filled("y({0})", space->d_offset);
-    if (auto* place = dynamic_cast<const SetPosNode*>(&node))
+    if (auto place = cast<const SetPosNode>(&node))
         return filled("pos({0} {1})", place->type, place->d_value);
     return "line";
 }

@@ -19,7 +19,7 @@ namespace {
 struct LateSprite final : ISprite {
     int32_t width() const override { return 40; }
     int32_t height() const override { return 20; }
-    Sprite* Get() const override { return isLoaded ? sprite : nullptr; }
+    Ptr<Sprite> Get() const override { return isLoaded ? sprite : nullptr; }
 
     Sprite* sprite = nullptr;
     bool isLoaded = true;
@@ -58,8 +58,8 @@ struct SymbolScreen : testing::Test {
     static std::string parts(SceneObject& text)
     {
         std::string all;
-        for (auto* child : text.children())
-            if (auto* draw = child->get<DrawObject>(); draw && !draw->renderer().mesh().empty())
+        for (auto child : text.children())
+            if (auto draw = child->get<DrawObject>(); draw && !draw->renderer().mesh().empty())
                 all += filled("{0} {1};", draw->type(), draw->renderer().mesh().vertexCount());
         return all;
     }
@@ -67,8 +67,8 @@ struct SymbolScreen : testing::Test {
     TestScreen test;
     std::unique_ptr<Texture> textures[2];
     std::unique_ptr<Sprite> pictures[2];
-    std::shared_ptr<LateSprite> sprites[2];
-    std::shared_ptr<Cartoon> face;
+    Shared<LateSprite> sprites[2];
+    Shared<Cartoon> face;
 };
 
 struct DrawSymbolText : SymbolScreen {};
@@ -171,8 +171,8 @@ TEST_F(SymbolScreen, DrawsLinesWhileThePlayerLooks)
     text.setText("#tabcdefgh#t");
     auto width = [&] {
         test.engine.frames(1, 0.125);
-        for (auto* child : text.object().children())
-            if (auto* line = child->get<OutlineDraw>(); line && !line->renderer().mesh().empty()) {
+        for (auto child : text.object().children())
+            if (auto line = child->get<OutlineDraw>(); line && !line->renderer().mesh().empty()) {
                 auto& vertices = line->renderer().mesh().vertices;
                 return vertices[2].position.x - vertices[0].position.x;
             }
@@ -192,7 +192,7 @@ TEST_F(SymbolScreen, HearsClicksOnItsPieces)
     auto& clicks = text.object().add<SymbolTextEvent>();
     std::vector<std::string> links;
     clicks.OnClick.add([&](NodeBase* node) {
-        auto* link = dynamic_cast<HyperlinkNode*>(node);
+        auto link = cast<HyperlinkNode>(node);
         links.push_back(link ? link->d_link : "");
     });
     test.engine.frames(2);

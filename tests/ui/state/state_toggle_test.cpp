@@ -14,7 +14,7 @@ struct HeardTabs : StateScreen {
     {
         frames(1);
         for (int i = 0; i < 3; ++i) {
-            auto* tab = object.children()[size_t(i)];
+            auto tab = object.children()[size_t(i)];
             buttons.push_back(tab->get<Button>());
             tab->get<StateRoot>()->onStateChange.add([=, this] { heard += filled("{0} ", i); });
         }
@@ -114,7 +114,7 @@ TEST(StateTabPages, TheOwnerDecidesWhatIsShown)
                                  "children": {)" +
                              tab("a") + "," + tab("b") + "}}");
     auto& group = *object.get<State::StateTabPageGroup>();
-    auto* second = object.find("b")->get<Button>();
+    auto second = object.find("b")->get<Button>();
     State::StateTabPageGroup::SelectOperation later;
     struct {
         const char* what;

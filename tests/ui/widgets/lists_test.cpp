@@ -20,7 +20,7 @@ struct Mail {
     std::string title;
     REFLECT(Mail, title)
 };
-using Mails = std::vector<std::shared_ptr<Mail>>;
+using Mails = std::vector<Shared<Mail>>;
 
 static StateRoot& addState(SceneObject& object)
 {
@@ -33,7 +33,7 @@ class MailRow : public ItemComponentBase {
 public:
     void SetData(const Any& item) override
     {
-        auto* mail = item.as<Mail>();
+        auto mail = item.as<Mail>();
         object().setName(mail ? mail->title : "none");
     }
     void SetSelected(bool selected) override
@@ -52,7 +52,7 @@ public:
     REFLECT_DERIVED(ChatRow, ItemHeightComponentBase)
 };
 
-class ServerRow : public SListViewItem<std::shared_ptr<Mail>> {
+class ServerRow : public SListViewItem<Shared<Mail>> {
 public:
     void UpdateData() override { object().setName(config ? config->title : "none"); }
     REFLECT_DERIVED(ServerRow, SListViewItem)
@@ -145,7 +145,7 @@ TEST(ItemTileView, HandsItsItemsOutByType)
 {
     MailList list;
     auto& view = list.view;
-    using Pointer = std::shared_ptr<Mail>;
+    using Pointer = Shared<Mail>;
     EXPECT_EQ(view.GetData<Pointer>(), nullptr);
     view.AddDatas(std::vector<Any>{Any(), 7});
     EXPECT_EQ(view.GetData<Mail*>(3), list.mails[3].get());
@@ -221,7 +221,7 @@ static std::string clickSelectedRow()
         servers.push_back(std::make_shared<Mail>(name));
     stage.view.items().replace(ItemList::Items(servers.begin(), servers.end()));
     auto click = [&](int32_t index) {
-        dynamic_cast<ServerRow*>(stage.view.row(index))->selectSR->onClick.fire();
+        cast<ServerRow>(stage.view.row(index))->selectSR->onClick.fire();
     };
     heard.clear();
     click(0);
@@ -231,14 +231,14 @@ static std::string clickSelectedRow()
     std::swap(servers[1], servers[2]);
     stage.view.items().replace(ItemList::Items(servers.begin(), servers.end()));
     for (int32_t i = 0; i < 3; ++i)
-        heard += filled("{0}", dynamic_cast<ServerRow*>(stage.view.row(i))->SSR()->CurrentState());
+        heard += filled("{0}", cast<ServerRow>(stage.view.row(i))->SSR()->CurrentState());
     return heard;
 }
 
 TEST(StateLists, SelectByTheStateOfTheirRows)
 {
-    EXPECT_EQ((clickSelectedRow<SListView<ServerRow, std::shared_ptr<Mail>>>()), "a c c 010");
-    EXPECT_EQ((clickSelectedRow<STileView<ServerRow, std::shared_ptr<Mail>>>()), "a c 010");
+    EXPECT_EQ((clickSelectedRow<SListView<ServerRow, Shared<Mail>>>()), "a c c 010");
+    EXPECT_EQ((clickSelectedRow<STileView<ServerRow, Shared<Mail>>>()), "a c 010");
 }
 
 TEST(ItemCombobox, ShowsTheChosenItem)
@@ -272,7 +272,7 @@ TEST(ItemTileView, FillsRowsThatItsTemplateLeavesOpen)
     TestScreen test;
     registerEngineTypes();
     auto archive = AssetArchive::openFolder(testFile("../content").string());
-    auto* plain = archive->loadNow<Template>("Assets/Tovu/Plain/RecyclingView.object");
+    auto plain = archive->loadNow<Template>("Assets/Tovu/Plain/RecyclingView.object");
     auto& list = plain->instantiate(&test.canvas.object()).add<ItemTileView>();
     list.SetDatas(std::vector{"too early", "for rows"});
     list.Init<GiftRow>();

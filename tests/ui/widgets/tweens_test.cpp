@@ -250,7 +250,7 @@ TEST(PlayScaleAnim, SwellsOneAfterTheOther)
             all += filled("{0:0.00} ", graphic->object().localScale().x);
         return all;
     };
-    for (auto* expected :
+    for (auto expected :
          {"1.25 1.00 1.00 ", "1.50 1.00 1.00 ", "1.25 1.25 1.00 ", "1.00 1.50 1.00 ",
           "1.00 1.25 1.25 ", "1.00 1.00 1.50 ", "1.25 1.00 1.25 ", "1.50 1.00 1.00 "}) {
         test.engine.frames(1, 0.125);
@@ -259,7 +259,7 @@ TEST(PlayScaleAnim, SwellsOneAfterTheOther)
     anim.graphics.resize(1);
     anim.setEnabled(false);
     anim.setEnabled(true);
-    for (auto* expected : {"1.25 ", "1.50 ", "1.25 ", "1.00 ", "1.25 "}) {
+    for (auto expected : {"1.25 ", "1.50 ", "1.25 ", "1.00 ", "1.25 "}) {
         test.engine.frames(1, 0.125);
         EXPECT_EQ(scales(), expected) << "alone";
     }

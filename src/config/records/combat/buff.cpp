@@ -13,7 +13,7 @@ using List = BuffEffectConfigLO::List;
 List openOnes(const List& pool)
 {
     List open;
-    std::ranges::copy_if(pool, std::back_inserter(open), [](auto* row) {
+    std::ranges::copy_if(pool, std::back_inserter(open), [](auto row) {
         return row->limitCount == 0 || needs::heroBuffCount(row->id) < row->limitCount;
     });
     return open;
@@ -28,7 +28,7 @@ List pickUpgrades(const List& pool, CustomRandom2& random)
     else if (candidates.size() <= 3)
         return candidates;
     while (picks.size() < 3) {
-        auto weight = [](auto* row) { return row->baseWeights; };
+        auto weight = [](auto row) { return row->baseWeights; };
         auto place =
             candidates.begin() + BuffEffectConfigLO::RandomList(candidates, weight, random);
         picks.push_back(*place);
@@ -51,7 +51,7 @@ OrderedMap<int32_t, List> groups()
 
 } // namespace
 
-List BuffEffectConfigLO::GetSceneUpgrade(const DungeonMapConfigLO::Chapter* chapter,
+List BuffEffectConfigLO::GetSceneUpgrade(Ptr<const DungeonMapConfigLO::Chapter> chapter,
                                          CustomRandom2& random)
 {
     HOTFIX_STATIC(GetSceneUpgrade, chapter, random);

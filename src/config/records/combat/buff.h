@@ -54,10 +54,10 @@ struct BuffEffectConfigLO : Table<BuffEffectConfigLO, int32_t> {
             buffParam, lastTime, spaceTime, lockChapter, limitCount, baseWeights, isShow, cpFactor,
             mids, isPet)
 
-    using List = std::vector<const BuffEffectConfigLO*>;
+    using List = std::vector<Ptr<const BuffEffectConfigLO>>;
 
     /// Up to three buffs for the local hero to choose from.
-    static List GetSceneUpgrade(const DungeonMapConfigLO::Chapter* chapter, CustomRandom2& random);
+    static List GetSceneUpgrade(Ptr<const DungeonMapConfigLO::Chapter> chapter, CustomRandom2& random);
 
     /// A place in the list, drawn by weight with one number; -1 for an empty list.
     template <class T, class Weight>
@@ -71,7 +71,7 @@ struct BuffEffectConfigLO : Table<BuffEffectConfigLO, int32_t> {
     template <class T>
     const T* GetBuffParam() const
     {
-        auto* param = buffParam ? buffParam->GetParam<T>() : nullptr;
+        auto param = buffParam ? buffParam->GetParam<T>() : nullptr;
         if (!param)
             logParam(shortName(typeName<T>()));
         return param;
@@ -104,7 +104,7 @@ BuffEffectConfigLO::List BuffEffectConfigLO::RandomSkill(List& pool, int32_t cou
     List picks;
     for (; count > 0 && !pool.empty(); --count) {
         auto place = pool.begin() + RandomList(pool, weight, random);
-        auto* row = picks.emplace_back(*place);
+        auto row = picks.emplace_back(*place);
         if (row->limitCount != 0 && std::ranges::count(picks, row) >= row->limitCount)
             pool.erase(place);
     }

@@ -113,7 +113,7 @@ public:
 
     /// None, which is logged once, for a text that is no T.
     template <class T>
-    const T* GetValue() const
+    Ptr<const T> GetValue() const
     {
         if (!text.empty()) {
             auto fault = filled("type:{0} text:{1} error!", shortName(typeName<T>()), "{0}");
@@ -130,10 +130,10 @@ public:
     }
     float ReviveRate() const
     {
-        auto* rate = GetValue<float>();
+        auto rate = GetValue<float>();
         return rate ? *rate : 0;
     }
-    const AttributeMap* att() const { return GetValue<AttributeMap>(); }
+    Ptr<const AttributeMap> att() const { return GetValue<AttributeMap>(); }
 
 private:
     template <class T>

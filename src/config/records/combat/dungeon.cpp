@@ -12,24 +12,24 @@ struct Groups {
     void clear() { byKey.clear(); }
     Group& at(Key key)
     {
-        Group*& group = byKey[key];
+        Ptr<Group>& group = byKey[key];
         if (!group)
             group = &all.emplace_back();
         return *group;
     }
-    Group* find(Key key) const
+    Ptr<Group> find(Key key) const
     {
         auto group = byKey.find(key);
         return group == byKey.end() ? nullptr : group->second;
     }
 
-    OrderedMap<Key, Group*> byKey;
+    OrderedMap<Key, Ptr<Group>> byKey;
     std::deque<Group> all;
 };
 
 auto& diff_alls = *new Groups<ChapterDifficult, DungeonChapterConfigLO::Difficult>;
 auto& Chapters = *new Groups<int32_t, DungeonMapConfigLO::Chapter>;
-auto& Levels = *new std::vector<const DungeonLevelConfigLO*>; // by level - 1
+auto& Levels = *new std::vector<Ptr<const DungeonLevelConfigLO>>; // by level - 1
 
 /// 1 divided by the number, without its fraction. The last factor makes up for what binary numbers
 /// lose: without it 0.00001 would give 99999.
@@ -78,13 +78,13 @@ void DungeonChapterConfigLO::OnAllLoadEnd()
     diff_alls.clear();
 }
 
-const DungeonChapterConfigLO::Difficult*
+Ptr<const DungeonChapterConfigLO::Difficult>
 DungeonChapterConfigLO::GetDifficult(ChapterDifficult difficult)
 {
     HOTFIX_STATIC(GetDifficult, difficult);
     if (diff_alls.byKey.empty())
         groupByDifficulty();
-    auto* group = diff_alls.find(difficult);
+    auto group = diff_alls.find(difficult);
     if (!group)
         Log::Error("DungeonChapterConfigLO type:{0} not find!", difficult);
     return group;
@@ -97,7 +97,7 @@ void DungeonMapConfigLO::OnAllLoadEnd()
         GetOrAdd(row->chapterId).maps.push_back(row);
     for (auto& [id, chapter] : Chapters.byKey) {
         std::ranges::stable_sort(chapter->maps, {}, &DungeonMapConfigLO::lv);
-        for (int32_t level = 0; auto* map : chapter->maps) {
+        for (int32_t level = 0; auto map : chapter->maps) {
             map->level = level++;
             map->chapter = chapter;
         }
@@ -112,10 +112,10 @@ DungeonMapConfigLO::Chapter& DungeonMapConfigLO::GetOrAdd(int32_t id)
     return chapter;
 }
 
-const DungeonMapConfigLO::Chapter* DungeonMapConfigLO::GetChapter(int32_t id)
+Ptr<const DungeonMapConfigLO::Chapter> DungeonMapConfigLO::GetChapter(int32_t id)
 {
     HOTFIX_STATIC(GetChapter, id);
-    auto* chapter = Chapters.find(id);
+    auto chapter = Chapters.find(id);
     if (!chapter)
         Log::Error("chapter:{0} not find!", id);
     return chapter;
@@ -134,14 +134,14 @@ void DungeonLevelConfigLO::OnAllLoadEnd()
         Levels.at(size_t(id) - 1) = row; // throws for a gap
 }
 
-const DungeonLevelConfigLO* DungeonLevelConfigLO::GetLevel(int32_t exp, int32_t& level,
+Ptr<const DungeonLevelConfigLO> DungeonLevelConfigLO::GetLevel(int32_t exp, int32_t& level,
                                                            int32_t& left)
 {
     HOTFIX_STATIC(GetLevel, exp, level, left);
     level = 1;
     left = exp;
-    const DungeonLevelConfigLO* next = nullptr;
-    for (auto* row : Levels) {
+    Ptr<const DungeonLevelConfigLO> next = nullptr;
+    for (auto row : Levels) {
         if (!row) // a gap in the table
             continue;
         next = row;
@@ -153,7 +153,7 @@ const DungeonLevelConfigLO* DungeonLevelConfigLO::GetLevel(int32_t exp, int32_t&
     return next;
 }
 
-const DungeonLevelConfigLO* DungeonLevelConfigLO::GetLevel(int32_t level)
+Ptr<const DungeonLevelConfigLO> DungeonLevelConfigLO::GetLevel(int32_t level)
 {
     HOTFIX_STATIC(GetLevel, level);
     return level > 0 && size_t(level) <= Levels.size() ? Levels[size_t(level) - 1] : nullptr;

@@ -29,12 +29,12 @@ struct DungeonChapterConfigLO : Table<DungeonChapterConfigLO, int32_t> {
             icon, name, desc, controlFight)
 
     struct Difficult {
-        std::vector<const DungeonChapterConfigLO*> configs; // by ascending numbers
+        std::vector<Ptr<const DungeonChapterConfigLO>> configs; // by ascending numbers
     };
 
     static void OnAllLoadEnd();
     /// None, with an error in the log, for a difficulty without chapters.
-    static const Difficult* GetDifficult(ChapterDifficult difficult);
+    static Ptr<const Difficult> GetDifficult(ChapterDifficult difficult);
 };
 
 /// What a map offers as its welfare: "12;5".
@@ -75,17 +75,17 @@ struct DungeonMapConfigLO : Table<DungeonMapConfigLO, int32_t> {
 
     struct Chapter {
         int32_t id = 0;
-        std::vector<const DungeonMapConfigLO*> maps; // by ascending lv
+        std::vector<Ptr<const DungeonMapConfigLO>> maps; // by ascending lv
 
-        const DungeonMapConfigLO* last() const { return maps.back(); }
+        Ptr<const DungeonMapConfigLO> last() const { return maps.back(); }
     };
 
     mutable int32_t level = 0; // its place in the chapter, from 0
-    mutable const Chapter* chapter = nullptr;
+    mutable Ptr<const Chapter> chapter;
 
     static void OnAllLoadEnd();
     /// None, with an error in the log, for a chapter without maps.
-    static const Chapter* GetChapter(int32_t id);
+    static Ptr<const Chapter> GetChapter(int32_t id);
     static Chapter& GetOrAdd(int32_t id);
     static int32_t totalCapter();
 };
@@ -99,8 +99,8 @@ struct DungeonLevelConfigLO : Table<DungeonLevelConfigLO, int32_t> {
     static void OnAllLoadEnd();
     /// The row that the experience works towards, the level reached and what it has beyond that;
     /// none only if there are no levels at all.
-    static const DungeonLevelConfigLO* GetLevel(int32_t exp, int32_t& level, int32_t& left);
-    static const DungeonLevelConfigLO* GetLevel(int32_t level);
+    static Ptr<const DungeonLevelConfigLO> GetLevel(int32_t exp, int32_t& level, int32_t& left);
+    static Ptr<const DungeonLevelConfigLO> GetLevel(int32_t level);
 };
 
 struct DungeonBuffDepotConfigLO : Table<DungeonBuffDepotConfigLO, int32_t> {

@@ -17,7 +17,7 @@ std::optional<FlySplit> FlySplit::ReaderBinary(std::string_view text)
 void FlyEffectConfigLO::Preload(TQ::AssetCache& cache, Set& sets) const
 {
     HOTFIX(Preload, cache, sets);
-    for (auto* name : {&resName, &hitEffect, &colliderHitEffect})
+    for (auto name : {&resName, &hitEffect, &colliderHitEffect})
         cache.Preload(*name);
 }
 

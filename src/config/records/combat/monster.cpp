@@ -31,11 +31,11 @@ std::vector<Reward> MonsterConfigLO::ComputeReward(CustomRandom2& random) const
 void MonsterConfigLO::Preload(TQ::AssetCache& cache, Set& sets) const
 {
     HOTFIX(Preload, cache, sets);
-    auto* skin = RoleSkinLO::Get(model);
+    auto skin = RoleSkinLO::Get(model);
     if (!skin)
         return;
     cache.Preload(skin->body);
-    for (auto* skills : {&skin->skillids, &skillids})
+    for (auto skills : {&skin->skillids, &skillids})
         for (int32_t skill : *skills)
             cache.Preload(SkillEffectConfigLO::Get(skill), sets);
 }
@@ -55,7 +55,7 @@ static const MonsterRewardConfigLO& drawRow(const MonsterRewardConfigLO::Group& 
                                             CustomRandom2& random)
 {
     int64_t total = 0;
-    for (auto* row : group)
+    for (auto row : group)
         total += row->weight;
     int64_t left = random.nextInt(saturate<int32_t>(total));
     auto row = group.begin();

@@ -45,7 +45,7 @@ struct MonsterRewardConfigLO : Table<MonsterRewardConfigLO, int32_t> {
     REFLECT(MonsterRewardConfigLO, id, groupId, rewardTypeCode, baseId, content, minCount, maxCount,
             weight)
 
-    using Group = std::vector<const MonsterRewardConfigLO*>;
+    using Group = std::vector<Ptr<const MonsterRewardConfigLO>>;
 
     /// What can drop, by ascending ids.
     static inline OrderedMap<int32_t, Group>& groups = *new OrderedMap<int32_t, Group>;

@@ -42,7 +42,7 @@ std::optional<RTCameraInfo> RTCameraInfo::Init(std::string_view text)
     return parseOrLog("rtinfo:{0} error!", text, parseCamera);
 }
 
-const RoleSkinLO* RoleSkinLO::GetOrCreateByModel(std::string_view body)
+Ptr<const RoleSkinLO> RoleSkinLO::GetOrCreateByModel(std::string_view body)
 {
     HOTFIX_STATIC(GetOrCreateByModel, body);
     static auto& Models = *new std::map<std::string, RoleSkinLO>;

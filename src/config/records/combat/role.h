@@ -49,7 +49,7 @@ struct RoleSkinLO : Table<RoleSkinLO, int32_t> {
 
     float Scale() const { return scale > 0 ? scale : 1; }
     /// A row for a model that has none in the table, the same one each time.
-    static const RoleSkinLO* GetOrCreateByModel(std::string_view body);
+    static Ptr<const RoleSkinLO> GetOrCreateByModel(std::string_view body);
 };
 
 /// The default look and attributes of a hero.

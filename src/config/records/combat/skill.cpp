@@ -5,7 +5,7 @@
 
 namespace Config {
 
-const SkillLevelConfigLO* SkillLevelConfigLO::Find(int32_t skillId, int32_t level)
+Ptr<const SkillLevelConfigLO> SkillLevelConfigLO::Find(int32_t skillId, int32_t level)
 {
     for (auto& [id, row] : Alls)
         if (row->skillId == skillId && row->level == level)
@@ -13,7 +13,7 @@ const SkillLevelConfigLO* SkillLevelConfigLO::Find(int32_t skillId, int32_t leve
     return nullptr;
 }
 
-bool SkillLevelConfigLO::GetSkillLevelLO(int32_t skillId, const SkillLevelConfigLO*& row)
+bool SkillLevelConfigLO::GetSkillLevelLO(int32_t skillId, Ptr<const SkillLevelConfigLO>& row)
 {
     HOTFIX_STATIC(GetSkillLevelLO, skillId, row);
     auto level = needs::learntLevel(skillId);

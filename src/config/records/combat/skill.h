@@ -49,9 +49,9 @@ struct SkillLevelConfigLO : Table<SkillLevelConfigLO, int32_t> {
             skillType, battleSkillIds, cd, mp, describe, fight)
 
     /// The first row of that skill and level, or none.
-    static const SkillLevelConfigLO* Find(int32_t skillId, int32_t level);
+    static Ptr<const SkillLevelConfigLO> Find(int32_t skillId, int32_t level);
     /// The row of the level that the player has learnt; false and none without one.
-    static bool GetSkillLevelLO(int32_t skillId, const SkillLevelConfigLO*& row);
+    static bool GetSkillLevelLO(int32_t skillId, Ptr<const SkillLevelConfigLO>& row);
 };
 
 /// A skill that a pet brings into battle.

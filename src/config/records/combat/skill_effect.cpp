@@ -17,7 +17,7 @@ void SkillFrameEventConfigLO::Preload(TQ::AssetCache& cache, Set& sets) const
     cache.Preload(effect);
     if (splite_monsterid != 0)
         cache.Preload(MonsterConfigLO::Get(splite_monsterid), sets);
-    if (auto* fly = flyId == 0 ? nullptr : FlyEffectConfigLO::Get(flyId))
+    if (auto fly = flyId == 0 ? nullptr : FlyEffectConfigLO::Get(flyId))
         fly->Preload(cache, sets);
 }
 

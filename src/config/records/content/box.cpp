@@ -19,7 +19,7 @@ BoxCommon::Price BoxCommon::GetCost(const BoxLevelConfigLO& offer)
     if (tried >= offer.costDiscount.size() || !offer.costDiscount[tried])
         return price;
     auto last = int32_t(BoxDiscountConfigLO::GetAll().size());
-    if (auto* row = BoxDiscountConfigLO::Get(std::min(needs::boughtBoxes(), last - 1) + 1))
+    if (auto row = BoxDiscountConfigLO::Get(std::min(needs::boughtBoxes(), last - 1) + 1))
         price.discount = row->discount;
     return price;
 }
@@ -27,7 +27,7 @@ BoxCommon::Price BoxCommon::GetCost(const BoxLevelConfigLO& offer)
 int32_t BoxCommon::GetFreeInterval(const BoxLevelConfigLO& offer)
 {
     HOTFIX_STATIC(GetFreeInterval, offer);
-    auto* box = BoxConfigLO::TryGetValue(offer.boxId);
+    auto box = BoxConfigLO::TryGetValue(offer.boxId);
     return box ? box->freePeriodInMinute : 0;
 }
 

@@ -123,7 +123,7 @@ void ExeUnit::AddCustomFunc(const std::string& name, Action action)
 int32_t ExeUnit::GetParam(int32_t byDefault, const Any& param)
 {
     HOTFIX_STATIC(GetParam, byDefault, param);
-    auto* text = param.get<std::string>();
+    auto text = param.get<std::string>();
     return text ? parseNumber<int32_t>(*text).value_or(byDefault) : byDefault;
 }
 
@@ -139,7 +139,7 @@ void ConfigTarget::Exe(std::string_view text)
 {
     HOTFIX_STATIC(Exe, text);
     auto target = Init(text);
-    auto* portal = target ? PortalLO::Get(target->id) : nullptr;
+    auto portal = target ? PortalLO::Get(target->id) : nullptr;
     if (portal && portal->exeUnit)
         portal->exeUnit->Exe(target->param.empty() ? Any() : Any(target->param));
 }

@@ -22,7 +22,7 @@ struct ExeUnit : IConfig {
 
     /// What a panel opened by `ui` is shown with.
     struct UIParam {
-        const ExeUnit* self = nullptr;
+        Ptr<const ExeUnit> self;
         Any param;
         REFLECT(UIParam, self, param)
     };

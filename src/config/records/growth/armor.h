@@ -36,7 +36,7 @@ struct ArmorStarConfigLO : Table<ArmorStarConfigLO, int32_t> {
     REFLECT(ArmorStarConfigLO, id, armorId, level, upStartCost, property)
 
     /// By armour and level.
-    using Stars = std::map<std::pair<int32_t, int32_t>, const ArmorStarConfigLO*>;
+    using Stars = std::map<std::pair<int32_t, int32_t>, Ptr<const ArmorStarConfigLO>>;
     static const Stars& ArmorStarDict();
     /// How many steps an armour has.
     static const std::map<int32_t, int32_t>& ArmorStartCountDict();
@@ -54,7 +54,7 @@ struct ArmorEnhancePropertyConfigLO : Table<ArmorEnhancePropertyConfigLO, int32_
     REFLECT(ArmorEnhancePropertyConfigLO, id, enhanceType, level, enhanceCost, enhanceProperty,
             armorLv)
 
-    using Lines = OrderedMap<std::string, std::vector<const ArmorEnhancePropertyConfigLO*>>;
+    using Lines = OrderedMap<std::string, std::vector<Ptr<const ArmorEnhancePropertyConfigLO>>>;
     static const Lines& ArmorEnhanceTypeDict();
     static void OnAllLoadEnd();
 };

@@ -14,7 +14,7 @@ namespace {
 std::string ids(const BuffEffectConfigLO::List& rows)
 {
     std::string all;
-    for (auto* row : rows)
+    for (auto row : rows)
         all += std::to_string(row->id) + " ";
     return all;
 }
@@ -115,7 +115,7 @@ TEST(BuffTable, DrawsASeriesUpToTheLimits)
 {
     loadRows({{"BuffEffectConfigLO", R"([{"id":1,"limitCount":2},{"id":2}])"}});
     BuffEffectConfigLO::List pool = {BuffEffectConfigLO::Get(1), BuffEffectConfigLO::Get(2)};
-    auto weight = [](auto*) { return 50; };
+    auto weight = [](auto) { return 50; };
     CustomRandom2 random(7);
     EXPECT_EQ(ids(BuffEffectConfigLO::RandomSkill(pool, 6, weight, random)), "2 1 2 2 2 1 ");
     EXPECT_EQ(ids(pool), "2 ");

@@ -29,7 +29,7 @@ TEST(DungeonTables, PutTheMapsInTheirPlaces)
 {
     loadRows({{"DungeonMapConfigLO", R"([{"id":1,"chapterId":7,"lv":20},{"id":2,"chapterId":8},
         {"id":3,"chapterId":7,"lv":10},{"id":4,"chapterId":7,"lv":30}])"}});
-    auto* chapter = DungeonMapConfigLO::GetChapter(7);
+    auto chapter = DungeonMapConfigLO::GetChapter(7);
     EXPECT_EQ(chapter->id, 7);
     EXPECT_EQ(chapter->last(), DungeonMapConfigLO::Get(4));
     for (auto [id, level] : {std::pair{1, 1}, {3, 0}, {4, 2}}) {

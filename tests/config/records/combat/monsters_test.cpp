@@ -87,7 +87,7 @@ TEST(RoleTables, MakeUpSkinsForModelsWithoutOne)
     EXPECT_EQ(RoleSkinLO::Get(1)->offect, (Vector3{1, 2, 3}));
     EXPECT_EQ(RoleSkinLO::Get(2)->Scale(), 1);
 
-    auto* box = RoleSkinLO::GetOrCreateByModel("Box");
+    auto box = RoleSkinLO::GetOrCreateByModel("Box");
     EXPECT_EQ(box->id, -1000001);
     EXPECT_EQ(box->body, "Box");
     EXPECT_EQ(RoleSkinLO::Get(box->id), box);

@@ -18,7 +18,7 @@ TEST(SkillTables, GiveTheLevelThatThePlayerHasLearnt)
 {
     loadRows({{"SkillLevelConfigLO", R"([{"id":1,"skillId":7,"level":1},
         {"id":2,"skillId":7,"level":2},{"id":3,"skillId":7,"level":2},{"id":4,"skillId":8}])"}});
-    const SkillLevelConfigLO* row = SkillLevelConfigLO::Get(1);
+    Ptr<const SkillLevelConfigLO> row = SkillLevelConfigLO::Get(1);
     EXPECT_FALSE(SkillLevelConfigLO::GetSkillLevelLO(7, row)); // nothing has come from the server
     EXPECT_EQ(row, nullptr);
 

@@ -30,8 +30,8 @@ struct Buttons : testing::Test {
         needs::toast = [this](auto text) { note("toast " + std::string(text)); };
         needs::hidePanel = [this](auto name, bool) { note("hide " + std::string(name)); };
         needs::showPanel = [this](auto name, auto& args, bool) {
-            auto* forge = args.at(0).template as<TQ::UI::EquipOperateData>();
-            auto* param = args.at(0).template as<ExeUnit::UIParam>();
+            auto forge = args.at(0).template as<TQ::UI::EquipOperateData>();
+            auto param = args.at(0).template as<ExeUnit::UIParam>();
             note("show " + std::string(name) + " " +
                  (forge   ? filled("{0} {1}", forge->type, forge->currentEquip)
                   : param ? filled("{0} {1}", param->self->ui, param->param)
@@ -112,7 +112,7 @@ TEST_F(Buttons, AreFoundByTextsThatNameThem)
     EXPECT_ANY_THROW(ExeUnit::AddCustomFunc("tell", {}));
     expectError("a field is wrong or missing: bag");
     expectError("PortalLO 不存在id:99");
-    for (auto* text : {"12_tab_x", "13_8", "13", "13_x", "14_8", "", "bag_12", "99"})
+    for (auto text : {"12_tab_x", "13_8", "13", "13_x", "14_8", "", "bag_12", "99"})
         ConfigTarget::Exe(text);
     EXPECT_EQ(notes, "show BagPanel BagPanel tab, told 8, told 5, told 5");
 }

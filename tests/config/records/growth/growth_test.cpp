@@ -13,7 +13,7 @@ using TQ::UI::PackType;
 
 TEST(GrowthTables, ListTheAttributesThatThePlayerSees)
 {
-    auto* shown = &AttributeConfigLO::NeedShowAttributes;
+    auto shown = &AttributeConfigLO::NeedShowAttributes;
     loadRows({{"AttributeConfigLO", R"([{"id":"HP_MAX","isShow":true},{"id":"HIDDEN"},
                                         {"id":"ATTACK","isShow":true}])"}});
     EXPECT_EQ(toJson(*shown), R"({"HP_MAX":0.0,"ATTACK":0.0})");
@@ -38,11 +38,11 @@ TEST(GrowthTables, ReadColumnsOfEveryKind)
                                        "weaponParts":["Gun"]}])"},
               {"PartnerConfigLO", R"([{"id":2,"sex":"MALE","finishRewards":"2_1001_5",
                                        "adventureDuration":5000000000,"chatIds":[4,5]}])"}});
-    auto* fashion = FashionConfigLO::Get(1);
+    auto fashion = FashionConfigLO::Get(1);
     EXPECT_EQ(fashion->type, TQ::NetProto::FashionType::CLOTHES);
     EXPECT_EQ(fashion->propertyStr.at("ATTACK"), 0.5f);
     EXPECT_EQ(fashion->weaponParts.at(0)->resPath, "Gun");
-    auto* partner = PartnerConfigLO::Get(2);
+    auto partner = PartnerConfigLO::Get(2);
     EXPECT_EQ(partner->sex, TQ::NetProto::Sex::MALE);
     EXPECT_EQ(partner->finishRewards.at(0).code, 1001);
     EXPECT_EQ(partner->adventureDuration, 5000000000);
