@@ -148,10 +148,13 @@ void BattleBase::OnRoleDeath()
     Ptr<IBuff> buff = nullptr;
     if (!my->buffMgr->CheckBuffAvailable(Config::BuffType::Revive, buff))
         return sellRevival();
-    auto revive = [hero = my, buff = Ref(buff)] {
+    auto revive = [hero = my, buff = Ref(buff), data = battleData] {
         if (!hero)
             return; // the battle has ended meanwhile
         buff->End();
+        if (auto used = std::ranges::find(data->buffers, buff->buffid());
+            used != data->buffers.end())
+            data->buffers.erase(used); // a battle that is resumed does not give it back
         auto& param = buff->config->buffParam;
         hero->Revival(param ? param->ReviveRate() : 0);
     };

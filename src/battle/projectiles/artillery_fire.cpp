@@ -9,6 +9,27 @@
 #include "battle/skills/skill_base.h"
 #include "config/records/combat/bullet_layout.h"
 #include "engine/hotfix.h"
+#include "ui/input/joystick.h"
+
+void Config::ArtilleryConfigLO::Fire(Shared<TQ::SkillBase> skill, int32_t id,
+                                     Shared<TQ::SkillTarget> fire,
+                                     Shared<TQ::SkillTarget> target)
+{
+    HOTFIX_STATIC(Fire, skill, id, fire, target);
+    auto row = Get(id);
+    if (!row || !target)
+        return;
+    auto play = [=](Ptr<SceneObject> object) {
+        auto artillery = object ? object->get<TQ::ArtilleryFire>() : nullptr;
+        if (!artillery)
+            return;
+        Vector2 from = fire->currentPosition();
+        object->setPosition({from, -50});
+        object->setEulerAngles({0, 0, TQ::UI::Joystick::Angle(target->currentPosition() - from)});
+        artillery->Play(skill, fire, target, row);
+    };
+    TQ::BattleMgr::instance->assetCache.LoadTemplate(row->resPath, play);
+}
 
 namespace TQ {
 
@@ -31,6 +52,7 @@ void ArtilleryFire::Play(Shared<SkillBase> skill, Shared<SkillTarget> fire,
     this->skill = std::move(skill);
     this->fire = std::move(fire);
     this->config = config;
+    battle = BattleMgr::instance->current.get();
     targets.clear();
     for (auto enemy :
          FindObjects::GetTargetObjs(this->fire->target.get(), target->currentPosition(), nullptr,
@@ -44,6 +66,8 @@ void ArtilleryFire::Play(Shared<SkillBase> skill, Shared<SkillTarget> fire,
 void ArtilleryFire::onUpdate()
 {
     HOTFIX(onUpdate);
+    if (config && (!battle || battle != BattleMgr::instance->current.get()))
+        return object().setActive(false);
     animator->setEnabled(!FightTime::isPause);
     auto state = animator->state();
     if (!config || state.loops || state.normalizedTime < 1)
@@ -70,7 +94,8 @@ void ArtilleryFire::OnFire(size_t muzzle)
     auto row = Config::FlyEffectConfigLO::Get(config->flyId);
     if (!row || targets.empty())
         return;
-    currentIndex = (currentIndex + 1) % int32_t(targets.size());
+    if (++currentIndex >= int32_t(targets.size()))
+        currentIndex = 0;
     auto& target = targets[size_t(currentIndex)];
     if (!target)
         return;

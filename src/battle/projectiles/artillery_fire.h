@@ -7,6 +7,7 @@ struct ArtilleryConfigLO;
 }
 namespace TQ {
 
+class BattleBase;
 class SkillBase;
 class SkillTarget;
 
@@ -32,7 +33,8 @@ private:
     void OnFire(size_t muzzle);
     void finish();
 
-    Ptr<const Config::ArtilleryConfigLO> config;
+    Ptr<const Config::ArtilleryConfigLO> config = nullptr;
+    Ref<BattleBase> battle; // it goes with it
     Shared<SkillBase> skill;
     Shared<SkillTarget> fire;
     std::vector<Ref<IObject>> targets;

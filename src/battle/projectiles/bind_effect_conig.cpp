@@ -15,6 +15,18 @@
 #include "engine/animation/animator.h"
 #include "engine/hotfix.h"
 
+Ptr<TQ::BindEffectConig> Config::EffectConfigLO::Add(Ptr<const EffectConfigLO> config, Ptr<TQ::ObjectBase> obj,
+                                                 Ptr<const BuffEffectConfigLO> buffConfig)
+{
+    HOTFIX_STATIC(Add, config, obj, buffConfig);
+    if (!obj->root)
+        return nullptr;
+    auto effect = TQ::BindEffectConig::GetOrCreate(*obj->root);
+    effect->buffConfig = buffConfig;
+    effect->Open(config, obj);
+    return effect;
+}
+
 namespace TQ {
 
 using Config::EffectType;
@@ -67,7 +79,8 @@ void BindEffectConig::take(SceneObject& effect)
     if (config->effectType == EffectType::BlockBullet)
         block(effect);
     if (config->effectType == EffectType::Attack) {
-        customCollider = effect.allInChildren<ICustomCollider>(true);
+        for (auto area : effect.allInChildren<ICustomCollider>(true))
+            customCollider.emplace_back(area);
         for (auto collider : effect.allInChildren<Collider>(true))
             colliders.emplace_back(collider);
     }
@@ -169,7 +182,8 @@ bool BindEffectConig::IsInArea(const IObject& target) const
         return false;
     Bounds body = onFloor(target.model->collider->bounds());
     return std::ranges::any_of(currentBounds, [&](auto& area) { return area.intersects(body); }) ||
-           std::ranges::any_of(customCollider, [&](auto area) { return area->isInArea(body); });
+           std::ranges::any_of(customCollider,
+                               [&](auto& area) { return area && area->isInArea(body); });
 }
 
 void BindEffectConig::Damage(Ptr<IObject> target, Ptr<Battle::IHit> hitter, Battle::DamageResult& result)
@@ -186,7 +200,7 @@ void BindEffectConig::Damage(Ptr<IObject> target, Ptr<Battle::IHit> hitter, Batt
     if (param->buffId > 0)
         target->buffMgr->AddDeBuff(param->buffId);
     if (param->damageType == Battle::PropertyDamageType::IMPACT && owner)
-        Battle::Explode::Fire(owner.get(), SkillTarget(target));
+        Config::FlyExplodeConfigLO::Fire(owner.get(), SkillTarget(target));
 }
 
 // Several turning effects share the circle

@@ -45,8 +45,8 @@ private:
     int32_t opened = 0;       // grows with each opening and closing
     bool isSpreadDue = false; // the turning effects of this actor have become more
     std::vector<Ref<Collider>> colliders;
-    std::vector<ICustomCollider*> customCollider; // of the effect's object
-    std::vector<Bounds> currentBounds;            // of the colliders, in this frame
+    std::vector<Ref<ICustomCollider>> customCollider;
+    std::vector<Bounds> currentBounds; // of the colliders, in this frame
     std::vector<Ref<BlockMono>> BlockMonos;
     std::unordered_map<ObjID, float> effectObjs; // when each was hit last, in battle time
     int32_t layer = -1;                          // its own, while it lies on that of blocks

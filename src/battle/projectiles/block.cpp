@@ -40,7 +40,7 @@ Vector2 BlockTarget::point() const
 BlockType blockTypeOf(const RayHit& hit)
 {
     auto block = hit.collider->get<BlockMono>();
-    return block ? block->blockType : BlockType::Stone;
+    return block ? block->type : BlockType::Stone;
 }
 
 } // namespace TQ

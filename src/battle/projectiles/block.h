@@ -17,10 +17,12 @@ public:
     void AddIgnoreObj(Ptr<IObject> obj);
     bool RemoveIgnoreObj(Ptr<IObject> obj);
 
-    BlockType blockType = BlockType::Stone;
+    BlockType blockType() const { return type; }
+
+    BlockType type = BlockType::Stone;
     std::vector<Ref<IObject>> ignoreObjs; // it is no obstacle for these
 
-    REFLECT_DERIVED(BlockMono, Component, blockType)
+    REFLECT_DERIVED(BlockMono, Component, type, blockType)
 };
 
 /// What a projectile or a test met.
@@ -39,6 +41,7 @@ struct BlockTarget {
     Ref<IObject> obj;          // of kind Object
     std::optional<RayHit> hit; // where it came from a ray
     Vector2 targetPoint;       // on the ground
+    REFLECT(BlockTarget, type, obj, hit, targetPoint, isValid, point)
 };
 
 /// What kind of obstacle a ray has met.

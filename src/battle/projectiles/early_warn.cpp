@@ -17,8 +17,8 @@ void EarlyWarnBase::Begin(Ptr<const SkillEffectConfigLO> config, Shared<SkillTar
 {
     HOTFIX(Begin, config, fire, target);
     this->config = config;
-    this->fire = std::move(fire);
-    this->target = std::move(target);
+    this->fire = fire;
+    this->target = target ? target : fire;
     OnBegin();
 }
 
@@ -70,7 +70,8 @@ void LineEarlyWarn::UpdateData()
 {
     HOTFIX(UpdateData);
     pools->FreeAll();
-    Vector2 dir = normalized(target->currentPosition() - fire->currentPosition());
+    Vector2 dir = target == fire ? fire->GetDir()
+                                 : normalized(target->currentPosition() - fire->currentPosition());
     pools->Get<LineEW>()->Set(*config, *fire, dir);
     for (float angle : config->extraDirs)
         pools->Get<LineEW>()->Set(*config, *fire, XTools::Utility::ToDir(dir, angle));

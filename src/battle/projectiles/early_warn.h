@@ -12,6 +12,7 @@ namespace TQ {
 /// Shows where an attack will land. Its end gives the object back to its pool.
 class EarlyWarnBase : public Component {
 public:
+    /// Without a target it warns of what comes from the caster, the way that it looks.
     void Begin(Ptr<const Config::SkillEffectConfigLO> config, Shared<SkillTarget> fire,
                Shared<SkillTarget> target);
     void End();

@@ -5,15 +5,12 @@
 namespace TQ {
 
 /// An area of an effect that is no box.
-class ICustomCollider {
+class ICustomCollider : public Component {
 public:
     virtual bool isInArea(const Bounds& bounds) = 0;
-
-protected:
-    ~ICustomCollider() = default;
 };
 
-class RoundCollider : public Component, public ICustomCollider {
+class RoundCollider : public ICustomCollider {
 public:
     bool isInArea(const Bounds& bounds) override;
 

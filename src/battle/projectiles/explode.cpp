@@ -13,10 +13,9 @@
 namespace TQ::Battle {
 namespace {
 
-using Row = Config::FlyExplodeConfigLO;
 using Chain = Shared<Explode>;
 
-Chain next(Ptr<const Row> row, Ptr<const Explode> parent, const SkillTarget& hit)
+Chain next(Ptr<const Config::FlyExplodeConfigLO> row, Ptr<const Explode> parent, const SkillTarget& hit)
 {
     auto explode = std::make_shared<Explode>();
     explode->config = row;
@@ -32,8 +31,7 @@ void spread(const Explode& explode, Ptr<const IObject> fire, Vector2 center, aut
 {
     auto& row = *explode.config;
     std::vector<Ref<IObject>> enemies;
-    for (auto enemy : FindObjects::GetTargetObjs(fire, center, explode.objs.get(), row.targetCount,
-                                                  row.isCheckCollider, row.radius))
+    for (auto enemy : row.GetTargetObjs(fire, center, *explode.objs, row.radius))
         enemies.emplace_back(enemy);
     for (auto& enemy : enemies) // which an earlier one's fate may end
         if (enemy && explode.objs->insert(enemy.get()).second)
@@ -46,6 +44,7 @@ void send(int32_t flyid, Vector2 center, Ptr<IObject> enemy, Ptr<IObject> fire,
     auto join = [explode, source = Ref(hit.target.get())](Ptr<Fly> fly) {
         fly->AddIgnore(source.get());
         fly->explode = explode;
+        fly->isSentOn = true;
     };
     BattleMgr::instance->flyMgr->FireFlyDir(flyid, center, enemy->position(), fire,
                                             std::move(skill), join, false);
@@ -75,41 +74,56 @@ void OnLightning(Ptr<IObject> fire, const Ref<IObject>& enemy, const Chain& expl
     DamageResult result;
     AttHelp::BuffDamage(fire, enemy.get(), PropertyDamageType::IMPACT, 0.5f, result);
     AttHelp::SetDamageValue(enemy.get(), result.damage_value, result.damageType);
-    Explode::Fire(fire, explode->config->id, hit, explode.get());
+    Config::FlyExplodeConfigLO::Fire(fire, explode->config->id, hit, explode.get());
     showHit(explode->config->hitEffect, enemy);
 }
 
 } // namespace
+} // namespace TQ::Battle
 
-void Explode::Fire(Ptr<IObject> fire, const SkillTarget& target)
+std::vector<Ptr<TQ::IObject>>
+Config::FlyExplodeConfigLO::GetTargetObjs(Ptr<const TQ::IObject> fire, Vector2 center,
+                                          const std::unordered_set<Ptr<const TQ::IObject>>& exception,
+                                          float maxDis) const
+{
+    HOTFIX(GetTargetObjs, fire, center, exception, maxDis);
+    return TQ::FindObjects::GetTargetObjs(fire, center, &exception, targetCount, isCheckCollider,
+                                          maxDis);
+}
+
+void Config::FlyExplodeConfigLO::Fire(Ptr<TQ::IObject> fire, const TQ::SkillTarget& target)
 {
     HOTFIX_STATIC(Fire, fire, target);
     Fire(fire, 1, target, nullptr);
 }
 
-void Explode::Fire(Ptr<IObject> fire, int32_t id, const SkillTarget& target, Ptr<const Explode> parent)
+void Config::FlyExplodeConfigLO::Fire(Ptr<TQ::IObject> fire, int32_t id, const TQ::SkillTarget& target,
+                                      Ptr<const TQ::Battle::Explode> parent)
 {
     HOTFIX_STATIC(Fire, fire, id, target, parent);
-    auto row = Row::Get(id);
+    using namespace TQ::Battle;
+    auto row = Get(id);
     if (!row)
         return;
     auto explode = next(row, parent, target);
-    spread(*explode, fire, target.position, [&](Ptr<IObject> enemy) {
+    spread(*explode, fire, target.position, [&](Ptr<TQ::IObject> enemy) {
         Ref struck(enemy);
         if (row->flyid > 0)
             send(row->flyid, target.position, enemy, fire, nullptr, explode, target);
         if (!row->lightningRes.empty() && struck)
-            LineMove::Move(row->lightningRes, target.position, enemy,
-                           [fire = fire->shared_from_this(), struck, explode] {
-                               OnLightning(fire.get(), struck, explode);
-                           });
+            TQ::LineMove::Move(row->lightningRes, target.position, enemy,
+                               [fire = fire->shared_from_this(), struck, explode] {
+                                   OnLightning(fire.get(), struck, explode);
+                               });
     });
 }
 
-void Explode::Fire(int32_t id, Ptr<Fly> fly, const SkillTarget& target)
+void Config::FlyExplodeConfigLO::Fire(int32_t id, Ptr<TQ::Battle::Fly> fly,
+                                      const TQ::SkillTarget& target)
 {
     HOTFIX_STATIC(Fire, id, fly, target);
-    auto row = Row::Get(id);
+    using namespace TQ::Battle;
+    auto row = Get(id);
     if (!row)
         return;
     auto explode = next(row, fly->explode.get(), target);
@@ -117,9 +131,7 @@ void Explode::Fire(int32_t id, Ptr<Fly> fly, const SkillTarget& target)
     auto skill = fly->skill;
     int32_t flyid = row->flyid > 0 ? row->flyid : fly->config->id;
     Vector2 center = target.currentPosition();
-    spread(*explode, firer.get(), center, [&](Ptr<IObject> enemy) {
+    spread(*explode, firer.get(), center, [&](Ptr<TQ::IObject> enemy) {
         send(flyid, center, enemy, firer.get(), skill, explode, target);
     });
 }
-
-} // namespace TQ::Battle

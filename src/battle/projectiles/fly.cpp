@@ -5,7 +5,6 @@
 #include "battle/actors/object_mono.h"
 #include "battle/battle_mgr.h"
 #include "battle/fight_time.h"
-#include "battle/projectiles/fly_features.h"
 #include "battle/projectiles/fly_mgr.h"
 #include "battle/scene/terrain_load.h"
 #include "battle/skills/att_help.h"
@@ -40,7 +39,7 @@ void Fly::Reset()
     HOTFIX(Reset);
     instance = ++sInstance;
     state = State::Idle;
-    isCollideSkills = isEnd = false;
+    isCollideSkills = isEnd = isSentOn = false;
     currentReflexCount = reboundCount = ballistictType = 0;
     isBegin = true;
     endAction = nullptr;
@@ -84,7 +83,11 @@ void Fly::play(Shared<SkillBase> skill, Shared<SkillTarget> fire, Vector2 dir,
     turn(dir);
     state = State::Waiting;
     startFrame = Clock::frameCount();
-    fly = FlyRouteFactory::Create(*this, this->skill ? this->skill->config->flyRoute : kind);
+    if (isSentOn)
+        kind = FlyRoute::Line;
+    else if (this->skill)
+        kind = this->skill->config->flyRoute;
+    fly = FlyRouteFactory::Create(this, kind);
     if (!fly)
         End();
 }
@@ -108,13 +111,10 @@ void Fly::onDisabled()
     HOTFIX(onDisabled);
     state = State::Idle;
     instance = 0;
-    auto gone = std::exchange(onGone, nullptr);
     auto lastSkill = std::exchange(skill, nullptr);
     auto lastFire = std::exchange(fire, nullptr);
     fly = nullptr;
     explode = nullptr;
-    if (gone)
-        gone();
 }
 
 void Fly::Release()
@@ -134,7 +134,7 @@ void Fly::onUpdate()
     if (state == State::Waiting) {
         state = State::Flying;
         delay = config->delayTime;
-        BeginFeatures(this, config->flyFeatureIds);
+        Config::FlyFeatureConfigLO::Begin(this, config->flyFeatureIds);
     }
     if (FightTime::isPause)
         return;
@@ -175,14 +175,14 @@ void Fly::move(Vector2 to)
     if (!terrain)
         return End();
     Vector2 inside = to;
-    if (terrain->CheckPosition(inside) && squared(to - inside) >= outerMargin * outerMargin)
+    bool isFalling = fly->flyRoute() == FlyRoute::VerticalDrop; // from beyond the room's top
+    if (!isFalling && terrain->CheckPosition(inside) &&
+        squared(to - inside) >= outerMargin * outerMargin)
         return finish(inside);
     object().setPosition({to, object().position().z});
     if (config->isRebound && reboundCount > 0 &&
-        squared(to - fire->currentPosition()) <= catchDistance * catchDistance) {
-        instance = 0;
-        object().setActive(false);
-    }
+        squared(to - fire->currentPosition()) <= catchDistance * catchDistance)
+        End();
 }
 
 /// Answers whether the flight is over.
@@ -249,9 +249,9 @@ void Fly::OnHit(Ptr<IObject> obj)
     auto firer = fire->target;
     if (auto buffs = firer ? firer->buffMgr.get() : nullptr) {
         if (int32_t level = buffs->GetExplodeBuff())
-            Explode::Fire(level, this, point);
+            Config::FlyExplodeConfigLO::Fire(level, this, point);
         if (instance == flight && !explode && buffs->HasImpactBuffAppend())
-            Explode::Fire(firer.get(), point);
+            Config::FlyExplodeConfigLO::Fire(firer.get(), point);
     }
     if (instance == flight && target)
         BattleMgr::instance->flyMgr->OnHitFlyHit(this, obj);
@@ -268,8 +268,9 @@ void Fly::finish(Vector2 at)
     if (!config->isRebound || reboundCount > 0)
         return End();
     ++reboundCount;
+    isSentOn = true;
     fly->Release();
-    fly = FlyRouteFactory::Create(*this, FlyRoute::TrackTarget);
+    fly = FlyRouteFactory::Create(this, FlyRoute::TrackTarget);
     fly->Track(fire);
 }
 
@@ -324,9 +325,9 @@ std::optional<BlockTarget> Fly::GetTargetByHitInfo(const SkillTarget& fire, Bloc
     HOTFIX_STATIC(GetTargetByHitInfo, fire, through, hit);
     auto& object = hit.collider->object();
     if (auto block = object.get<BlockMono>()) {
-        if (contains(through, block->blockType) || block->isIgnoreObj(fire.target.get()))
+        if (contains(through, block->type) || block->isIgnoreObj(fire.target.get()))
             return {};
-        return BlockTarget(block->blockType, hit);
+        return BlockTarget(block->type, hit);
     }
     if (auto link = object.inParents<ObjectMono>(); link && link->target) {
         if (!fire.isEnemy(link->target.get()))
@@ -336,6 +337,26 @@ std::optional<BlockTarget> Fly::GetTargetByHitInfo(const SkillTarget& fire, Bloc
     if (contains(through, BlockType::Stone))
         return {};
     return BlockTarget(BlockType::Stone, hit);
+}
+
+std::optional<BlockTarget> Fly::FindTarget(const SkillTarget& fire, BlockType through,
+                                           Vector2 position, float distance, Vector2 dir)
+{
+    HOTFIX_STATIC(FindTarget, fire, through, position, distance, dir);
+    static std::vector<RayHit> hits; // kept for its memory
+    castRay({position, dir}, distance, hits);
+    if (hits.empty())
+        castRay({{position, 100}, {0, 0, -1}}, INFINITY, hits);
+    for (auto& hit : hits)
+        if (auto met = GetTargetByHitInfo(fire, through, hit))
+            return met;
+    return {};
+}
+
+std::optional<BlockTarget> Fly::Check(Vector2 position, float distance, Vector2 dir) const
+{
+    HOTFIX(Check, position, distance, dir);
+    return FindTarget(*fire, config->throughType, position, distance, dir);
 }
 
 void Fly::Damage(Ptr<IObject> target, Ptr<IHit> hitter, DamageResult& result)

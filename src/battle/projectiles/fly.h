@@ -34,6 +34,10 @@ public:
 
     bool isIgnore(Ptr<const IObject> obj) const;
     void AddIgnore(Ptr<IObject> obj);
+    /// What stands in a direction or, if nothing does, under the point.
+    std::optional<BlockTarget> Check(Vector2 position, float distance, Vector2 dir) const;
+    static std::optional<BlockTarget> FindTarget(const SkillTarget& fire, BlockType through,
+                                                 Vector2 position, float distance, Vector2 dir);
     /// What a ray has met, if it counts for what `fire` shoots. `through`: kinds that let it pass.
     static std::optional<BlockTarget> GetTargetByHitInfo(const SkillTarget& fire, BlockType through,
                                                          const RayHit& hit);
@@ -56,9 +60,9 @@ public:
     Shared<Explode> explode; // that has sent it; none in most cases
     int32_t ballistictType = 0;       // its place in a volley, for the damage rules
     bool isBegin = true;              // false: it waits at its start
+    bool isSentOn = false; // does not come from its firer, and flies straight on whatever the skill
     std::function<void()> endAction;
-    std::function<void()> onGone; // when its object is hidden or destroyed
-    Vector2 dir;                  // without the turns that the route has made by itself
+    Vector2 dir; // without the turns that the route has made by itself
     int32_t currentReflexCount = 0;
 
 private:

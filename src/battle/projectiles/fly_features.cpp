@@ -13,74 +13,20 @@
 
 namespace TQ {
 
+using Battle::FlyRoute;
 using XTools::Utility::ToDir;
-
-namespace Battle {
-
-using Row = Config::FlyFeatureConfigLO;
-
-static float between(float min, float max)
-{
-    return min == max ? min : chance::between(std::min(min, max), std::max(min, max));
-}
-
-static void turn(const Row& row, Ptr<Fly> fly)
-{
-    FlyHelp::ChangeDir(fly, between(row.minAngle, row.maxAngle), row.restoreTime);
-}
-
-static void split(const Row& row, Ptr<Fly> fly)
-{
-    for (auto& one : row.splits)
-        if (one)
-            FlyHelp::Create(fly, one->flyId ? one->flyId : fly->config->id,
-                            between(one->minAngle, one->maxAngle));
-    fly->End();
-}
-
-static std::map<int32_t, Feature>& features()
-{
-    static std::map<int32_t, Feature> all{{1, turn}, {2, split}};
-    return all;
-}
-
-void RegFeature(int32_t type, Feature feature)
-{
-    if (feature)
-        features()[type] = std::move(feature);
-    else
-        features().erase(type);
-}
-
-void BeginFeatures(Ptr<Fly> fly, const std::vector<int32_t>& featureid)
-{
-    for (int32_t id : featureid) {
-        auto row = Row::Get(id);
-        if (!row)
-            return;
-        if (!features().contains(row->type))
-            return Log::Error("Begin type:{0} action == null", row->type);
-        if (row->probability <= chance::between(0, 10000))
-            continue;
-        float delay = row->maxTime > row->minTime ? chance::between(row->minTime, row->maxTime)
-                                                  : row->minTime;
-        if (delay > 0)
-            FightTime::mgr()->Register(delay, 1, [row, fly = Ref(fly), flight = fly->instance] {
-                auto feature = features().find(row->type);
-                if (fly && fly->instance == flight && feature != features().end())
-                    feature->second(*row, fly.get());
-            });
-    }
-}
-
-} // namespace Battle
 
 void FlyHelp::ChangeDir(Ptr<Battle::Fly> fly, float angle, float restoreTime)
 {
     HOTFIX_STATIC(ChangeDir, fly, angle, restoreTime);
-    auto line = cast<Battle::LineFly>(fly->fly.get());
+    if (!fly || fly->instance == 0)
+        return;
+    auto& route = *fly->fly;
+    if (route.flyRoute() != FlyRoute::Line)
+        return Log::Error("ChangeDir {0} not supper!", route.flyRoute());
+    auto line = cast<Battle::LineFly>(&route);
     if (!line)
-        return Log::Error("ChangeDir {0} not supper!", fly->fly->flyRoute());
+        return Log::Error("ChangeDir {0} not supper!", dynamicTypeOf(route).name);
     Vector2 before = line->currentDir;
     line->ChangeDir(ToDir(before, angle));
     if (restoreTime > 0)
@@ -103,13 +49,89 @@ void FlyHelp::AddChangeDir(Ptr<Battle::Fly> fly, float time, float angle)
 void FlyHelp::Create(Ptr<Battle::Fly> fly, int32_t flyid, float angle)
 {
     HOTFIX_STATIC(Create, fly, flyid, angle);
-    auto row = Config::FlyEffectConfigLO::Get(flyid);
+    auto row = fly && fly->instance != 0 ? Config::FlyEffectConfigLO::Get(flyid) : nullptr;
     if (!row)
         return;
-    Vector3 place(fly->position(), -50);
-    BattleMgr::instance->flyMgr->FireFlyDir(
-        nullptr, row, fly->skill, fly->fire, ToDir(-(fly->object().eulerAngles().z + angle)),
-        [place](Ptr<Battle::Fly> part) { part->object().setPosition(place); });
+    auto begin = [place = Vector3(fly->position(), -50)](Ptr<Battle::Fly> part) {
+        part->object().setPosition(place);
+        part->isSentOn = true;
+    };
+    BattleMgr::instance->flyMgr->FireFlyDir(nullptr, row, fly->skill, fly->fire,
+                                            ToDir(-(fly->object().eulerAngles().z + angle)), begin);
 }
 
 } // namespace TQ
+
+// The features of rows
+
+namespace TQ::Battle {
+
+using Feature = Config::FlyFeatureConfigLO;
+
+static void turn(Ptr<const Feature> row, Ptr<Fly> fly)
+{
+    FlyHelp::ChangeDir(fly, Feature::Angle(row->minAngle, row->maxAngle), row->restoreTime);
+}
+
+static void split(Ptr<const Feature> row, Ptr<Fly> fly)
+{
+    for (auto& one : row->splits)
+        if (one)
+            FlyHelp::Create(fly, one->flyId ? one->flyId : fly->config->id,
+                            Feature::Angle(one->minAngle, one->maxAngle));
+    fly->End();
+}
+
+static std::map<int32_t, Feature::Action>& features()
+{
+    static std::map<int32_t, Feature::Action> all{{1, turn}, {2, split}};
+    return all;
+}
+
+} // namespace TQ::Battle
+
+void Config::FlyFeatureConfigLO::Reg(int32_t type, Action action)
+{
+    HOTFIX_STATIC(Reg, type, action);
+    if (action)
+        TQ::Battle::features()[type] = std::move(action);
+    else
+        TQ::Battle::features().erase(type);
+}
+
+Config::FlyFeatureConfigLO::Action Config::FlyFeatureConfigLO::GetActionByType(int32_t type)
+{
+    HOTFIX_STATIC(GetActionByType, type);
+    auto& all = TQ::Battle::features();
+    auto action = all.find(type);
+    return action == all.end() ? nullptr : action->second;
+}
+
+float Config::FlyFeatureConfigLO::Angle(float min, float max)
+{
+    HOTFIX_STATIC(Angle, min, max);
+    return min == max ? min : chance::between(std::min(min, max), std::max(min, max));
+}
+
+void Config::FlyFeatureConfigLO::Begin(Ptr<TQ::Battle::Fly> fly, const std::vector<int32_t>& featureid)
+{
+    HOTFIX_STATIC(Begin, fly, featureid);
+    for (int32_t id : featureid) {
+        auto row = Get(id);
+        if (!row)
+            return;
+        auto action = GetActionByType(row->type);
+        if (!action)
+            return Log::Error("Begin type:{0} action == null", row->type);
+        if (row->probability <= chance::between(0, 10000))
+            continue;
+        float delay = row->maxTime > row->minTime ? chance::between(row->minTime, row->maxTime)
+                                                  : row->minTime;
+        if (delay > 0)
+            TQ::FightTime::mgr()->Register(delay, 1,
+                                           [row, action, fly = Ref(fly), flight = fly->instance] {
+                                               if (fly && fly->instance == flight)
+                                                   action(row, fly.get());
+                                           });
+    }
+}

@@ -1,23 +1,14 @@
 #pragma once
-#include "engine/math.h"
+#include "engine/reflect.h"
 
-namespace Config {
-struct FlyFeatureConfigLO;
-}
+#include <cstdint>
+
 namespace TQ {
 namespace Battle {
-
 class Fly;
+}
 
-/// What a projectile does some time after its start. The ids are of FlyFeatureConfigLO.
-void BeginFeatures(Ptr<Fly> fly, const std::vector<int32_t>& featureid);
-
-using Feature = std::function<void(const Config::FlyFeatureConfigLO& row, Ptr<Fly> fly)>;
-/// For one type of rows; none removes it.
-void RegFeature(int32_t type, Feature feature);
-
-} // namespace Battle
-
+/// What happens to a projectile under way.
 struct FlyHelp {
     /// Turns one that flies straight on clockwise, and back after so many seconds unless that is 0.
     static void ChangeDir(Ptr<Battle::Fly> fly, float angle, float restoreTime);

@@ -2,6 +2,7 @@
 
 #include "battle/actors/object_base.h"
 #include "battle/battle_mgr.h"
+#include "battle/models/model_base.h"
 #include "battle/projectiles/fly.h"
 #include "battle/skills/skill_base.h"
 #include "engine/hotfix.h"
@@ -19,6 +20,32 @@ struct FlyMgr::Shot {
     OnFly begin;
     OnGone disable;
 };
+
+/// Tells when a projectile's object is hidden or destroyed.
+class FlyMgr::Disabled : public Component {
+public:
+    using Action = std::function<void(Ptr<SceneObject> object)>;
+
+    static void SetAction(SceneObject& object, Action action);
+    void onDisabled() override;
+
+private:
+    Action action;
+    REFLECT_DERIVED(Disabled, Component)
+};
+
+void FlyMgr::Disabled::SetAction(SceneObject& object, Action action)
+{
+    HOTFIX_STATIC(SetAction, object, action);
+    object.getOrAdd<Disabled>().action = std::move(action);
+}
+
+void FlyMgr::Disabled::onDisabled()
+{
+    HOTFIX(onDisabled);
+    if (auto gone = std::exchange(action, nullptr))
+        gone(&object());
+}
 
 // Firing
 
@@ -67,10 +94,15 @@ int32_t FlyMgr::FireFlyDir(int32_t flyid, Vector2 start, Vector2 dst, Ptr<IObjec
                       std::move(prepare));
 }
 
+FlyMgr::Data FlyMgr::Add()
+{
+    HOTFIX(Add);
+    return flys.emplace_back(Data{++flyId, nullptr});
+}
+
 int32_t FlyMgr::shoot(Shot shot)
 {
-    int32_t id = ++flyId;
-    flys.push_back({id, nullptr});
+    int32_t id = Add().id;
     const std::string& name = shot.config->resName;
     BattleMgr::instance->assetCache.LoadTemplate(
         name, [self = Ref(this), id, shot = std::move(shot)](Ptr<SceneObject> object) {
@@ -83,7 +115,8 @@ int32_t FlyMgr::shoot(Shot shot)
 static void place(SceneObject& object, const Config::SkillFrameEventConfigLO& sfe,
                   const SkillTarget& fire)
 {
-    Ptr<SceneObject> bone = fire.GetBone(sfe.boneName);
+    auto model = fire.target ? fire.target->model.get() : nullptr;
+    Ptr<SceneObject> bone = model ? model->GetBone(sfe.boneName) : nullptr;
     if (!bone)
         return object.setPosition(fire.currentPosition());
     if (sfe.isBindBone) {
@@ -107,11 +140,12 @@ void FlyMgr::OnLoadEnd(int32_t id, const Shot& shot, SceneObject& object)
     if (shot.sfe)
         place(object, *shot.sfe, *shot.fire);
     fly.setConfig(shot.config);
-    fly.onGone = [self = Ref(this), id, disable = shot.disable] {
-        if (disable)
-            disable(id);
-        self->OnEffectDisabled(id);
-    };
+    Disabled::SetAction(object,
+                        [self = Ref(this), gone = *data, disable = shot.disable](auto object) {
+                            if (disable)
+                                disable(gone.id);
+                            self->OnEffectDisabled(object, gone);
+                        });
     shot.begin(&fly);
 }
 
@@ -123,11 +157,19 @@ Ptr<FlyMgr::Data> FlyMgr::find(int32_t id)
     return at != flys.end() && at->id == id ? &*at : nullptr;
 }
 
-void FlyMgr::OnEffectDisabled(int32_t id)
+bool FlyMgr::forget(int32_t id)
 {
-    HOTFIX(OnEffectDisabled, id);
-    if (auto data = find(id))
+    auto data = find(id);
+    if (data)
         flys.erase(flys.begin() + (data - flys.data()));
+    return data;
+}
+
+void FlyMgr::OnEffectDisabled(Ptr<SceneObject> object, const Data& data)
+{
+    HOTFIX(OnEffectDisabled, object, data);
+    if (!forget(data.id) && !object->isDestroyed())
+        Log::Error("OnEffectDisabled not find {0}!", object->name());
 }
 
 void FlyMgr::DestroyFly(int32_t id)
@@ -138,7 +180,7 @@ void FlyMgr::DestroyFly(int32_t id)
         return Log::Error("DestroyFly instanceid:{0} not find!", id);
     if (auto fly = data->fly)
         fly->End();
-    OnEffectDisabled(id); // if it was still loading
+    forget(id); // if it was still loading
 }
 
 void FlyMgr::ShatterAll(Ptr<IObject> obj)
@@ -167,9 +209,9 @@ void FlyMgr::Release()
     for (auto& data : std::vector(flys))
         if (data.fly)
             data.fly->Release();
-    if (std::ranges::any_of(flys, [](auto& data) { return bool(data.fly); }))
-        Log::Error("flys.Count != 0");
-    flys.clear(); // also those that are still loading
+    if (!flys.empty()) // they are still loading
+        Log::Warning("flys.Count != 0");
+    flys.clear();
 }
 
 void FlyMgr::OnHitFlyHit(Ptr<Fly> fly, Ptr<IObject> obj)

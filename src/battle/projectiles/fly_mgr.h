@@ -55,17 +55,21 @@ public:
     struct Data {
         int32_t id = 0;
         Ref<Battle::Fly> fly; // none while it loads
+        REFLECT(Data, id, fly)
     };
     std::vector<Data> flys; // the smallest number first
     int32_t flyId = 0;      // the last one
 
 private:
     struct Shot;
+    class Disabled;
 
     int32_t shoot(Shot shot);
+    Data Add();
     void OnLoadEnd(int32_t id, const Shot& shot, SceneObject& object);
-    void OnEffectDisabled(int32_t id);
-    Ptr<Data> find(int32_t id);
+    void OnEffectDisabled(Ptr<SceneObject> object, const Data& data);
+    Data* find(int32_t id);
+    bool forget(int32_t id);
 
     REFLECT(FlyMgr, flyId, DestroyFly, ShatterAll, SetPause, Release, OnHitFlyHit)
 };

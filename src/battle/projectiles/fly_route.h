@@ -11,7 +11,7 @@ class Fly;
 /// projectile.
 class IFlyRoute : public Referable {
 public:
-    explicit IFlyRoute(Fly& fly) : fly(fly) {}
+    explicit IFlyRoute(Ptr<Fly> fly);
     IFlyRoute(const IFlyRoute&) = delete;
     virtual ~IFlyRoute() = default;
 
@@ -27,15 +27,15 @@ public:
     virtual void Bounce(Vector2 dir) = 0;
     virtual void Release() {}
 
-    Fly& fly;
-    REFLECT(IFlyRoute, flyRoute, FlyDir, FlyTarget, Track, Reflex, Bounce, Release)
+    Ref<Fly> fly;
+    REFLECT(IFlyRoute, fly, flyRoute, FlyDir, FlyTarget, Track, Reflex, Bounce, Release)
 };
 
 struct FlyRouteFactory {
     /// None for a kind that neither the client nor a script knows.
-    static Shared<IFlyRoute> Create(Fly& fly, FlyRoute kind);
+    static Shared<IFlyRoute> Create(Ptr<Fly> fly, FlyRoute kind);
     /// A place for scripts.
-    static Shared<IFlyRoute> CreateByHot(Fly& fly, FlyRoute kind);
+    static Shared<IFlyRoute> CreateByHot(Ptr<Fly> fly, FlyRoute kind);
 };
 
 } // namespace TQ::Battle

@@ -40,6 +40,7 @@ public:
 
     void onEnabled() override;
     void onUpdate() override;
+    void onDisabled() override { bone = nullptr; } // the object's next use may need none
 
     Ref<SceneObject> bone;
     Ref<ZAxisValue> zAxisValue; // of the same object

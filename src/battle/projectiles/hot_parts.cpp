@@ -6,11 +6,14 @@
 #include "battle/projectiles/line_fly.h"
 #include "battle/skills/skill_base.h"
 #include "engine/hotfix.h"
+#include "engine/script/script_domain.h"
 
 namespace TQ {
 namespace Battle {
 
-Shared<IFlyRoute> FlyRouteFactory::Create(Fly& fly, FlyRoute kind)
+IFlyRoute::IFlyRoute(Ptr<Fly> fly) : fly(fly) {}
+
+Shared<IFlyRoute> FlyRouteFactory::Create(Ptr<Fly> fly, FlyRoute kind)
 {
     HOTFIX_STATIC(Create, fly, kind);
     switch (kind) {
@@ -30,7 +33,7 @@ Shared<IFlyRoute> FlyRouteFactory::Create(Fly& fly, FlyRoute kind)
     return CreateByHot(fly, kind);
 }
 
-Shared<IFlyRoute> FlyRouteFactory::CreateByHot(Fly& fly, FlyRoute kind)
+Shared<IFlyRoute> FlyRouteFactory::CreateByHot(Ptr<Fly> fly, FlyRoute kind)
 {
     HOTFIX_STATIC(CreateByHot, fly, kind);
     return nullptr;
@@ -41,52 +44,64 @@ static qel::RefType made(const std::string& typeName, const Any& parent)
     return qel::RefType(typeName, &parent);
 }
 
-HotFlyRoute::HotFlyRoute(Fly& fly, const std::string& typeName)
-    : IFlyRoute(fly), refType(made(typeName, Ref(this)))
+HotFlyRoute::HotFlyRoute(const std::string& typeName)
+    : IFlyRoute(nullptr), refType(made(typeName, Ref(this)))
 {
+    HOTFIX_CTOR(typeName);
+}
+
+Shared<HotFlyRoute> HotFlyRoute::Create(const std::string& typeName)
+{
+    HOTFIX_STATIC(Create, typeName);
+    return std::make_shared<HotFlyRoute>(typeName);
 }
 
 void HotFlyRoute::FlyDir(Vector2 dir)
 {
+    HOTFIX(FlyDir, dir);
     refType.InvokeMethod("FlyDir", dir);
 }
 
 void HotFlyRoute::FlyTarget(Vector2 target)
 {
+    HOTFIX(FlyTarget, target);
     refType.InvokeMethod("FlyTarget", target);
 }
 
 void HotFlyRoute::Track(Shared<SkillTarget> target)
 {
+    HOTFIX(Track, target);
     refType.InvokeMethod("Track", target);
 }
 
 void HotFlyRoute::Update(float time, Vector2& position, std::vector<BlockTarget>& met)
 {
+    HOTFIX(Update, time, position, met);
     static auto Temptarget = std::make_shared<IL::RefOutParam<Vector2>>();
+    Temptarget->value = position;
     Any found = refType.InvokeMethod("Update", time, Temptarget);
     position = Temptarget->value;
-    auto list = found.get<AnyList>();
-    for (size_t i = 0; list && i < list->size(); ++i) {
-        if (auto actor = (*list)[i].as<IObject>())
-            met.emplace_back(actor);
-        else
-            met.emplace_back((*list)[i].to<Vector2>());
-    }
+    if (found.isNone())
+        return;
+    found = fittedTo(typeOf<std::vector<BlockTarget>>(), found, "HotFlyRoute.Update");
+    std::ranges::copy(*found.get<std::vector<BlockTarget>>(), std::back_inserter(met));
 }
 
 void HotFlyRoute::Reflex(Vector2 dir)
 {
+    HOTFIX(Reflex, dir);
     refType.InvokeMethod("Reflex", dir);
 }
 
 void HotFlyRoute::Bounce(Vector2 dir)
 {
+    HOTFIX(Bounce, dir);
     refType.InvokeMethod("Bounce", dir);
 }
 
 void HotFlyRoute::Release()
 {
+    HOTFIX(Release);
     refType.InvokeMethod("Release");
 }
 

@@ -6,27 +6,36 @@
 namespace TQ {
 namespace Battle {
 
-/// A route that a class of the hot-fix assembly writes. That sets `flyRoute` itself.
+/// A route that a class of the hot-fix assembly writes. A script makes one for a kind that the
+/// client does not know:
+///
+///     function(fly, kind) -- replaces TQ.Battle.FlyRouteFactory.CreateByHot
+///         local route = TQ.Battle.HotFlyRoute.Create("hot.Spiral")
+///         route.fly, route.flyRoute = fly, kind
+///         return route
+///     end
 class HotFlyRoute final : public IFlyRoute {
 public:
-    HotFlyRoute(Fly& fly, const std::string& typeName);
+    /// The object of the class gets this route.
+    explicit HotFlyRoute(const std::string& typeName);
+    static Shared<HotFlyRoute> Create(const std::string& typeName); // for scripts
 
-    FlyRoute flyRoute() const override { return kind; }
+    FlyRoute flyRoute() const override { return flyRoute_; }
     void FlyDir(Vector2 dir) override;
     void FlyTarget(Vector2 target) override;
     void Track(Shared<SkillTarget> target) override;
-    /// The class writes the position into the box that it gets. It answers none, or a list of the
-    /// actors and the points on the ground that were met.
+    /// The class writes the position into the box that it gets. It answers none, or a list of
+    /// TQ.BlockTarget.
     void Update(float time, Vector2& position, std::vector<BlockTarget>& met) override;
     void Reflex(Vector2 dir) override;
     void Bounce(Vector2 dir) override;
     void Release() override;
 
-    FlyRoute kind{};
+    FlyRoute flyRoute_{};
     const qel::RefType refType;
 
 private:
-    REFLECT_DERIVED(HotFlyRoute, IFlyRoute, kind, refType)
+    REFLECT_DERIVED(HotFlyRoute, IFlyRoute, Create, flyRoute_, refType)
 };
 
 } // namespace Battle

@@ -34,18 +34,19 @@ void LandingRoute::FlyTarget(Vector2 target)
 void LandingRoute::refuse(const char* what)
 {
     Log::Error("{0} not {1}Fly", what, flyRoute());
-    fly.End();
+    fly->End();
 }
 
 void LandingRoute::land(Vector2& position, std::vector<BlockTarget>& met)
 {
     position = target;
-    OnFindHit(*fly.config, *fly.fire, target, met);
+    ParabolaFly::OnFindHit(*fly->config, *fly->fire, target, met);
 }
 
-void LandingRoute::OnFindHit(const Config::FlyEffectConfigLO& row, const SkillTarget& fire,
-                             Vector2 point, std::vector<BlockTarget>& met)
+void ParabolaFly::OnFindHit(const Config::FlyEffectConfigLO& row, const SkillTarget& fire,
+                            Vector2 point, std::vector<BlockTarget>& met)
 {
+    HOTFIX_STATIC(OnFindHit, row, fire, point, met);
     auto visit = [&](Ptr<IObject> obj) {
         if (fire.isEnemy(obj) && distance(obj->position(), point) <= row.damageRound)
             met.emplace_back(obj);
@@ -63,6 +64,7 @@ void LandingRoute::OnFindHit(const Config::FlyEffectConfigLO& row, const SkillTa
 
 float Bezier::ResetPoint(Vector2 start, Vector2 end)
 {
+    HOTFIX(ResetPoint, start, end);
     Vector2 way = end - start;
     float rise = 0.6f * std::abs(way.y), straight = length(way);
     Vector2 control = start + way * 0.3f + Vector2{0, rise};
@@ -81,11 +83,13 @@ float Bezier::ResetPoint(Vector2 start, Vector2 end)
 
 Vector2 Bezier::CalculateCubicBezierPoint(float t, Vector2 start, Vector2 end, Vector2 control)
 {
+    HOTFIX_STATIC(CalculateCubicBezierPoint, t, start, end, control);
     return start + (control - start) * (2 * t) + (start + end - control * 2) * (t * t);
 }
 
 bool Bezier::GetPoint(float distance, Vector2& point, Vector2& dir) const
 {
+    HOTFIX(GetPoint, distance, point, dir);
     for (size_t i = 0; i < lengths.size(); ++i) {
         if (distance <= lengths[i]) {
             dir = normalized(targetPosList[i + 1] - targetPosList[i]);
@@ -99,25 +103,27 @@ bool Bezier::GetPoint(float distance, Vector2& point, Vector2& dir) const
 
 void Bezier::Release()
 {
+    HOTFIX(Release);
     targetPosList.clear();
     lengths.clear();
 }
 
 void ParabolaFly::OnBegin()
 {
-    Vector2 start = fly.position();
-    fly.object().setPosition({start, -90});
+    Vector2 start = fly->position();
+    fly->object().setPosition({start, -90});
     maxDis = bezier.ResetPoint(start, target);
 }
 
 void ParabolaFly::Update(float time, Vector2& position, std::vector<BlockTarget>& met)
 {
+    HOTFIX(Update, time, position, met);
     currentTime += time;
-    float growth = BattleMgr::instance->fixRatio() * fly.config->acc * currentTime;
-    float way = currentTime * (pace(fly) * fly.config->speed + growth * 0.5f);
+    float growth = BattleMgr::instance->fixRatio() * fly->config->acc * currentTime;
+    float way = currentTime * (pace(*fly) * fly->config->speed + growth * 0.5f);
     Vector2 dir;
     if (way < maxDis && bezier.GetPoint(way, position, dir))
-        fly.turn(dir);
+        fly->turn(dir);
     else
         land(position, met);
 }
@@ -126,43 +132,46 @@ void ParabolaFly::Update(float time, Vector2& position, std::vector<BlockTarget>
 
 void PointFly::OnBegin()
 {
-    fly.object().setPosition({target, -50});
+    fly->object().setPosition({target, -50});
     startTime = FightTime::time;
 }
 
-void PointFly::Update(float, Vector2& position, std::vector<BlockTarget>& met)
+void PointFly::Update(float time, Vector2& position, std::vector<BlockTarget>& met)
 {
+    HOTFIX(Update, time, position, met);
     position = target;
-    if (FightTime::time - startTime >= fly.config->delayTime)
+    if (FightTime::time - startTime >= fly->config->delayTime)
         land(position, met);
 }
 
 void VerticalDropFly::OnBegin()
 {
-    fly.object().setPosition({target.x, target.y + fly.config->flyMaxDis, -50});
-    fly.turn({0, -1});
+    fly->object().setPosition({target.x, target.y + fly->config->flyMaxDis, -50});
+    fly->turn({0, -1});
 }
 
 void VerticalDropFly::Update(float time, Vector2& position, std::vector<BlockTarget>& met)
 {
+    HOTFIX(Update, time, position, met);
     currentTime += time;
-    float way = currentTime * (fly.config->speed + currentTime * fly.config->acc * 0.5f);
-    if (way >= fly.config->flyMaxDis)
+    float way = currentTime * (fly->config->speed + currentTime * fly->config->acc * 0.5f);
+    if (way >= fly->config->flyMaxDis)
         return land(position, met);
-    position = target + Vector2{0, fly.config->flyMaxDis - way};
+    position = target + Vector2{0, fly->config->flyMaxDis - way};
 }
 
 void FixedPointFly::Reflex(Vector2 dir)
 {
     HOTFIX(Reflex, dir);
-    fly.End();
+    fly->End();
 }
 
 void FixedPointFly::Update(float time, Vector2& position, std::vector<BlockTarget>& met)
 {
-    position = fly.position();
+    HOTFIX(Update, time, position, met);
+    position = fly->position();
     currentTime += time;
-    if (currentTime < pace(fly) * float(hitCount + 1) * fly.config->speed)
+    if (currentTime < pace(*fly) * float(hitCount + 1) * fly->config->speed)
         return;
     ++hitCount;
     if (auto found = findInCone())
@@ -172,12 +181,12 @@ void FixedPointFly::Update(float time, Vector2& position, std::vector<BlockTarge
 Ptr<IObject> FixedPointFly::findInCone() const
 {
     constexpr float halfAngle = 30;
-    Vector2 from = fly.position();
-    float axis = Angle(normalized(fly.object().up().xy()));
+    Vector2 from = fly->position();
+    float axis = Angle(normalized(fly->object().up().xy()));
     Ptr<IObject> found = nullptr;
     auto visit = [&](Ptr<IObject> obj) {
         Vector2 way = obj->position() - from;
-        if (fly.fire->isEnemy(obj) && length(way) < fly.config->flyMaxDis &&
+        if (fly->fire->isEnemy(obj) && length(way) < fly->config->flyMaxDis &&
             std::abs(deltaAngle(axis, Angle(normalized(way)))) <= halfAngle)
             found = obj;
         return !found;

@@ -13,10 +13,6 @@ public:
     void Bounce(Vector2) override { refuse("Bounce"); }
     void FlyTarget(Vector2 target) override;
 
-    /// The enemies within a row's `damageRound`, or else what lies at the point.
-    static void OnFindHit(const Config::FlyEffectConfigLO& row, const SkillTarget& fire,
-                          Vector2 point, std::vector<BlockTarget>& met);
-
     Vector2 target;
     float currentTime = 0;
 
@@ -49,6 +45,10 @@ public:
     FlyRoute flyRoute() const override { return FlyRoute::Parabola; }
     void Update(float time, Vector2& position, std::vector<BlockTarget>& met) override;
     void Release() override { bezier.Release(); }
+
+    /// The enemies within a row's `damageRound`, or else what lies at the point.
+    static void OnFindHit(const Config::FlyEffectConfigLO& row, const SkillTarget& fire,
+                          Vector2 point, std::vector<BlockTarget>& met);
 
 private:
     void OnBegin() override;

@@ -28,6 +28,7 @@ void LauncherBase::End()
 
 qTimer::ITimerMgr& LauncherBase::Timer()
 {
+    HOTFIX(Timer);
     if (!timer)
         timer = std::make_unique<qTimer::SimpleTimer>(FightTime::mgr());
     return *timer;
@@ -43,6 +44,13 @@ HotLauncher::HotLauncher(Ptr<const Config::LauncherConfigLO> config, const std::
     : LauncherBase(config), refType(made(typeName, this))
 {
     HOTFIX_CTOR(config, typeName);
+}
+
+Shared<HotLauncher> HotLauncher::Create(Ptr<const Config::LauncherConfigLO> config,
+                                                 const std::string& typeName)
+{
+    HOTFIX_STATIC(Create, config, typeName);
+    return std::make_shared<HotLauncher>(config, typeName);
 }
 
 void HotLauncher::OnBegin()

@@ -36,7 +36,7 @@ protected:
 private:
     std::unique_ptr<qTimer::SimpleTimer> timer;
 
-    REFLECT(LauncherBase, config, skill, startPos, dir, Begin, End)
+    REFLECT(LauncherBase, config, skill, startPos, dir, Begin, End, Timer)
 };
 using ILauncher = LauncherBase;
 
@@ -74,10 +74,17 @@ private:
     REFLECT_DERIVED(RectLauncher, LauncherBase, emissionPos, lineNumber, currentBatch)
 };
 
-/// A launcher that a class of the hot-fix assembly writes.
+/// A launcher that a class of the hot-fix assembly writes:
+///
+///     TQ.LauncherFactory.Reg("spiral", function(config)
+///         return TQ.HotLauncher.Create(config, "hot.Spiral")
+///     end)
 class HotLauncher final : public LauncherBase {
 public:
+    /// The object of the class gets this launcher.
     HotLauncher(Ptr<const Config::LauncherConfigLO> config, const std::string& typeName);
+    static Shared<HotLauncher> Create(Ptr<const Config::LauncherConfigLO> config,
+                                               const std::string& typeName); // for scripts
 
     const qel::RefType refType;
 
@@ -85,7 +92,7 @@ private:
     void OnBegin() override;
     void OnEnd() override;
 
-    REFLECT_DERIVED(HotLauncher, LauncherBase, refType)
+    REFLECT_DERIVED(HotLauncher, LauncherBase, Create, refType)
 };
 
 struct LauncherFactory {
@@ -95,6 +102,7 @@ struct LauncherFactory {
     static Shared<ILauncher> Create(Ptr<const Config::LauncherConfigLO> config);
     /// For one type of rows; none removes it.
     static void Reg(const std::string& type, Factory factory);
+    REFLECT(LauncherFactory, Create, Reg)
 };
 
 } // namespace TQ

@@ -23,31 +23,32 @@ void LineFly::FlyDir(Vector2 dir)
 {
     HOTFIX(FlyDir, dir);
     currentDir = dir;
-    currentSpeed = BattleMgr::instance->fixRatio() * fly.config->speed;
-    if (auto atts = fly.fireAtts()) {
+    currentSpeed = BattleMgr::instance->fixRatio() * fly->config->speed;
+    if (auto atts = fly->fireAtts()) {
         currentSpeed *= float(atts->ATTACK_SPEED);
         if (atts->BULLET_SPEED > 0)
             currentSpeed *= float(atts->BULLET_SPEED);
     }
-    fireStartPosition = fly.fire->position;
-    isFirstCheck |= bool(fly.explode); // it starts at an enemy, not before its firer
-    startBlockTarget = Check(fly.position());
+    fireStartPosition = fly->fire->position;
+    isFirstCheck |= fly->isSentOn; // nobody stands between its firer and its start
+    startBlockTarget = Check(fly->position());
     isInTopWall = startBlockTarget && startBlockTarget->type == BlockType::TopWall;
 }
 
 void LineFly::FlyTarget(Vector2 target)
 {
     HOTFIX(FlyTarget, target);
-    FlyDir(normalized(target - fly.position()));
+    FlyDir(normalized(target - fly->position()));
 }
 
 void LineFly::Update(float time, Vector2& position, std::vector<BlockTarget>& met)
 {
+    HOTFIX(Update, time, position, met);
     OnUpdate(time);
     totalTime += time;
-    float speed = currentSpeed, growth = BattleMgr::instance->fixRatio() * fly.config->acc * time;
-    currentSpeed = std::min(speed + speed * growth, fly.config->maxSpeed);
-    Vector2 from = fly.position();
+    float speed = currentSpeed, growth = BattleMgr::instance->fixRatio() * fly->config->acc * time;
+    currentSpeed = std::min(speed + speed * growth, fly->config->maxSpeed);
+    Vector2 from = fly->position();
     position = from + currentDir * std::abs((speed + growth * 0.5f) * time);
 
     auto found = findOnWay(from, position);
@@ -63,8 +64,8 @@ void LineFly::Update(float time, Vector2& position, std::vector<BlockTarget>& me
 
 std::optional<BlockTarget> LineFly::classify(const RayHit& hit) const
 {
-    auto met = Fly::GetTargetByHitInfo(*fly.fire, fly.config->throughType, hit);
-    if (met && met->type == BlockType::Object && fly.isIgnore(met->obj.get()))
+    auto met = Fly::GetTargetByHitInfo(*fly->fire, fly->config->throughType, hit);
+    if (met && met->type == BlockType::Object && fly->isIgnore(met->obj.get()))
         return {};
     return met;
 }
@@ -165,8 +166,8 @@ void LineFly::ChangeDir(Vector2 dir)
 {
     HOTFIX(ChangeDir, dir);
     currentDir = dir;
-    fly.turn(dir);
-    for (auto particles : fly.object().allInChildren<ParticleSystem>(true))
+    fly->turn(dir);
+    for (auto particles : fly->object().allInChildren<ParticleSystem>(true))
         if (particles->trails) {
             particles->stop();
             particles->play();
@@ -186,8 +187,8 @@ void TrackTargetFly::OnUpdate(float time)
     HOTFIX(OnUpdate, time);
     if (!skillTarget)
         return;
-    currentDir = normalized(skillTarget->currentPosition() - fly.position());
-    fly.turn(currentDir);
+    currentDir = normalized(skillTarget->currentPosition() - fly->position());
+    fly->turn(currentDir);
 }
 
 } // namespace TQ::Battle

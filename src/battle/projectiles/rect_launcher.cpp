@@ -1,6 +1,5 @@
 #include "battle/battle_mgr.h"
 #include "battle/projectiles/fly.h"
-#include "battle/projectiles/fly_features.h"
 #include "battle/projectiles/fly_mgr.h"
 #include "battle/projectiles/launcher_base.h"
 #include "battle/skills/skill_base.h"
@@ -23,12 +22,15 @@ void RectLauncher::CalculationEmissionPos()
 {
     HOTFIX(CalculationEmissionPos);
     std::vector<float> places; // in a line, from its first one
-    float x = 0, width = 0;
+    float x = 0, width = 0, gap = 0;
     for (auto& info : config->spaceInfos) {
-        for (int32_t i = 0; info && i < info->count; ++i) {
-            places.push_back(width = x);
-            x += i + 1 < info->count ? info->space : info->nextSpace;
-        }
+        if (!info)
+            continue;
+        for (int32_t i = 0; i < info->count; ++i)
+            places.push_back(x + float(i) * info->space);
+        width += gap + info->space * float(info->count - 1);
+        gap = info->nextSpace;
+        x += info->space * float(std::max(info->count - 1, 0)) + gap;
     }
     lineNumber = int32_t(places.size());
 
@@ -111,7 +113,7 @@ void RectLauncher::OnBeginFire(size_t index)
     fly->isBegin = true;
     auto features = config->featureIds.find(int32_t(index));
     if (!fly->config->isHasFeature() && features != config->featureIds.end())
-        BeginFeatures(fly.get(), features->second);
+        Config::FlyFeatureConfigLO::Begin(fly.get(), features->second);
 }
 
 void RectLauncher::OnNextEmission()

@@ -15,6 +15,18 @@ void TrapBase::onCreated()
     OnInit();
 }
 
+float TrapBase::DamageRate() const
+{
+    HOTFIX(DamageRate);
+    return damageRate;
+}
+
+TQ::TrapType TrapBase::TrapType() const
+{
+    HOTFIX(TrapType);
+    return trapType;
+}
+
 Rect TrapBase::ToRect(const Bounds& bounds)
 {
     HOTFIX_STATIC(ToRect, bounds);

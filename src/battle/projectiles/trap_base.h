@@ -18,8 +18,11 @@ public:
 
     void onCreated() override;
 
-    float DamageRate = 0.7f; // of the attack of the map
-    TrapType trapType{};
+    virtual float DamageRate() const;
+    virtual TQ::TrapType TrapType() const;
+
+    float damageRate = 0.7f; // of the attack of the map
+    TQ::TrapType trapType{};
     float spaceTime = 0.2f; // between two hits, in battle time
 
 protected:
@@ -32,7 +35,7 @@ protected:
     std::vector<Ref<BoxCollider>> boxColliders;
 
 public:
-    REFLECT_DERIVED(TrapBase, Component, DamageRate, trapType, spaceTime)
+    REFLECT_DERIVED(TrapBase, Component, damageRate, trapType, spaceTime, DamageRate, TrapType)
 };
 
 using ITrap = TrapBase;

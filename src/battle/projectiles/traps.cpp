@@ -101,6 +101,7 @@ void LauncherTrap::Reset()
 {
     HOTFIX(Reset);
     isCheckNow = false;
+    state = State::Playing;
     lastResetTime = FightTime::time;
     for (auto& particles : particleSystems)
         if (particles) {
@@ -111,7 +112,7 @@ void LauncherTrap::Reset()
 
 void LauncherTrap::onLateUpdate()
 {
-    if (FightTime::isPause)
+    if (FightTime::isPause || state != State::Playing)
         return;
     float time = FightTime::time - lastResetTime;
     if (time >= loopTime)

@@ -70,18 +70,21 @@ private:
 /// Fires in a cycle, and hurts at its end.
 class LauncherTrap final : public TrapBase {
 public:
+    enum class State : int32_t { Null, Playing, Stop };
+
     void onStart() override;
     void onLateUpdate() override;
 
     float damageTime = 4; // seconds of the cycle after which it hurts
     float loopTime = 6;   // of the whole cycle
+    State state = State::Null;
 
 private:
     void Reset();
 
     std::vector<Ref<ParticleSystem>> particleSystems;
     float lastResetTime = 0; // battle time
-    REFLECT_DERIVED(LauncherTrap, TrapBase, damageTime, loopTime)
+    REFLECT_DERIVED(LauncherTrap, TrapBase, damageTime, loopTime, state)
 };
 
 } // namespace TQ

@@ -7,27 +7,37 @@
 #include "engine/hotfix.h"
 #include "foundation/log.h"
 
-namespace TQ {
-
-void AppentMono::AddEffect(int32_t id, Ptr<Battle::Fly> fly)
+void Config::AppentBuffEffectLO::AddEffect(int32_t id, Ptr<TQ::Battle::Fly> fly)
 {
     HOTFIX_STATIC(AddEffect, id, fly);
-    auto config = id == 0 ? nullptr : Config::AppentBuffEffectLO::Get(id);
+    auto config = id == 0 ? nullptr : Get(id);
     if (!config)
         return;
     if (fly->instance == 0)
         return Log::Error("instanceid == 0");
-    BattleMgr::instance->assetCache.LoadTemplate(
+    TQ::BattleMgr::instance->assetCache.LoadTemplate(
         config->resPath, [config, fly = Ref(fly), instance = fly->instance](Ptr<SceneObject> object) {
-            if (object && fly && fly->instance == instance)
-                object->getOrAdd<AppentMono>().Set(*config, fly.get());
-            else if (object)
-                object->setActive(false);
+            OnLoadEnd(config, fly.get(), object, instance);
         });
 }
 
+void Config::AppentBuffEffectLO::OnLoadEnd(Ptr<const AppentBuffEffectLO> config, Ptr<TQ::Battle::Fly> fly,
+                                           Ptr<SceneObject> object, int32_t instance)
+{
+    HOTFIX_STATIC(OnLoadEnd, config, fly, object, instance);
+    if (!object)
+        return;
+    if (fly && fly->instance == instance)
+        object->getOrAdd<TQ::AppentMono>().Set(*config, fly);
+    else
+        object->setActive(false);
+}
+
+namespace TQ {
+
 void AppentMono::Set(const Config::AppentBuffEffectLO& config, Ptr<Battle::Fly> fly)
 {
+    HOTFIX(Set, config, fly);
     this->fly = fly;
     instance = fly->instance;
     auto bound = config.bindName.empty() ? nullptr : fly->object().find(config.bindName);

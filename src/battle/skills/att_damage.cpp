@@ -263,7 +263,7 @@ void AttHelp::OnTrapDamage(Ptr<TrapBase> trap)
     double damage = 0;
     if (auto map = BattleMgr::instance->chapterMap())
         if (auto attack = map->baseAtts.find("ATTACK"); attack != map->baseAtts.end())
-            damage = CaculateNormalFinalDamage(attack->second * trap->DamageRate, &hero);
+            damage = CaculateNormalFinalDamage(attack->second * trap->DamageRate(), &hero);
     SetDamageValue(&hero, damage, PropertyDamageType::NULL_);
 }
 

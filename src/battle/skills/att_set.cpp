@@ -99,7 +99,9 @@ void AttSet::applyBase(bool notify)
     fresh.CURRENT_MP = CURRENT_MP;
     fresh.CURRENT_HP_ADD = CURRENT_HP_ADD;
     static_cast<Attributes&>(*this) = fresh;
-    others.clear();
+    for (auto at = others.begin(); at != others.end(); ++at)
+        if (Config::AttributeConfigLO::Has(at->first)) // what was added by hand stays
+            at.value() = 0;
     baseValues["BULLET_SPEED"] = 1;
     AttHelp::Set(*this, baseValues, 0, notify, false);
 }

@@ -29,6 +29,11 @@ struct Attributes {
     double BULLET_PEN = 0;  // above 0.5: through actors
     double BULLET_SPEED = 0;
     double PET_BULLET = 0, WALK_WALL = 0, WALK_WATER = 0;
+    // Not of battles:
+    double SECT_DONATION_TIMES = 0, SECT_TASK_INCOME = 0, SECT_EXIT_COST_REDUCE = 0;
+    double BARRACK_RECRUIT_INCOME = 0, BARRACK_DECOMPOSITION_INCOME = 0;
+    double TIME_INCOME = 0, VITALITY_INCOME = 0, UPGRADE_HEAL = 0, COLD_DOWN = 0;
+    double DUNGEON_SWEEP_REDUCE = 0;
     // Kept through every recomputation:
     double CURRENT_HP = 0, CURRENT_MP = 0;
     double CURRENT_HP_ADD = 0; // the last rise of the current HP
@@ -38,8 +43,10 @@ struct Attributes {
             CURE_RATE, CURE_HPRATE, SHOTGUN_ADD, TWOGUN_ADD, RPG_ADD, CROSSBOW_ADD, PEST_ADD,
             ICE_ADD, FIRE_ADD, IMPACT_ADD, COMBAT_ADD, EXP_RATE, START_PASSIVE, MOVE_SPEED,
             MOVE_RATE, TRAJE_FACE, TRAJE_OBLIQUE, TRAJE_SIDE, TRAJE_BACK, BULLET_NUM, BULLET_OBS,
-            BULLET_CATA, BULLET_PEN, BULLET_SPEED, PET_BULLET, WALK_WALL, WALK_WATER, CURRENT_HP,
-            CURRENT_MP, CURRENT_HP_ADD)
+            BULLET_CATA, BULLET_PEN, BULLET_SPEED, PET_BULLET, WALK_WALL, WALK_WATER,
+            SECT_DONATION_TIMES, SECT_TASK_INCOME, SECT_EXIT_COST_REDUCE, BARRACK_RECRUIT_INCOME,
+            BARRACK_DECOMPOSITION_INCOME, TIME_INCOME, VITALITY_INCOME, UPGRADE_HEAL, COLD_DOWN,
+            DUNGEON_SWEEP_REDUCE, CURRENT_HP, CURRENT_MP, CURRENT_HP_ADD)
 };
 
 /// An actor's attributes: a base, what its buffs add, and the values that follow from both.
@@ -81,7 +88,7 @@ private:
 
     Ref<IObject> owner;
     Config::AttributeMap baseValues, additionValues;
-    OrderedMap<std::string, double> others; // what no rule of a battle knows
+    OrderedMap<std::string, double> others; // other rows of the table, and what was added
 
 public:
     REFLECT_DERIVED(AttSet, Attributes, Item, SetItem, SetAttValue, hasAtt, setCurrentHp, isDeath,

@@ -54,12 +54,8 @@ void Buff::Enable()
     available = true;
     if (!config || config->buffTarget != Config::BuffTarget::Self || config->effect <= 0 || effect)
         return;
-    auto row = Config::EffectConfigLO::Get(config->effect);
-    if (!row || !owner->root)
-        return;
-    effect = BindEffectConig::GetOrCreate(*owner->root);
-    effect->buffConfig = config;
-    effect->Open(row, owner);
+    if (auto row = Config::EffectConfigLO::Get(config->effect))
+        effect = Config::EffectConfigLO::Add(row, owner, config);
 }
 
 void Buff::Disable()

@@ -26,7 +26,8 @@ void BuffMgr::Addbuff(Shared<IBuff> buff, bool isInit)
     UpdateAppentBuffFly(buff.get());
     if (buff->target != BuffTarget::Self)
         return; // stays off, for those whom the owner hits
-    buff->Begin();
+    if (!isInit || !buff->is(BuffType::AttCure))
+        buff->Begin();
     if (auto att = buff->is(BuffType::Att) ? buff->Atts() : nullptr)
         owner->attSet->SetAdditionAtt(*att, !isInit);
 }

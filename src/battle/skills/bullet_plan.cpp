@@ -1,6 +1,7 @@
 #include "battle/skills/bullet_plan.h"
 
 #include "battle/scene/terrain_load.h"
+#include "engine/hotfix.h"
 #include "engine/numbers.h"
 #include "engine/random.h"
 #include "foundation/utility/direction.h"
@@ -9,8 +10,6 @@ namespace TQ {
 
 using chance::between;
 using Config::BulletLayout;
-using Config::BulletTargetType;
-using Config::CustomBullet;
 using Config::StartBullet;
 using XTools::Utility::ToDir;
 
@@ -26,14 +25,17 @@ void BulletPlan::Add()
 {
     for (auto& bullet : row.customBullets)
         if (bullet)
-            addCustom(*bullet);
+            bullets.push_back(
+                {bullet->GetStart(start, angle), bullet->GetTarget(aim, angle), false});
     if (!row.startBullet)
         return;
     auto& layout = *row.startBullet;
     int32_t cycled = saturate<int32_t>(row.CycleCount() * float(layout.count));
     switch (layout.layout) {
     case BulletLayout::Point:
-        return addPoints(layout.count);
+        return row.GetTargetPoint(start, aim, angle, layout.count, [this](Vector3 point) {
+            bullets.push_back({start, point.xy(), false});
+        });
     case BulletLayout::Round:
         return addRound(layout, cycled);
     case BulletLayout::Sector:
@@ -44,47 +46,6 @@ void BulletPlan::Add()
         return addSectorRandom(layout);
     case BulletLayout::SectorSortRandom:
         return addSectorSortRandom(layout, cycled);
-    }
-}
-
-void BulletPlan::addCustom(const CustomBullet& bullet)
-{
-    float turn = bullet.angleMin == bullet.angleMax ? bullet.angleMin
-                                                    : between(bullet.angleMin, bullet.angleMax);
-    bullets.push_back({start + ToDir(turn + angle) * float(bullet.distace),
-                       aim + ToDir(bullet.targetAngle + angle) * bullet.targetDis, false});
-}
-
-/// From the start to points around the aim, or in a sector as far away as the aim.
-void BulletPlan::addPoints(int32_t count)
-{
-    Vector2 base = row.isTargetByStart ? start : aim;
-    float param = row.targetParam, away = distance(aim, start), slot = param / float(count);
-    auto add = [&](Vector2 point) { bullets.push_back({start, point, false}); };
-    for (int32_t i = 0; i < count; ++i) {
-        switch (row.targetType) {
-        case BulletTargetType::Round:
-            add(base + ToDir(angle + float(i) * (360 / float(count))) * param);
-            break;
-        case BulletTargetType::RoundRandom: {
-            Vector2 dir = ToDir(between(0.0f, 360.0f));
-            add(clamped(base + dir * between(-param, param)));
-            break;
-        }
-        case BulletTargetType::Sector:
-            add(start + ToDir(angle + param / 2 - float(i) * slot) * away);
-            break;
-        case BulletTargetType::SectorRandom: {
-            Vector2 dir = ToDir(angle + between(-param / 2, param / 2));
-            add(clamped(start + dir * (away + between(-1.0f, 1.0f))));
-            break;
-        }
-        case BulletTargetType::SectorSpaceRandom: {
-            Vector2 dir = ToDir(angle - param / 2 + float(i) * slot + between(0.0f, slot));
-            add(clamped(start + dir * (away + between(-1.0f, 1.0f))));
-            break;
-        }
-        }
     }
 }
 
@@ -136,3 +97,38 @@ void BulletPlan::addSectorSortRandom(const StartBullet& layout, int32_t count)
 }
 
 } // namespace TQ
+
+void Config::BulletLayoutConfigLO::GetTargetPoint(
+    Vector2 start, Vector2 aim, float angle, int32_t count,
+    const std::function<void(Vector3 point)>& add) const
+{
+    HOTFIX(GetTargetPoint, start, aim, angle, count, add);
+    using chance::between, TQ::clamped, XTools::Utility::ToDir;
+    Vector2 base = isTargetByStart ? start : aim;
+    float away = distance(aim, start), slot = targetParam / float(count);
+    auto addInSector = [&](float to) {
+        Vector2 dir = ToDir(to);
+        add(clamped(start + dir * (away + between(-1.0f, 1.0f))));
+    };
+    for (int32_t i = 0; i < count; ++i) {
+        switch (targetType) {
+        case BulletTargetType::Round:
+            add(base + ToDir(angle + float(i) * (360 / float(count))) * targetParam);
+            break;
+        case BulletTargetType::RoundRandom: {
+            Vector2 dir = ToDir(between(0.0f, 360.0f));
+            add(clamped(base + dir * between(-targetParam, targetParam)));
+            break;
+        }
+        case BulletTargetType::Sector:
+            add(start + ToDir(angle + targetParam / 2 - float(i) * slot) * away);
+            break;
+        case BulletTargetType::SectorRandom:
+            addInSector(angle + between(-targetParam / 2, targetParam / 2));
+            break;
+        case BulletTargetType::SectorSpaceRandom:
+            addInSector(angle - targetParam / 2 + float(i) * slot + between(0.0f, slot));
+            break;
+        }
+    }
+}

@@ -11,7 +11,7 @@ public:
     /// Answers whether the caster stays in its state; else it becomes idle.
     using OnEnd = std::function<bool(Ptr<ISkill> skill)>;
 
-    /// `target` and `onEnd` may be none.
+    /// `target` and `onEnd` may be none. Before it the others do nothing.
     virtual void Begin(Ptr<const Config::SkillEffectConfigLO> config, Ptr<IObject> fire,
                        Shared<SkillTarget> target, OnEnd onEnd) = 0;
     /// Each frame of a cast that is the caster's state.

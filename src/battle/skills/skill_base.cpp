@@ -40,24 +40,28 @@ void SkillBase::Begin(Ptr<const Config::SkillEffectConfigLO> config, Ptr<IObject
         startTargetPosition = target->position;
     skill_fire = std::make_shared<SkillTarget>(fire);
     aeAgent = std::make_unique<AEAgent>(fire->model->animEvent.get());
-    aeAgent->Subscribe("-1", [self = held()] { self->End(); });
+    if (isAnimated())
+        aeAgent->Subscribe("-1", [self = held()] { self->End(); });
     SetAnimInteger(config->stateValue);
     listen();
     OnBegin();
 }
 
+/// False for a cast beside whatever else its caster does: that animation is not its own.
+bool SkillBase::isAnimated() const
+{
+    return config->type != Config::SkillCategory::Global || !config->stateValue.empty();
+}
+
 void SkillBase::listen()
 {
-    auto run = [self = held()](const std::string& sfeid) {
-        if (auto row = FrameRow::Get(sfeid))
-            self->FrameEvent(row);
-    };
     for (auto& event : config->frameEvents)
         if (event)
-            aeAgent->Subscribe(event->id, [run, &event] { run(event->sfeid); });
+            aeAgent->Subscribe(event->id, [self = held(), &event] { self->runRow(event->sfeid); });
     for (auto& event : config->timeEvents)
         if (event)
-            Timer().Register(event->time, 1, [run, &event] { run(event->sfeid); });
+            Timer().Register(event->time, 1,
+                             [self = held(), &event] { self->OnTimeEvent(*event); });
 
     updateSpeed();
     attConnection =
@@ -71,7 +75,9 @@ void SkillBase::listen()
 
 void SkillBase::updateSpeed()
 {
-    fire()->model->setSpeed(BattleMgr::instance->fixRatio() * float(fire()->attSet->ATTACK_SPEED));
+    if (isAnimated())
+        fire()->model->setSpeed(BattleMgr::instance->fixRatio() *
+                                float(fire()->attSet->ATTACK_SPEED));
 }
 
 /// What the animator takes for a state; the ones with a suffix join at their first use.
@@ -113,6 +119,9 @@ void SkillBase::SetAnimInteger(const std::string& name)
 void SkillBase::Update()
 {
     HOTFIX(Update);
+    if (!isRunning())
+        return;
+    auto self = held(); // a hit may end the state that holds it
     if (config->isTargetDir && target) {
         startTargetPosition = target->currentPosition();
         fire()->RotTo(startTargetPosition);
@@ -123,17 +132,26 @@ void SkillBase::Update()
 void SkillBase::Interrupt()
 {
     HOTFIX(Interrupt);
+    if (!isRunning())
+        return;
+    OnInterrupt();
     End();
+}
+
+void SkillBase::OnInterrupt()
+{
+    HOTFIX(OnInterrupt); // a place for scripts
 }
 
 void SkillBase::End()
 {
     HOTFIX(End);
-    if (isEnd_)
+    if (!isRunning())
         return;
     auto self = held(); // what runs for the cast goes now
     if (!fire()->isDestroy()) {
-        fire()->model->setSpeed(1);
+        if (isAnimated())
+            fire()->model->setSpeed(1);
         for (auto& part : hideBones)
             if (part)
                 part->setActive(true);

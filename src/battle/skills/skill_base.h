@@ -9,7 +9,6 @@ struct BulletLayoutConfigLO;
 namespace TQ {
 
 class AEAgent;
-struct Bullet;
 namespace Battle {
 class Fly;
 }
@@ -28,6 +27,14 @@ public:
     struct FlyData {
         int32_t instanceid = 0; // the projectile manager's number
         int32_t configid = 0;
+    };
+
+    /// A bullet of a layout, before it is fired.
+    struct Bullet {
+        Vector2 start;
+        Vector2 target; // a direction of length 1, or a point
+        bool isDir = true;
+        REFLECT(Bullet, start, target, isDir)
     };
 
     SkillBase();
@@ -51,16 +58,18 @@ public:
     void EndConfigId(int32_t flyid);
 
     // What happens at one moment of the cast (skill_frames.cpp)
+    void OnTimeEvent(const Config::TimeEvent& event);
     void FrameEvent(Ptr<const FrameRow> row);
     void FireEffect(Ptr<const FrameRow> row, std::function<void()> then);
     void DestroyBindEffects();
     void OnFireFly(Ptr<const FrameRow> row);
-    /// For routes that the client does not know; does nothing.
+    /// For routes that the client does not know: does nothing.
     void OnCreateFly(Ptr<const FrameRow> row);
 
     // Projectiles (skill_volley.cpp)
-    /// Where the projectiles of that row leave.
-    Vector2 GetFirePosition(Ptr<const FrameRow> row) const;
+    /// The same for a bullet of a layout.
+    void OnCreateFly(const Bullet& bullet, Ptr<const FrameRow> row, Ptr<const FlyRow> fly,
+                     const Config::BulletInfo& info);
     void FireFlyByDir(Ptr<const FrameRow> row, Ptr<const FlyRow> fly);
     void FireDirCount(Vector2 dir, Ptr<const FrameRow> row, Ptr<const FlyRow> fly, int32_t count,
                       std::span<const float> tilts, int32_t ballistictType);
@@ -84,6 +93,7 @@ public:
 protected:
     virtual void OnBegin() {}
     virtual void OnUpdate() {}
+    virtual void OnInterrupt();
     virtual void OnEnd() {}
 
     /// Keeps the cast while somebody holds it.
@@ -96,7 +106,10 @@ protected:
     std::unique_ptr<AEAgent> aeAgent;
 
 private:
+    bool isRunning() const { return config && !isEnd_; }
+    bool isAnimated() const;
     void listen();
+    void runRow(const std::string& sfeid);
     void updateSpeed();
     void OnFlyDisable(int32_t instanceid);
     void DestroyFly(const std::function<bool(const FlyData&)>& matches);
@@ -105,7 +118,6 @@ private:
     void hideModelPart(const std::string& name);
     void split(Ptr<const FrameRow> row);
     void hitAllEnemies();
-    void fireArtillery(int32_t id);
     bool launch(Ptr<const FrameRow> row);
     void fireAtPoint(Ptr<const FrameRow> row, Ptr<const FlyRow> fly);
     void fireVolleys(Ptr<const FrameRow> row, Ptr<const FlyRow> fly);
@@ -113,7 +125,8 @@ private:
     bool fireBulletInfos(Ptr<const FrameRow> row, Ptr<const FlyRow> fly);
     Vector2 layoutStart(Ptr<const FrameRow> row, const Config::BulletLayoutConfigLO& layout,
                         Vector2 aim) const;
-    void fireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, const Bullet& bullet);
+    void fireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, const Bullet& bullet,
+                    const Config::BulletInfo& info);
 
     ISkill::OnEnd onEnd;
     bool isEnd_ = false;

@@ -3,7 +3,6 @@
 #include "battle/battle_mgr.h"
 #include "battle/models/effect_parts.h"
 #include "battle/models/model_base.h"
-#include "battle/projectiles/artillery_fire.h"
 #include "battle/projectiles/fly_mgr.h"
 #include "battle/projectiles/launcher_base.h"
 #include "battle/scene/camera_manager.h"
@@ -15,17 +14,28 @@
 #include "engine/hotfix.h"
 #include "engine/numbers.h"
 #include "foundation/log.h"
-#include "ui/input/joystick.h"
 
 /// What the rows of frame events make a skill do.
 namespace TQ {
 
 using Battle::FlyRoute;
 
+void SkillBase::OnTimeEvent(const Config::TimeEvent& event)
+{
+    HOTFIX(OnTimeEvent, event);
+    runRow(event.sfeid);
+}
+
+void SkillBase::runRow(const std::string& sfeid)
+{
+    if (auto row = FrameRow::Get(sfeid))
+        FrameEvent(row);
+}
+
 void SkillBase::FrameEvent(Ptr<const FrameRow> row)
 {
     HOTFIX(FrameEvent, row);
-    if (isEnd_ || (row->isFireOnce && std::ranges::count(onceFires, row)))
+    if (!isRunning() || (row->isFireOnce && std::ranges::count(onceFires, row)))
         return;
     if (row->isFireOnce)
         onceFires.push_back(row);
@@ -58,7 +68,7 @@ void SkillBase::FrameEvent(Ptr<const FrameRow> row)
             self->BeginAction(1, [self] { self->hitAllEnemies(); });
         });
     case SkillBehavior::ArtilleryFire:
-        return fireArtillery(row->artilleryId);
+        return Config::ArtilleryConfigLO::Fire(held(), row->artilleryId, skill_fire, target);
     case SkillBehavior::EffectFly:
         return FireEffect(row, [this, row] {
             BeginAction(row->frozeTime, [this, row] { OnFireFly(row); }); // which keeps the cast
@@ -132,24 +142,6 @@ void SkillBase::hitAllEnemies()
             if (obj != fire() && fire()->isEnemy(obj))
                 obj->OnHit(this);
             return true;
-        });
-}
-
-void SkillBase::fireArtillery(int32_t id)
-{
-    auto row = Config::ArtilleryConfigLO::Get(id);
-    if (!row || !target)
-        return;
-    BattleMgr::instance->assetCache.LoadTemplate(
-        row->resPath, [self = held(), row](Ptr<SceneObject> object) {
-            auto artillery = object ? object->get<ArtilleryFire>() : nullptr;
-            if (!artillery)
-                return;
-            Vector2 from = self->skill_fire->currentPosition();
-            float angle = UI::Joystick::Angle(self->target->currentPosition() - from);
-            object->setPosition({from, -50});
-            object->setEulerAngles({0, 0, angle});
-            artillery->Play(self, self->skill_fire, self->target, row);
         });
 }
 

@@ -2,6 +2,7 @@
 
 #include "battle/actors/object_base.h"
 #include "battle/actors/state_mgr.h"
+#include "battle/fight_time.h"
 #include "battle/models/anim_event.h"
 #include "battle/models/model_base.h"
 #include "battle/projectiles/fly.h"
@@ -10,8 +11,9 @@
 #include "engine/clock.h"
 #include "engine/hotfix.h"
 #include "engine/random.h"
-#include "engine/tween.h"
 #include "foundation/log.h"
+
+#include <numbers>
 
 namespace TQ {
 namespace {
@@ -19,15 +21,7 @@ namespace {
 /// What stands within reach of a moving actor, or under it.
 std::optional<BlockTarget> CheckTarget(const SkillTarget& fire, Vector2 dir)
 {
-    static std::vector<RayHit> hits; // kept for its memory
-    Vector2 from = fire.currentPosition();
-    castRay({from, dir}, 0.7f, hits);
-    if (hits.empty())
-        castRay({{from, 100}, {0, 0, -1}}, INFINITY, hits);
-    for (auto& hit : hits)
-        if (auto met = Battle::Fly::GetTargetByHitInfo(fire, BlockType::Null, hit))
-            return met;
-    return {};
+    return Battle::Fly::FindTarget(fire, BlockType::Null, fire.currentPosition(), 0.7f, dir);
 }
 
 // A model whose template is missing has neither.
@@ -99,7 +93,8 @@ void AssaultSkill::OnUpdate()
             met->obj->OnHit(this);
     }
     isEndAssault = true;
-    SetAnimInteger(config->stateValue1);
+    if (!isEnd()) // by what the hit has set off
+        SetAnimInteger(config->stateValue1);
 }
 
 namespace jump {
@@ -172,25 +167,33 @@ void JumpCloseSkill::rise()
 {
     if (fire()->isDeath())
         return;
+    startPos = fire()->position();
     setAnimSpeed(*fire(), 9.523809f);
-    leap(4, Ease::SineOut, lerp(fire()->position(), targetPosition, 0.8f), 0.4f,
-         &JumpCloseSkill::fall);
+    fire()->stateMgr->start(leap(held<JumpCloseSkill>()));
 }
 
-void JumpCloseSkill::fall()
+/// Goes on even after the cast, for nobody stays in the air, but not in a pause.
+Routine JumpCloseSkill::leap(Shared<JumpCloseSkill> self)
 {
-    leap(0, Ease::SineIn, targetPosition, 0.15f, &JumpCloseSkill::strike);
+    for (float begun = FightTime::time; self->fly(FightTime::time - begun);)
+        co_await nextFrame;
+    self->strike();
 }
 
-/// Goes on even after the cast: nobody stays in the air.
-void JumpCloseSkill::leap(float height, Ease ease, Vector2 to, float time,
-                          void (JumpCloseSkill::*then)())
+/// Where it is so many seconds after it has left the ground; false once it is down again.
+bool JumpCloseSkill::fly(float time) const
 {
-    auto& root = *fire()->root;
-    if (auto body = fire()->model->renderRoot())
-        tween::localPosition(*body, {0, height, 0}, time).ease(ease);
-    tween::localPosition(root, {to, root.localPosition().z}, time)
-        .onEnd([self = held<JumpCloseSkill>(), then] { (*self.*then)(); });
+    constexpr float height = 4, rise = 0.4f, fall = 0.15f;
+    constexpr float quarter = std::numbers::pi_v<float> / 2;
+    bool isRising = time < rise;
+    float part = std::min(isRising ? time / rise : (time - rise) / fall, 1.0f);
+    Vector2 top = lerp(startPos, targetPosition, 0.8f);
+    Vector2 from = isRising ? startPos : top, to = isRising ? top : targetPosition;
+    setHeight(*fire(),
+              part < 1 ? height * (isRising ? std::sin(part * quarter) : std::cos(part * quarter))
+                       : 0);
+    fire()->setPosition(lerp(from, to, part * (2 - part)));
+    return part < 1;
 }
 
 void JumpCloseSkill::strike()

@@ -1,6 +1,6 @@
 #pragma once
 #include "battle/skills/skill_base.h"
-#include "engine/tween.h"
+#include "engine/routine.h"
 
 namespace TQ {
 
@@ -42,11 +42,11 @@ class JumpSkill final : public SkillBase {
 class JumpCloseSkill final : public SkillBase {
     void OnBegin() override;
     void rise();
-    void fall();
+    static Routine leap(Shared<JumpCloseSkill> self);
+    bool fly(float time) const;
     void strike();
-    void leap(float height, Ease ease, Vector2 to, float time, void (JumpCloseSkill::*then)());
 
-    Vector2 targetPosition;
+    Vector2 startPos, targetPosition;
     REFLECT_DERIVED(JumpCloseSkill, SkillBase, targetPosition)
 };
 

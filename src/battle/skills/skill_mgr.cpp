@@ -42,10 +42,13 @@ bool SkillMgr::Fire(int32_t skillid, Shared<SkillTarget> target)
 bool SkillMgr::Fire(int32_t skillid, Vector2 target)
 {
     HOTFIX(Fire, skillid, target);
-    if (skillid == 0)
+    if (skillid == 0 || owner->isDeath()) // a kill may come after its killer's end
         return false;
-    owner->stateMgr->Enter(StateType::Skill,
-                           NormalAttack::Data{skillid, std::make_shared<SkillTarget>(target)});
+    auto point = std::make_shared<SkillTarget>(target);
+    auto config = Config::SkillEffectConfigLO::TryGetValue(skillid);
+    if (config && config->type == Config::SkillCategory::Global)
+        return FireGlobal(skillid, point); // which would never lead back out of the state
+    owner->stateMgr->Enter(StateType::Skill, NormalAttack::Data{skillid, point});
     return true;
 }
 

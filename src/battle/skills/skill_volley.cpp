@@ -3,18 +3,27 @@
 #include "battle/models/model_base.h"
 #include "battle/projectiles/early_warn.h"
 #include "battle/projectiles/fly.h"
-#include "battle/projectiles/fly_features.h"
 #include "battle/projectiles/fly_mgr.h"
-#include "battle/skills/appent_effect.h"
 #include "battle/skills/att_help.h"
 #include "battle/skills/buff_mgr.h"
 #include "battle/skills/bullet_plan.h"
-#include "battle/skills/skill_base.h"
+#include "config/records/combat/buff_effects.h"
 #include "engine/hotfix.h"
 #include "engine/numbers.h"
 #include "foundation/utility/direction.h"
 
 /// How many projectiles leave, from where and whereto.
+
+Vector2 Config::SkillFrameEventConfigLO::GetFirePosition(const TQ::SkillTarget& fire) const
+{
+    HOTFIX(GetFirePosition, fire);
+    auto& actor = fire.target;
+    if (!actor || actor->isDestroy())
+        return fire.position;
+    auto bone = actor->model->GetBone(boneName);
+    return bone ? bone->toWorld(offset).xy() : actor->position();
+}
+
 namespace TQ {
 
 using Battle::Fly;
@@ -31,16 +40,6 @@ constexpr float tilt45Dir[] = {-45, 45}, tilt90Dir[] = {-90, 90}, tilt180Dir[] =
 constexpr float parallelSpace = 0.15f;
 
 } // namespace
-
-Vector2 SkillBase::GetFirePosition(Ptr<const FrameRow> row) const
-{
-    HOTFIX(GetFirePosition, row);
-    auto& fire = *skill_fire->target;
-    if (fire.isDestroy())
-        return skill_fire->position;
-    auto bone = fire.model->GetBone(row->boneName);
-    return bone ? bone->toWorld(row->offset).xy() : fire.position();
-}
 
 /// Answers whether there is a list, which then does all.
 bool SkillBase::fireBulletInfos(Ptr<const FrameRow> row, Ptr<const FlyRow> fly)
@@ -60,7 +59,7 @@ void SkillBase::FireFlyByDir(Ptr<const FrameRow> row, Ptr<const FlyRow> fly)
     if (fireBulletInfos(row, fly))
         return;
     Vector2 aim = config->isFireDir && target ? target->currentPosition() : startTargetPosition;
-    Vector2 way = aim - GetFirePosition(row);
+    Vector2 way = aim - row->GetFirePosition(*skill_fire);
     Vector2 dir = length(way) > 0.5f ? normalized(way) : skill_fire->GetDir();
 
     auto& set = *fire()->attSet;
@@ -116,9 +115,9 @@ void SkillBase::FireFlyDir(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, Vecto
     auto prepare = [self = held(), row, ballistictType, onLoadEnd](Ptr<Fly> fly) {
         fly->ballistictType = ballistictType;
         if (AttHelp::NeedAttachPropertyDamage(self->fire(), self.get()))
-            AppentMono::AddEffect(self->fire()->buffMgr->GetAppentBuffFly(), fly);
+            Config::AppentBuffEffectLO::AddEffect(self->fire()->buffMgr->GetAppentBuffFly(), fly);
         if (!fly->config->isHasFeature())
-            Battle::BeginFeatures(fly, row->flyFeatureIds);
+            Config::FlyFeatureConfigLO::Begin(fly, row->flyFeatureIds);
         if (onLoadEnd)
             onLoadEnd(fly);
     };
@@ -147,20 +146,20 @@ void SkillBase::OnFireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, con
     if (auto own = info.flyid == 0 ? nullptr : FlyRow::Get(info.flyid))
         fly = own;
     Vector2 aim = config->isTargetDir && target ? target->currentPosition() : startTargetPosition;
-    float angle = Angle(normalized(aim - GetFirePosition(row)));
+    float angle = Angle(normalized(aim - row->GetFirePosition(*skill_fire)));
 
     static std::vector<Bullet> sBullets; // kept for its memory
     sBullets.clear();
     BulletPlan{*layout, layoutStart(row, *layout, aim), aim, angle, sBullets}.Add();
     for (size_t i = 0; i < sBullets.size(); ++i)
         BeginAction(float(i) * layout->spaceTime,
-                    [this, row, fly, bullet = sBullets[i]] { fireBullet(row, fly, bullet); });
+                    [=, this, bullet = sBullets[i]] { fireBullet(row, fly, bullet, info); });
 }
 
 Vector2 SkillBase::layoutStart(Ptr<const FrameRow> row, const Config::BulletLayoutConfigLO& layout,
                                Vector2 aim) const
 {
-    auto& name = layout.startBoneName.empty() ? row->boneName : layout.startBoneName;
+    auto& name = layout.GetBoneName(row);
     bool atFire = layout.coordinate == Config::BulletCoordinate::Fire;
     auto actor = atFire ? fire() : Ptr(target ? target->target.get() : nullptr);
     if (name.empty() || !actor || !actor->model)
@@ -169,7 +168,8 @@ Vector2 SkillBase::layoutStart(Ptr<const FrameRow> row, const Config::BulletLayo
     return bone ? bone->position().xy() : actor->position();
 }
 
-void SkillBase::fireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, const Bullet& bullet)
+void SkillBase::fireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, const Bullet& bullet,
+                           const Config::BulletInfo& info)
 {
     auto toStart = [start = bullet.start](Ptr<Fly> fly) { fly->object().setPosition(start); };
     if (bullet.isDir)
@@ -187,8 +187,14 @@ void SkillBase::fireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, const
     case FlyRoute::FixedPoint:
         return FireFlyDir(row, fly, normalized(bullet.target - bullet.start), Forward, toStart);
     default:
-        OnCreateFly(row);
+        OnCreateFly(bullet, row, fly, info);
     }
+}
+
+void SkillBase::OnCreateFly(const Bullet& bullet, Ptr<const FrameRow> row, Ptr<const FlyRow> fly,
+                            const Config::BulletInfo& info)
+{
+    HOTFIX(OnCreateFly, bullet, row, fly, info); // a place for scripts
 }
 
 /// Marks where a bullet will land, until it does.
@@ -204,7 +210,10 @@ void SkillBase::OnBeginWarnTarget(Vector2 point, Ptr<Fly> fly)
             if (!fly || fly->instance != instance || !warn)
                 return object ? object->setActive(false) : void();
             warn->Begin(self->config, self->skill_fire, std::make_shared<SkillTarget>(point));
-            fly->endAction = [object = Ref(object)] { object->get<IEarlyWarn>()->End(); };
+            fly->endAction = [warn = Ref(warn)] {
+                if (warn)
+                    warn->End();
+            };
         });
 }
 

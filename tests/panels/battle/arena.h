@@ -28,7 +28,12 @@ public:
     {
         enter();
         needs::battlePets = [] { return std::vector<needs::BattlePet>(); };
-        tables.push_back({"MonsterConfigLO", R"([{"id": 9000, "model": 201, "mpReward": 7}])"});
+        std::string dummies = R"([{"id": 9000, "model": 201, "mpReward": 7}])";
+        if (auto own = std::ranges::find(tables, "MonsterConfigLO", &Config::TableRows::table);
+            own != tables.end())
+            own->json.replace(0, 1, dummies.replace(dummies.size() - 1, 1, ","));
+        else
+            tables.push_back({"MonsterConfigLO", dummies});
         for (auto& [table, json, variant] : tables)
             if (auto own = files::readText(testFile("../content/Tables/" + table + ".json")))
                 json = json.substr(0, json.rfind(']')) + "," + own->substr(own->find('[') + 1);
@@ -46,10 +51,10 @@ public:
         actor.attSet->InitAtt("CURRENT_HP", actor.attSet->HP_MAX);
     }
     /// So far from where the hero began.
-    TQ::Monster& dummy(Vector2 offset)
+    TQ::Monster& dummy(Vector2 offset, int32_t id = DUMMY)
     {
         size_t before = monsters().size();
-        logic().CreateMonster(DUMMY, start + offset);
+        logic().CreateMonster(id, start + offset);
         playUntil("the dummy", [&] { return monsters().size() > before; });
         logic().allMonsterDeath = false;
         reset(*monsters().back());

@@ -112,6 +112,14 @@ TEST_F(Artillery, ShotsLeaveTheMuzzlesAndWaitForAPause)
     }
 }
 
+TEST_F(Artillery, GoesWithItsBattle)
+{
+    fireAt({0, 4});
+    BattleMgr::instance->Release();
+    playFor(0.1);
+    EXPECT_FALSE(battery->activeSelf());
+}
+
 TEST_F(Artillery, LeavesWithoutAShotWhenNobodyIsThere)
 {
     fireAt({0, 4});

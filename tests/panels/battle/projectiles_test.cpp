@@ -1,6 +1,8 @@
 #include "panels/battle/arena.h"
 
+#include "battle/projectiles/early_warn.h"
 #include "battle/skills/buff_mgr.h"
+#include "engine/scene.h"
 #include "foundation/utility/direction.h"
 
 using namespace TQ;
@@ -8,7 +10,18 @@ using Config::AttributeMap;
 
 namespace {
 
-enum : int32_t { Straight = 9001, Ring, Lob, Drop, Cone, Splitting, Boomerang, Wall, Turning };
+enum : int32_t {
+    Straight = 9001,
+    Ring,
+    Lob,
+    Drop,
+    Cone,
+    Splitting,
+    Boomerang,
+    Wall,
+    Turning,
+    Marked
+};
 
 struct Projectiles : Arena {
     Projectiles()
@@ -19,19 +32,25 @@ struct Projectiles : Arena {
                           id, more);
         };
         auto event = [](int32_t id, int32_t fly) {
-            return filled(R"({"id": "{0}", "behavior": "FlyConfigid", "flyId": {1}})", id, fly);
+            return filled(R"({"id": "{0}", "behavior": "FlyConfigid", "flyId": {1},
+                              {2}})",
+                          id, fly,
+                          id == Cone ? R"("isBindBone": true)" : R"("boneName": "Muzzle")");
         };
         std::string skills, events;
-        for (auto [id, fly, more] : std::initializer_list<std::tuple<int, int, const char*>>{
-                 {Straight, 9001, ""},
-                 {Ring, 9001, R"(, "bulletInfos": ["0.01;9001"])"},
-                 {Lob, 9002, R"(, "flyRoute": "Parabola")"},
-                 {Drop, 9002, R"(, "flyRoute": "VerticalDrop", "bulletInfos": ["0.01;201"])"},
-                 {Cone, 9005, R"(, "flyRoute": "FixedPoint", "time": 3)"},
-                 {Splitting, 9003, ""},
-                 {Boomerang, 9004, ""},
-                 {Wall, 9001, R"(, "launcherId": 9001)"},
-                 {Turning, 9006, ""}}) {
+        for (
+            auto [id, fly, more] : std::initializer_list<std::tuple<int, int, const char*>>{
+                {Straight, 9001, ""},
+                {Ring, 9001, R"(, "bulletInfos": ["0.01;9001"])"},
+                {Lob, 9002, R"(, "flyRoute": "Parabola")"},
+                {Drop, 9002, R"(, "flyRoute": "VerticalDrop", "bulletInfos": ["0.01;201"])"},
+                {Cone, 9005, R"(, "flyRoute": "FixedPoint", "time": 3)"},
+                {Splitting, 9003, ""},
+                {Boomerang, 9004, ""},
+                {Wall, 9001, R"(, "launcherId": 9001)"},
+                {Turning, 9006, ""},
+                {Marked, 9002,
+                 R"(, "flyRoute": "VerticalDrop", "bulletInfos": ["0.01;201"], "ewType": "Warn/Circle")"}}) {
             skills += (skills.empty() ? "[" : ",") + skill(id, more);
             events += (events.empty() ? "[" : ",") + event(id, fly);
         }
@@ -131,7 +150,8 @@ TEST_F(Projectiles, ReachWhomTheirKindAndTheirFirerLetThem)
                  {"through it", Straight, {{"BULLET_PEN", 1}}, 100, 100},
                  {"from one to the next", Straight, {{"BULLET_CATA", 2}}, 100, 300},
                  {"over it, onto two at most", Lob, {}, 0, 200},
-                 {"from above", Drop, {}, 0, 200}};
+                 {"from above", Drop, {}, 0, 200},
+                 {"and straight on from there", Drop, {{"BULLET_CATA", 2}}, 100, 300}};
     for (auto& [what, skill, own, front, behind] : cases) {
         reset(hero(), own);
         for (auto one : line)
@@ -142,6 +162,39 @@ TEST_F(Projectiles, ReachWhomTheirKindAndTheirFirerLetThem)
         EXPECT_EQ(lost(*line[0]), front) << what;
         EXPECT_EQ(lost(*line[1]) + lost(*line[2]) + lost(*line[3]), behind) << what;
     }
+}
+
+TEST_F(Projectiles, FallFromAboveTheRoomOntoWhoStandsAtItsTop)
+{
+    auto& target = dummy({0, 8});
+    cast(Drop, hero(), target);
+    playOut();
+    EXPECT_EQ(lost(target), 100);
+}
+
+TEST_F(Projectiles, EndTheirMarkersHoweverTheyEnd)
+{
+    auto marker = [] {
+        auto all = Scene::current().findAll<IEarlyWarn>();
+        return all.empty() ? nullptr : &all[0]->object();
+    };
+    cast(Marked, {0, 5});
+    playUntil(
+        "the marker", [&] { return marker(); }, 1);
+    playOut();
+    EXPECT_FALSE(marker());
+
+    cast(Marked, {0, 5});
+    playUntil(
+        "the marker", [&] { return marker(); }, 1);
+    marker()->destroy();
+    playOut();
+
+    int32_t ends = 0;
+    cast(Boomerang, {3, 0});
+    first().endAction = [&] { ++ends; };
+    playOut();
+    EXPECT_EQ(ends, 1);
 }
 
 TEST_F(Projectiles, LightningLeapsOnWithoutComingBack)
@@ -164,15 +217,23 @@ TEST_F(Projectiles, AConeStrikesAgainAndAgain)
     playFor(1.3);
     EXPECT_EQ(lost(ahead), 200);
     EXPECT_EQ(lost(aside), 0);
+    hero().setPosition(start + Vector2(2, -1));
+    playFor(0.6);
+    EXPECT_EQ(lost(aside), 100) << "it stays at its caster";
 }
 
 TEST_F(Projectiles, SplitTurnAndComeBack)
 {
+    auto& passed = dummy({0, 1});
+    reset(hero(), {{"BULLET_PEN", 1}});
     cast(Splitting, {0, 5});
     first();
     playFor(0.7);
     EXPECT_EQ(headings(), (std::vector{30, 330}));
     playOut();
+    EXPECT_EQ(lost(passed), 100) << "the parts begin behind it";
+    passed.Destroy();
+    reset(hero());
 
     cast(Turning, {0, 5});
     auto& turning = first();

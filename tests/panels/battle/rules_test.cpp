@@ -147,6 +147,7 @@ TEST_F(Rules, BuffsHeal)
         bool isRestored;
         double hp;
     } cases[] = {{"a share of the maximum", 9006, false, 650},
+                 {"no share when a battle goes on", 9006, true, 650},
                  {"by the rise of the maximum", 9005, false, 850},
                  {"not in a battle that goes on", 9005, true, 850}};
     for (auto& [what, buff, isRestored, hp] : cases) {

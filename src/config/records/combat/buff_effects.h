@@ -2,7 +2,18 @@
 #include "config/rewards.h"
 #include "config/table.h"
 
+class SceneObject;
+namespace TQ {
+class BindEffectConig;
+class ObjectBase;
+namespace Battle {
+class Fly;
+}
+} // namespace TQ
+
 namespace Config {
+
+struct BuffEffectConfigLO;
 
 /// What an effect does besides showing.
 enum class EffectType : int32_t { Null, BlockBullet, Attack };
@@ -14,6 +25,10 @@ struct EffectConfigLO : Table<EffectConfigLO, int32_t> {
     EffectType effectType{};
     float spaceTime = 0; // the least seconds between two hits of the same actor
     REFLECT(EffectConfigLO, id, resPath, effectType, spaceTime)
+
+    /// Shows it around an actor for a buff; none without a model.
+    static Ptr<TQ::BindEffectConig> Add(Ptr<const EffectConfigLO> config, Ptr<TQ::ObjectBase> obj,
+                                    Ptr<const BuffEffectConfigLO> buffConfig);
 };
 
 /// An effect that follows a projectile.
@@ -22,6 +37,12 @@ struct AppentBuffEffectLO : Table<AppentBuffEffectLO, int32_t> {
     std::string resPath;
     std::string bindName; // the child that it follows; else the projectile itself
     REFLECT(AppentBuffEffectLO, id, resPath, bindName)
+
+    /// Nothing for the id 0.
+    static void AddEffect(int32_t id, Ptr<TQ::Battle::Fly> fly);
+    /// `instance`: the flight that it was loaded for.
+    static void OnLoadEnd(Ptr<const AppentBuffEffectLO> config, Ptr<TQ::Battle::Fly> fly,
+                          Ptr<SceneObject> object, int32_t instance);
 };
 
 struct PlayerBuffConfigLO : Table<PlayerBuffConfigLO, std::string> {

@@ -1,9 +1,15 @@
 #include "config/records/combat/bullet_layout.h"
 
+#include "config/records/combat/skill_effect.h"
 #include "config/text_fields.h"
+#include "engine/hotfix.h"
+#include "engine/random.h"
 #include "foundation/str2enum.h"
+#include "foundation/utility/direction.h"
 
 namespace Config {
+
+using XTools::Utility::ToDir;
 
 static std::optional<StartBullet> parseStart(std::string_view text)
 {
@@ -28,6 +34,25 @@ std::optional<StartBullet> StartBullet::ReaderBinary(std::string_view text)
 std::optional<CustomBullet> CustomBullet::ReaderBinary(std::string_view text)
 {
     return parseOrLog("CustomBullet text:{0}", text, readFields<CustomBullet, ';'>);
+}
+
+Vector2 CustomBullet::GetStart(Vector2 point, float angle) const
+{
+    HOTFIX(GetStart, point, angle);
+    float turn = angleMin == angleMax ? angleMin : chance::between(angleMin, angleMax);
+    return point + ToDir(turn + angle) * float(distace);
+}
+
+Vector2 CustomBullet::GetTarget(Vector2 point, float angle) const
+{
+    HOTFIX(GetTarget, point, angle);
+    return point + ToDir(targetAngle + angle) * targetDis;
+}
+
+const std::string& BulletLayoutConfigLO::GetBoneName(Ptr<const SkillFrameEventConfigLO> event) const
+{
+    HOTFIX(GetBoneName, event);
+    return startBoneName.empty() && event ? event->boneName : startBoneName;
 }
 
 std::optional<SpaceInfo> SpaceInfo::ReaderBinary(std::string_view text)

@@ -1,9 +1,17 @@
 #pragma once
 #include "config/table.h"
+#include "engine/math.h"
+
+namespace TQ {
+class SkillBase;
+class SkillTarget;
+} // namespace TQ
 
 /// How many projectiles a skill fires at once, from where and whereto. Angles are in degrees and
 /// begin at the caster's aim.
 namespace Config {
+
+struct SkillFrameEventConfigLO;
 
 /// Where a layout has its origin: at the caster or at the target.
 enum class BulletCoordinate : int32_t { Fire, Target };
@@ -47,6 +55,8 @@ struct CustomBullet {
     REFLECT(CustomBullet, distace, angleMin, angleMax, targetDis, targetAngle)
 
     static std::optional<CustomBullet> ReaderBinary(std::string_view text);
+    Vector2 GetStart(Vector2 point, float angle) const;
+    Vector2 GetTarget(Vector2 point, float angle) const;
 };
 
 struct BulletLayoutConfigLO : Table<BulletLayoutConfigLO, int32_t> {
@@ -66,6 +76,11 @@ struct BulletLayoutConfigLO : Table<BulletLayoutConfigLO, int32_t> {
 
     /// How often it goes round.
     float CycleCount() const { return cycleCount > 0 ? cycleCount : 1; }
+    /// Of the part where it begins; the event's, which may be null, unless it has its own.
+    const std::string& GetBoneName(Ptr<const SkillFrameEventConfigLO> event) const;
+    /// Points around the aim, or in a sector as far away as the aim.
+    void GetTargetPoint(Vector2 start, Vector2 aim, float angle, int32_t count,
+                        const std::function<void(Vector3 point)>& add) const;
 };
 
 /// A group of a launcher's slots: "0.5;3;2", or "0.5;3" with the same distance to the next group.
@@ -107,6 +122,10 @@ struct ArtilleryConfigLO : Table<ArtilleryConfigLO, int32_t> {
     float targetRadius = 0; // 0 or less: without limit
     int32_t targetCount = 0;
     REFLECT(ArtilleryConfigLO, id, resPath, flyId, targetRadius, targetCount)
+
+    static void Fire(Shared<TQ::SkillBase> skill, int32_t id,
+                     Shared<TQ::SkillTarget> fire,
+                     Shared<TQ::SkillTarget> target);
 };
 
 } // namespace Config

@@ -4,7 +4,16 @@
 #include "engine/math.h"
 #include "resources/preload.h"
 
-/// Projectiles.
+namespace TQ {
+class ObjectBase;
+class SkillTarget;
+namespace Battle {
+struct Explode;
+class Fly;
+} // namespace Battle
+} // namespace TQ
+
+/// Projectiles. What battles do with these rows stands in src/battle/projectiles.
 namespace Config {
 
 /// A projectile, whatever fires it.
@@ -56,6 +65,17 @@ struct FlyExplodeConfigLO : Table<FlyExplodeConfigLO, int32_t> {
     std::string hitEffect;
     REFLECT(FlyExplodeConfigLO, id, targetCount, radius, isCheckCollider, flyid, lightningRes,
             damageType, hitEffect)
+
+    /// The usual explosion at a point.
+    static void Fire(Ptr<TQ::ObjectBase> fire, const TQ::SkillTarget& target);
+    static void Fire(Ptr<TQ::ObjectBase> fire, int32_t id, const TQ::SkillTarget& target,
+                     Ptr<const TQ::Battle::Explode> parent);
+    /// Of a projectile that has hit the target. It sends others like itself.
+    static void Fire(int32_t id, Ptr<TQ::Battle::Fly> fly, const TQ::SkillTarget& target);
+    /// The enemies that it reaches, the nearest first.
+    std::vector<Ptr<TQ::ObjectBase>>
+    GetTargetObjs(Ptr<const TQ::ObjectBase> fire, Vector2 center,
+                  const std::unordered_set<Ptr<const TQ::ObjectBase>>& exception, float maxDis) const;
 };
 
 /// A projectile that another one splits into: "7;-30;30", or "7;15" for an exact angle.
@@ -81,6 +101,15 @@ struct FlyFeatureConfigLO : Table<FlyFeatureConfigLO, int32_t> {
     float restoreTime = 0;
     REFLECT(FlyFeatureConfigLO, id, minTime, maxTime, probability, type, minAngle, maxAngle, splits,
             restoreTime)
+
+    using Action = std::function<void(Ptr<const FlyFeatureConfigLO> row, Ptr<TQ::Battle::Fly> fly)>;
+
+    static void Begin(Ptr<TQ::Battle::Fly> fly, const std::vector<int32_t>& featureid);
+    /// What the rows of a type do; none removes it.
+    static void Reg(int32_t type, Action action);
+    static Action GetActionByType(int32_t type);
+    /// By chance between both.
+    static float Angle(float min, float max);
 };
 
 } // namespace Config

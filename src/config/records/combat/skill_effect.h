@@ -92,6 +92,8 @@ struct SkillFrameEventConfigLO : Table<SkillFrameEventConfigLO, std::string>, TQ
             splite_count, shakeTime, shakeAmount, shakeFactor, soundName, isFireOnce, flyFeatureIds)
 
     void Preload(TQ::AssetCache& cache, Set& sets) const override;
+    /// Where the caster's projectiles leave.
+    Vector2 GetFirePosition(const TQ::SkillTarget& fire) const;
 };
 
 /// A skill as it is cast in a battle, by whomever.
