@@ -34,25 +34,15 @@ struct Cartoon {
     float space = 2; // that it has in a line beside its width
 };
 
-/// Where texts find them by name; null for an unknown one.
+/// Where texts find them by name; null for an unknown one. Without one of these the registry of
+/// texts answers.
 namespace Tools {
 
 inline std::function<ISprite::Pointer(const std::string& name)> s_get_sprite;
 inline std::function<Cartoon::Pointer(const std::string& name)> s_get_cartoon;
 inline std::function<Ptr<Font>(const std::string& name)> s_get_font;
-
-inline ISprite::Pointer GetSprite(const std::string& name)
-{
-    return s_get_sprite ? s_get_sprite(name) : nullptr;
-}
-inline Cartoon::Pointer GetCartoon(const std::string& name)
-{
-    return s_get_cartoon ? s_get_cartoon(name) : nullptr;
-}
-inline Ptr<Font> GetFont(const std::string& name)
-{
-    return s_get_font ? s_get_font(name) : nullptr;
-}
+/// Adds all that there are.
+inline std::function<void(std::vector<Cartoon::Pointer>& cartoons)> s_get_cartoons;
 
 } // namespace Tools
 

@@ -24,28 +24,20 @@
 #include "ui/panels/hot_table_panel.h"
 #include "ui/panels/loading_panels.h"
 #include "ui/panels/panel_header.h"
+#include "ui/panels/reddot.h"
 #include "ui/panels/sub_panel.h"
 #include "ui/panels/table_panel.h"
-#include "ui/widgets/button_scale.h"
-#include "ui/widgets/circle_layout.h"
-#include "ui/widgets/empty_graphic.h"
-#include "ui/widgets/item_combobox.h"
-#include "ui/widgets/item_list_view_variable_height.h"
-#include "ui/widgets/match_position.h"
-#include "ui/widgets/target_followers.h"
-#include "ui/widgets/tq_tree_view.h"
-#include "ui/widgets/play_scale_anim.h"
-#include "ui/widgets/screen_event.h"
-#include "ui/widgets/tweens.h"
-#include "ui/richtext/symbol_text.h"
-#include "ui/richtext/symbol_text_event.h"
-#include "ui/state/multi_lang.h"
-#include "ui/state/state_tab_page.h"
-#include "ui/panels/reddot.h"
 #include "ui/panels/u_blur.h"
 #include "ui/panels/ui_blur_control.h"
 #include "ui/panels/ui_system.h"
+#include "ui/richtext/color_const.h"
+#include "ui/richtext/draw_object.h"
+#include "ui/richtext/symbol_text.h"
+#include "ui/richtext/symbol_text_event.h"
+#include "ui/richtext/symbol_text_init.h"
 #include "ui/state/multi_lang.h"
+#include "ui/state/state_tab_page.h"
+#include "ui/widgets/android_resolution.h"
 #include "ui/widgets/anim_sprites.h"
 #include "ui/widgets/button_scale.h"
 #include "ui/widgets/circle_layout.h"
@@ -53,6 +45,7 @@
 #include "ui/widgets/empty_graphic.h"
 #include "ui/widgets/gradient.h"
 #include "ui/widgets/grey_object.h"
+#include "ui/widgets/i_phone_x.h"
 #include "ui/widgets/image_diagram.h"
 #include "ui/widgets/item_combobox.h"
 #include "ui/widgets/item_list_view_variable_height.h"
@@ -75,8 +68,10 @@ void registerUiTypes()
     registerTypes({
         // Panels
         &typeOf<TQ::UI::HeaderPart>(),
+        &typeOf<TQ::UI::HotPageData>(),
         &typeOf<TQ::UI::HotTablePage>(),
         &typeOf<TQ::UI::HotTablePanel>(),
+        &typeOf<TQ::UI::PageData>(),
         &typeOf<TQ::UI::PanelDepthMono>(),
         &typeOf<TQ::UI::SceneLoadPanel>(),
         &typeOf<TQ::UI::Reddot>(),
@@ -149,10 +144,14 @@ void registerUiTypes()
         &typeOf<TQ::UI::TargetRectSize>(),
         &typeOf<TQ::UI::TargetSizeFitter>(),
         // Rich text
+        &typeOf<QEL::ColorConst>(),
+        &typeOf<QEL::RenderObject>(),
         &typeOf<QEL::SymbolLabel>(),
         &typeOf<QEL::SymbolText>(),
         &typeOf<QEL::SymbolTextEvent>(),
+        &typeOf<QEL::SymbolTextInit>(),
         // Effects, tweens and adapters
+        &typeOf<AndroidResolution>(),
         &typeOf<ArmorIcon>(),
         &typeOf<AutoScaling>(),
         &typeOf<CameraInfo>(),
@@ -161,6 +160,7 @@ void registerUiTypes()
         &typeOf<PlayScaleAnim>(),
         &typeOf<RenderSortingOrder>(),
         &typeOf<UIFxRQGraphic>(),
+        &typeOf<iPhoneX>(),
         &typeOf<iPhoneXLR>(),
         &typeOf<iPhoneXSR>(),
         &typeOf<uAnchor>(),

@@ -4,6 +4,7 @@
 #include "engine/content/clone.h"
 #include "engine/draw/window.h"
 #include "ui/panels/ui_system.h"
+#include "ui/widgets/helper.h"
 
 #include <gtest/gtest.h>
 
@@ -31,6 +32,7 @@ TEST(DrawBlur, LeavesOnlyTheTopMostSharp)
         login.find(name)->setActive(false);
     auto& title = *login.find("Title");
     title.rect()->setAnchoredPosition({0, 60});
+    title.get<Graphic>()->setHitTarget(true);
     auto seen = [&] {
         client.frames(2);
         return window.picture();
@@ -49,10 +51,20 @@ TEST(DrawBlur, LeavesOnlyTheTopMostSharp)
     auto& text = clone(title, &panel);
     text.rect()->setAnchoredPosition({0, 60 - 414 / ui.RootCanvas->scaleFactor()});
     EXPECT_EQ(above(), sharp);
+    TQ::UI::Helper::CheckHitTester(panel);
+    auto isTouched = [&](SceneObject& object) {
+        PointerEvent finger;
+        finger.position = {270, object.isBelow(panel) ? 109.0f : 523.0f};
+        auto hits = EventSystem::current()->hitTest(finger);
+        return !hits.empty() && hits[0].object->isBelow(object);
+    };
+    EXPECT_TRUE(isTouched(title) && isTouched(text));
 
     UIBlurExcepRoot::Get(panel).setEnabled(true);
     EXPECT_LT(below(), sharp / 4);
     EXPECT_GT(above(), sharp / 2);
+    EXPECT_TRUE(isTouched(text));
+    EXPECT_FALSE(isTouched(title)) << "touches end at the blur";
     panel.setActive(false);
     EXPECT_EQ(below(), sharp);
 }

@@ -19,8 +19,11 @@ public:
     const std::string& currentId() const { return id_; }
     bool isVaild() const { return !id_.empty(); }
 
-    void onEnabled() override;
-    void onDisabled() override;
+    void Enable();
+    void Disable();
+
+    void onEnabled() override { Enable(); }
+    void onDisabled() override { Disable(); }
 
     State state = State::Disabled;
 

@@ -190,26 +190,26 @@ void UI::GuideComponent::SetId(const std::string& id)
 {
     HOTFIX(SetId, id);
     if (state == State::Enabled)
-        onDisabled();
+        Disable();
     id_ = id;
     if (!isVaild() || !object().activeInHierarchy())
         return;
     GuideManager::RemoveGuideComponent(id_);
-    onEnabled();
+    Enable();
 }
 
-void UI::GuideComponent::onEnabled()
+void UI::GuideComponent::Enable()
 {
-    HOTFIX(onEnabled);
+    HOTFIX(Enable);
     if (!isVaild() || state == State::Enabled)
         return;
     state = State::Enabled;
     GuideManager::AddGuideComponent(id_, *this);
 }
 
-void UI::GuideComponent::onDisabled()
+void UI::GuideComponent::Disable()
 {
-    HOTFIX(onDisabled);
+    HOTFIX(Disable);
     if (std::exchange(state, State::Disabled) == State::Disabled)
         return;
     auto found = GuideManager::GuideComponentDict.find(id_);

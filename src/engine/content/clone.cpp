@@ -28,7 +28,7 @@ bool isTreePart(const Type& type)
 /// Whether a value of the type can hold a reference to an object or a component.
 bool holdsReferences(const Type& type, int depth = 0)
 {
-    if (type.kind == Kind::Pointer && isTreePart(type.element()))
+    if (type.kind == Kind::Any || (type.kind == Kind::Pointer && isTreePart(type.element())))
         return true;
     if (depth > 4)
         return false;
@@ -101,10 +101,10 @@ private:
         source.copy_ = copy.get();
         seenObjects_.push_back(&source);
         copy->components_.reserve(source.components_.size());
-        for (Component* component : source.components_)
+        for (Ptr<Component> component : source.components_)
             copyComponent(*component, *copy);
         copy->children_.reserve(source.children_.size());
-        for (SceneObject* child : source.children_) {
+        for (Ptr<SceneObject> child : source.children_) {
             auto below = copyObject(*child);
             below->parent_ = copy.get();
             copy->children_.push_back(below.release());
@@ -115,7 +115,7 @@ private:
     void copyComponent(Component& source, SceneObject& object)
     {
         const Plan& plan = planOf(source);
-        Component* copy = object.add(source.type());
+        Ptr<Component> copy = object.add(source.type());
         if (!copy)
             return;
         const char* from = whole(source, plan);
@@ -133,6 +133,9 @@ private:
         if (type.kind == Kind::Pointer) {
             if (isTreePart(type.element()))
                 redirectPointer(type, value);
+        } else if (type.kind == Kind::Any) {
+            if (auto& any = *static_cast<Any*>(value); !any.isNone())
+                redirect(any.type(), any.data());
         } else if (type.list) {
             for (size_t i = 0; i < type.list->size(value); ++i)
                 redirect(type.element(), type.list->at(value, i));
@@ -170,9 +173,9 @@ private:
                       ->object());
     }
 
-    std::vector<const SceneObject*> seenObjects_;
-    std::vector<const Component*> seenComponents_;
-    std::vector<std::pair<Component*, const Plan*>> withReferences_;
+    std::vector<Ptr<const SceneObject>> seenObjects_;
+    std::vector<Ptr<const Component>> seenComponents_;
+    std::vector<std::pair<Ptr<Component>, Ptr<const Plan>>> withReferences_;
 };
 
 std::unique_ptr<SceneObject> cloneAsleep(const SceneObject& source)
@@ -180,7 +183,7 @@ std::unique_ptr<SceneObject> cloneAsleep(const SceneObject& source)
     return Cloner().run(source);
 }
 
-SceneObject& clone(const SceneObject& source, SceneObject* parent)
+SceneObject& clone(const SceneObject& source, Ptr<SceneObject> parent)
 {
     return SceneObject::wake(cloneAsleep(source), parent);
 }

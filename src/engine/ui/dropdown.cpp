@@ -1,6 +1,6 @@
 #include "engine/ui/dropdown.h"
 
-static void show(const DropdownOption& option, Text* text, Image* image)
+static void show(const DropdownOption& option, Ptr<Text> text, Ptr<Image> image)
 {
     if (text)
         text->setText(option.text);
@@ -8,10 +8,10 @@ static void show(const DropdownOption& option, Text* text, Image* image)
         image->setSprite(option.image.get());
 }
 
-void OptionList::setData(ListRow& row, const Any& item)
+void OptionList::SetData(ListRow& row, const Any& item)
 {
     auto option = item.as<DropdownOption>();
-    Image* image = nullptr; // the row's own one is its background
+    Ptr<Image> image = nullptr; // the row's own one is its background
     for (auto below : row.object().allInChildren<Image>(true))
         if (&below->object() != &row.object() && !image)
             image = below;

@@ -18,7 +18,7 @@ public:
     void onStart() override;
 
 protected:
-    void setData(ListRow& row, const Any& item) override;
+    void SetData(ListRow& row, const Any& item) override;
 
     REFLECT_DERIVED(OptionList, ListView, options)
 };
@@ -53,7 +53,7 @@ private:
     Ref<Text> captionText_;
     Ref<Image> captionImage_;
     Ref<OptionList> list_; // below the dropdown; hidden while it is closed
-    std::shared_ptr<UiListener> choosing_;
+    Shared<UiListener> choosing_;
     bool open_ = false;
 
 public:

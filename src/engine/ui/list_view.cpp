@@ -5,11 +5,7 @@
 
 void ListRow::onPointerClick(PointerEvent& event)
 {
-    if (event.pointerId < PointerEvent::MouseLeft || !list_)
-        return;
-    if (list_->multiple && list_->isSelected(index_))
-        list_->deselect(index_);
-    else
+    if (event.pointerId >= PointerEvent::MouseLeft && list_)
         list_->select(index_);
 }
 
@@ -82,7 +78,7 @@ void ListView::rowCreated(SceneObject& object)
         row = &object.add<ListRow>();
     row->list_ = this;
     rows_.push_back(row);
-    rowInstantiated(*row);
+    OnInstantiate(*row);
 }
 
 void ListView::rowBound(SceneObject& object, int32_t index)
@@ -90,7 +86,7 @@ void ListView::rowBound(SceneObject& object, int32_t index)
     auto row = object.get<ListRow>();
     row->index_ = index;
     Any item = items_[index]; // the list may change meanwhile
-    setData(*row, item);
+    SetData(*row, item);
 }
 
 Ptr<ListRow> ListView::row(int32_t index) const
@@ -99,9 +95,9 @@ Ptr<ListRow> ListView::row(int32_t index) const
     return object ? object->get<ListRow>() : nullptr;
 }
 
-std::vector<ListRow*> ListView::rows() const
+std::vector<Ptr<ListRow>> ListView::rows() const
 {
-    std::vector<ListRow*> all;
+    std::vector<Ptr<ListRow>> all;
     for (auto& row : rows_)
         if (row)
             all.push_back(row.get());
@@ -229,15 +225,15 @@ void ComboboxView::startView()
 
 void ComboboxView::selected(int32_t index)
 {
-    hideList();
+    HideList();
     if (current_ && index < list_->items().size()) {
         Any item = list_->items()[index];
-        setData(*current_, item);
+        SetData(*current_, item);
     }
     onSelect.fire(index);
 }
 
-void ComboboxView::showList()
+void ComboboxView::ShowList()
 {
     startView();
     if (!list_ || std::exchange(open_, true))
@@ -248,7 +244,7 @@ void ComboboxView::showList()
     list_->object().setActive(true);
 }
 
-void ComboboxView::hideList()
+void ComboboxView::HideList()
 {
     if (!list_ || !std::exchange(open_, false))
         return;
@@ -261,12 +257,12 @@ void ComboboxView::hideList()
 
 void ComboboxView::onPointerClick(PointerEvent&)
 {
-    open_ ? hideList() : showList();
+    open_ ? HideList() : ShowList();
 }
 
 void ComboboxView::onDisabled()
 {
-    hideList();
+    HideList();
 }
 
 DESCRIBE(ListView);

@@ -4,7 +4,7 @@
 
 class ListView;
 
-/// The row of a list. Derive from it and show an item in `ListView::setData`.
+/// The row of a list. Derive from it and show an item in `ListView::SetData`.
 class ListRow : public Component, public PointerDownHandler, public PointerClickHandler {
 public:
     int32_t index() const { return index_; } // of its present item
@@ -27,7 +27,7 @@ public:
 /// An item that was selected or deselected, and its row; null out of sight.
 struct ListChoice {
     int32_t index = -1;
-    ListRow* row = nullptr;
+    Ptr<ListRow> row = nullptr;
 
     REFLECT(ListChoice, index, row)
 };
@@ -56,7 +56,7 @@ public:
 
     /// The row that shows the item; null out of sight.
     Ptr<ListRow> row(int32_t index) const;
-    std::vector<ListRow*> rows() const; // that exist, bound or not
+    std::vector<Ptr<ListRow>> rows() const; // that exist, bound or not
     /// Binds the drawn rows again.
     void updateItems() { bindRows(); }
 
@@ -69,9 +69,9 @@ public:
 
 protected:
     /// Once for each new row.
-    virtual void rowInstantiated(ListRow&) {}
+    virtual void OnInstantiate(ListRow&) {}
     /// Shows an item, at each binding.
-    virtual void setData(ListRow&, const Any&) {}
+    virtual void SetData(ListRow&, const Any&) {}
     virtual void itemsChanged(ItemList::Change change, int32_t index, int32_t count);
     void moveSelection(ItemList::Change change, int32_t index, int32_t count);
 
@@ -134,8 +134,8 @@ public:
 
     /// The first call sets the view up; it may be repeated.
     virtual void startView();
-    virtual void showList();
-    virtual void hideList();
+    virtual void ShowList();
+    virtual void HideList();
     UiEvent<int32_t> onSelect;
 
     void onStart() override { startView(); }
@@ -144,7 +144,7 @@ public:
 
 protected:
     /// Shows the selected item.
-    virtual void setData(ListRow&, const Any&) {}
+    virtual void SetData(ListRow&, const Any&) {}
 
     Ref<ListView> list_;
     Ref<ListRow> current_; // shows the selected item

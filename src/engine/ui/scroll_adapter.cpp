@@ -12,13 +12,13 @@ void ScrollAdapter::rowBound(SceneObject& row, int32_t index)
 {
     auto& holder = holders_[&row];
     if (!holder || !holder->root) { // or of a destroyed row that lay at the same place
-        holder = createViewsHolder(index);
+        holder = CreateViewsHolder(index);
         holder->root = &row;
         holder->itemIndex = index;
-        holder->collectViews();
+        holder->CollectViews();
     }
     holder->itemIndex = index;
-    updateViewsHolder(*holder);
+    UpdateViewsHolder(*holder);
 }
 
 void ScrollAdapter::itemsReplaced(int32_t count)

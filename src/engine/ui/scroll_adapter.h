@@ -10,7 +10,7 @@ public:
     int32_t itemIndex = -1;
 
     /// Once, when the row is new: finds its texts and pictures.
-    virtual void collectViews() {}
+    virtual void CollectViews() {}
 };
 
 /// Shows the rows of an item store, each in a holder that the deriving class makes and fills.
@@ -34,9 +34,9 @@ public:
     void onLateUpdate() override;
 
 protected:
-    virtual std::unique_ptr<RowHolder> createViewsHolder(int32_t itemIndex) = 0;
+    virtual std::unique_ptr<RowHolder> CreateViewsHolder(int32_t itemIndex) = 0;
     /// Shows the item with the holder's index.
-    virtual void updateViewsHolder(RowHolder& holder) = 0;
+    virtual void UpdateViewsHolder(RowHolder& holder) = 0;
 
     void rowBound(SceneObject& row, int32_t index) override;
 
@@ -44,7 +44,7 @@ private:
     void snap();
     float snapPlace(int32_t index) const;
 
-    std::unordered_map<SceneObject*, std::unique_ptr<RowHolder>> holders_;
+    std::unordered_map<Ptr<SceneObject>, std::unique_ptr<RowHolder>> holders_;
     bool scrolled_ = false;  // since the last rest
     int32_t jumpFrame_ = -1; // of a jump that nobody was told of
     float snapLeft_ = 0, snapTarget_ = 0;

@@ -36,11 +36,11 @@ void GMPanel::OnInit()
     setShown(btnTemplate, false);
     setShown(pageTemplate, false);
     for (auto& [name, type] : GMPage::All())
-        PageList.emplace_back(&CreatePageData(name, type));
+        PageList.push_back({&CreatePageData(name, type)});
     if (!cacheData.data.page.empty())
         CurrentPage = cacheData.data.page;
     else if (CurrentPage.empty() && !PageList.empty())
-        CurrentPage = PageList[0]->pageType();
+        CurrentPage = PageList[0].Get()->pageType();
 }
 
 TablePage& GMPanel::CreatePageData(std::string_view name, const Type& type)

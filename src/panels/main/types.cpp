@@ -3,6 +3,7 @@
 #include "panels/main/common_main.h"
 #include "panels/main/main_panel.h"
 #include "panels/main/settings.h"
+#include "panels/main/test_sub_panel.h"
 
 using namespace TQ::UI;
 
@@ -16,5 +17,6 @@ void registerMainPanelTypes()
         &typeOf<SocialPage>(),
         &typeOf<SwitchLangCompontent>(),
         &typeOf<SwitchLangTips>(),
+        &typeOf<TestSubPanel>(),
     });
 }

@@ -13,9 +13,9 @@ using Config::ChapterDifficult;
 using Config::DungeonChapterConfigLO;
 using Cache = PCD<ChallengeCacheData>;
 
-void ChapterListItemViewsHolder::collectViews()
+void ChapterListItemViewsHolder::CollectViews()
 {
-    HOTFIX(collectViews);
+    HOTFIX(CollectViews);
     nameTxt = Helper::FindComnpnent<Text>(*root, "nameTxt", true);
     infoTxt = Helper::FindComnpnent<Text>(*root, "infoTxt", true);
     descTxt = Helper::FindComnpnent<Text>(*root, "descTxt", true);

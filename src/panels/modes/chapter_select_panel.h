@@ -12,7 +12,7 @@ using ChapterPtr = Ptr<const Config::DungeonChapterConfigLO>;
 /// One chapter of the list; grey while it is locked.
 class ChapterListItemViewsHolder : public MyListItemViewsHolder<ChapterPtr> {
 public:
-    void collectViews() override;
+    void CollectViews() override;
     void SetData(const ChapterPtr& chapter) override;
 
     ChapterPtr Data = nullptr;

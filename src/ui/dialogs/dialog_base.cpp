@@ -16,7 +16,7 @@ void DialogBase::Init()
     state = State::Hide;
     for (auto ctrl : object().allInChildren<Dialog::IDialogCtrl>(true)) {
         ctrl->Init(this);
-        ctrls[ctrl->oid()] = ctrl;
+        ctrls[ctrl->oid()] = cast<Component>(ctrl);
     }
     OnInit();
 }
@@ -25,7 +25,7 @@ Ptr<Dialog::IDialogCtrl> DialogBase::Get(const std::string& flag) const
 {
     HOTFIX(Get, flag);
     auto at = ctrls.find(flag);
-    return at == ctrls.end() ? nullptr : at->second;
+    return at == ctrls.end() ? nullptr : cast<Dialog::IDialogCtrl>(at->second.get());
 }
 
 void DialogBase::Set(const std::string& flag, const Any& data)
@@ -117,8 +117,9 @@ Routine DialogBase::hide(bool isPlayAnim)
 void DialogBase::finishHide()
 {
     HOTFIX(finishHide);
-    for (auto& [name, ctrl] : ctrls)
-        Log::Guard([ctrl = ctrl] { ctrl->Release(); });
+    for (auto& [name, component] : ctrls)
+        if (auto ctrl = Get(name))
+            Log::Guard([ctrl] { ctrl->Release(); });
     Log::Guard([this] { OnHide(); });
     state = State::Hide;
     std::exchange(onHideEvent, {}).fire();

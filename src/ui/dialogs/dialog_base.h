@@ -45,9 +45,10 @@ public:
     Ref<Animator> openOrCloseAnimator;
     bool isClickSpaceClosePanel = false;
     bool isModal = false;
+    bool isCounted = false; // among the modal ones of its panel, whatever becomes of `isModal`
     State state = State::Null;
-    OrderedMap<std::string, Ptr<Dialog::IDialogCtrl>> ctrls;
-    UiEvent<> onHideEvent; // once, at the end of the next hide
+    OrderedMap<std::string, Ref<Component>> ctrls; // each an IDialogCtrl
+    UiEvent<> onHideEvent;                         // once, at the end of the next hide
 
 protected:
     virtual void OnInit() {}

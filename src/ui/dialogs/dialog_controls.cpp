@@ -84,13 +84,14 @@ void DButton::stopCountdown()
 void DButton::OnClick()
 {
     HOTFIX(OnClick);
-    if (parent()->state == DialogBase::State::Hiding)
+    Ref<DialogBase> dialog = parent();
+    if (dialog->state == DialogBase::State::Hiding)
         return;
     bool closes = true;
-    if (Click click = func) // which may show other data here
-        Log::Guard([&] { closes = click(parent()); });
-    if (closes)
-        parent()->Hide(true);
+    if (Click click = func) // which may show other data here, or end all dialogs
+        Log::Guard([&] { closes = click(dialog.get()); });
+    if (closes && dialog)
+        dialog->Hide(true);
 }
 
 void DInputField::OnInit()

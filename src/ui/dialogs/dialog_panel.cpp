@@ -31,7 +31,8 @@ Dialog::Click Gen(std::function<void(T)> action, const std::string& flag)
     if (!action)
         return {};
     return [action = std::move(action), flag](Ptr<DialogBase> dialog) {
-        action(dialog->Get(flag)->output().to<T>());
+        auto ctrl = dialog->Get(flag);
+        action(ctrl ? ctrl->output().to<T>() : T());
         return true;
     };
 }
@@ -186,11 +187,14 @@ Ptr<DialogBase> DialogPanel::Show(const Dialog::Data& data)
 {
     HOTFIX(Show, data);
     UISystem::instance->start(UIPanelBase::Show({}, true));
-    if (data.isModle && modal_total++ == 0)
+    auto& dialog = *pools->Get<DialogBase>();
+    dialog.isCounted = data.isModle;
+    if (data.isModle) {
+        ++modal_total;
         setModle(true);
+    }
     if (show_total++ == 0)
         setHitTester(true);
-    auto& dialog = *pools->Get<DialogBase>();
     Helper::SetParent(dialog.object(), &object());
     dialog.object().setLocalRotation({});
     dialog.start(dialog.Show(data, true));
@@ -200,7 +204,7 @@ Ptr<DialogBase> DialogPanel::Show(const Dialog::Data& data)
 void DialogPanel::Free(DialogBase& dialog)
 {
     HOTFIX(Free, dialog);
-    if (dialog.isModal && --modal_total == 0)
+    if (std::exchange(dialog.isCounted, false) && --modal_total == 0)
         setModle(false);
     if (--show_total == 0)
         setHitTester(false);

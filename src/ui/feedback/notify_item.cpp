@@ -15,6 +15,7 @@ void NotifyItem::Init()
     HOTFIX(Init);
     object().setLocalScale({1, 1, 1});
     startPos = ownRect().anchoredPosition();
+    minHeight = rect->rect()->size().y;
 }
 
 void NotifyItem::OnShow(const std::string& text, float endY, float endYTime, float alphaDelay,
@@ -35,7 +36,18 @@ void NotifyItem::OnShow(const std::string& text, float endY, float endYTime, flo
     targetEndYTotaltime = endYTime;
     targetEndYSpeed = (endY - startPos.y) / endYTime;
 
-    rect->rect()->setWidth(std::max(content->preferredWidth() + 40, minWidth));
+    fitBackground();
+}
+
+/// A text that is too long for one line wraps, and its background grows with it.
+void NotifyItem::fitBackground()
+{
+    HOTFIX(fitBackground);
+    float width = content->preferredWidth();
+    if (!content->horizontalOverflow())
+        width = std::min(width, content->rect().size().x);
+    rect->rect()->setWidth(std::max(width + 40, minWidth));
+    rect->rect()->setHeight(std::max(content->preferredHeight() + 16, minHeight));
 }
 
 void NotifyItem::onLateUpdate()

@@ -19,9 +19,10 @@ public:
     double StartTime() const { return startTime; }
 
     Ref<Text> content;
-    Ref<SceneObject> rect; // the background, as wide as the text needs it
+    Ref<SceneObject> rect; // the background, as large as the text needs it
     Ref<CanvasGroup> fadeGroup;
     float minWidth = 300;
+    float minHeight = 0; // the background's own height
     Vector2 startPos;
     double startTime = 0; // game time
 
@@ -36,9 +37,10 @@ private:
     RectTransform& ownRect() const { return *object().rect(); }
     void rise(float age);
     void fade(float age);
+    void fitBackground();
 
-    REFLECT_DERIVED(NotifyItem, Component, content, rect, fadeGroup, minWidth, startPos, startTime,
-                    isSetY, targetEndY, targetEndYTotaltime, targetEndYSpeed, isSetAlpha,
+    REFLECT_DERIVED(NotifyItem, Component, content, rect, fadeGroup, minWidth, minHeight, startPos,
+                    startTime, isSetY, targetEndY, targetEndYTotaltime, targetEndYSpeed, isSetAlpha,
                     targetAlpha, targetAlphaTotaltime, targetAlphaDelay, targetAlphaSpeed, Init,
                     OnShow, Release, targetY, setTargetY, alpha)
 };

@@ -11,7 +11,7 @@ public:
     void onEnabled() override;
     void onDisabled() override;
 
-    REFLECT_DERIVED(ActiveStateEvent, Component)
+    REFLECT_DERIVED(ActiveStateEvent, Component, EnableAction, DisableAction)
 };
 
 } // namespace TQ::UI

@@ -31,13 +31,21 @@ void ButtonPressEffect::onCreated()
 
 bool ButtonPressEffect::targetIsGery() const
 {
+    HOTFIX(targetIsGery);
     auto graphic = ScaleTarget().get<Graphic>();
-    auto material = graphic ? graphic->renderedMaterial() : nullptr;
+    if (!graphic)
+        graphic = &ScaleTarget().add<EmptyGraphic>();
+    auto material = graphic->renderedMaterial();
     if (!material || !material->shader())
         return false;
     std::string shader = material->shader()->name();
     std::ranges::transform(shader, shader.begin(), [](unsigned char c) { return std::tolower(c); });
     return shader.find("gray") != shader.npos || shader.find("grey") != shader.npos;
+}
+
+void ButtonPressEffect::SetGraphicDirty()
+{
+    HOTFIX(SetGraphicDirty); // nothing is kept of it
 }
 
 void ButtonPressEffect::scaleBox(Vector2 by)

@@ -25,6 +25,8 @@ public:
 
     void OnPress();
     void Recover();
+    /// The target has another graphic.
+    void SetGraphicDirty();
 
     void onCreated() override;
     void onPointerDown(PointerEvent& event) override;
@@ -45,7 +47,7 @@ private:
 public:
     REFLECT_DERIVED(ButtonPressEffect, Component, useScale, scaleTarget, scaleSize, useShow,
                     obj_show, stateSelect, isDisableByGrey, ignoreExRaycast, onPointerSelect,
-                    onPointerDeselect, OnPress, Recover)
+                    onPointerDeselect, OnPress, Recover, SetGraphicDirty)
 };
 
 } // namespace TQ::UI

@@ -1,5 +1,6 @@
 #include "ui/input/hit_testers.h"
 
+#include "engine/hotfix.h"
 #include "engine/physics/box_collider_2d.h"
 
 Ptr<Camera> TQ::UI::GraphicHitTester::eventCamera() const
@@ -10,6 +11,20 @@ Ptr<Camera> TQ::UI::GraphicHitTester::eventCamera() const
     return canvas->mode() == Canvas::Mode::World ? Camera::main() : canvas->camera();
 }
 
+int32_t UI::ColliderHitTester::depth() const
+{
+    HOTFIX(depth);
+    auto camera = eventCamera();
+    return camera ? saturate<int32_t>(camera->depth) : 0xFFFFFF;
+}
+
+int32_t UI::ColliderHitTester::finalEventMask() const
+{
+    HOTFIX(finalEventMask);
+    auto camera = eventCamera();
+    return camera ? int32_t(camera->cullingMask) : 0;
+}
+
 void UI::ColliderHitTester::hitTest(PointerEvent& pointer, std::vector<Hit>& hits)
 {
     Ptr<Camera> camera = eventCamera();
@@ -17,8 +32,7 @@ void UI::ColliderHitTester::hitTest(PointerEvent& pointer, std::vector<Hit>& hit
         return;
     Ray ray = camera->screenPointToRay(pointer.position);
     float length = camera->farPlane - camera->nearPlane;
-    for (auto& found :
-         castRay2D(ray.origin.xy(), ray.direction.xy(), length, camera->cullingMask)) {
+    for (auto& found : castRay2D(ray.origin.xy(), ray.direction.xy(), length, finalEventMask())) {
         auto graphic = found.box->get<Graphic>();
         auto canvas = graphic ? graphic->canvas() : nullptr;
         if (!canvas)

@@ -22,8 +22,12 @@ class ColliderHitTester : public HitTester {
 public:
     void hitTest(PointerEvent& pointer, std::vector<Hit>& hits) override;
     Ptr<Camera> eventCamera() const override { return get<Camera>(); }
+    /// That of its camera, in whole numbers.
+    int32_t depth() const;
+    /// The layers that it looks at.
+    int32_t finalEventMask() const;
 
-    REFLECT_DERIVED(ColliderHitTester, HitTester)
+    REFLECT_DERIVED(ColliderHitTester, HitTester, depth, finalEventMask)
 };
 
 /// Takes every event, so that nothing above its object hears of it.

@@ -37,7 +37,7 @@ void SelectInputEvent::onUpdate()
 void SelectInputEvent::lift(float height)
 {
     for (auto& element : stateRoot->elements)
-        if (element.type == State::Type::Pos && element.stateData.size() >= 2)
+        if (element.type() == State::Type::Pos && element.stateData.size() >= 2)
             element.stateData[1].vector3 = {0, height, 0};
     stateRoot->SetCurrentState(1, false);
 }

@@ -62,6 +62,12 @@ std::string HotTablePage::pageType() const
     return std::string(shortName(refType().type.fullName));
 }
 
+Ptr<StateRoot> HotTablePage::ToggleBtn() const
+{
+    HOTFIX(ToggleBtn);
+    return stateRoot.get();
+}
+
 void HotTablePage::SetVisible(bool visible)
 {
     HOTFIX(SetVisible, visible);
@@ -86,9 +92,9 @@ Routine HotTablePanel::OnInitSync()
 Routine HotTablePanel::init(Ref<HotTablePanel> self)
 {
     for (size_t i = 0; i < self->PageList.size(); ++i) {
-        auto page = self->PageList[i];
+        Ref<HotTablePage> page = self->PageList[i].Get();
         co_await attended(self, page->Init(*self));
-        self->stateToggle.list.push_back(page->stateRoot);
+        self->stateToggleInfo.list.push_back(page->ToggleBtn());
     }
     self->bindTabs();
     co_await self->UIHotPanel::OnInitSync();
@@ -97,21 +103,21 @@ Routine HotTablePanel::init(Ref<HotTablePanel> self)
 void HotTablePanel::bindTabs()
 {
     HOTFIX(bindTabs);
-    stateToggle.OnSelectChange = [this](auto& tab, int32_t i) { OnSelectChange(tab, i); };
-    stateToggle.OnPreChange = [this](auto& tab, int32_t i) { return OnPreChange(tab, i); };
-    stateToggle.Init();
+    stateToggleInfo.OnSelectChange = [this](auto& tab, int32_t i) { OnSelectChange(tab, i); };
+    stateToggleInfo.OnPreChange = [this](auto& tab, int32_t i) { return OnPreChange(tab, i); };
+    stateToggleInfo.Init();
 }
 
 bool HotTablePanel::OnPreChange(StateRoot& tab, int32_t index)
 {
     HOTFIX(OnPreChange, tab, index);
-    return refType().InvokeMethod("OnPreChange", PageList[size_t(index)]) != Any(false);
+    return refType().InvokeMethod("OnPreChange", PageList[size_t(index)].page) != Any(false);
 }
 
 void HotTablePanel::OnSelectChange(StateRoot& tab, int32_t index)
 {
     HOTFIX(OnSelectChange, tab, index);
-    auto& page = *PageList[size_t(index)];
+    auto& page = *PageList[size_t(index)].Get();
     if (tab.CurrentState() != 0)
         ShowType(page.pageType(), {});
     else
@@ -135,7 +141,7 @@ void HotTablePanel::ShowType(const Any& page, const Any& args)
     HOTFIX(ShowType, page, args);
     auto index = page.number<size_t>();
     std::string type = page.kind() == Kind::Text ? page.text()
-                       : index < PageList.size() ? PageList[index]->pageType()
+                       : index < PageList.size() ? PageList[index].Get()->pageType()
                                                  : "";
     start(ShowPage(std::move(type), args), "ShowPage");
 }
@@ -157,14 +163,20 @@ Ptr<HotTablePage> HotTablePanel::turnTo(std::string_view pageType)
 {
     HOTFIX(turnTo, pageType);
     Ptr<HotTablePage> page = choose(pageType, [](HotTablePage& other) {
-        other.stateRoot->SetCurrentState(0, false);
+        other.ToggleBtn()->SetCurrentState(0, false);
         other.Hide();
     });
     if (!page && PageList.empty())
         return nullptr;
-    makeCurrent(page ? *page : *PageList[0]);
-    OnShowPage(*Current);
-    return Current.get();
+    makeCurrent(page ? *page : *PageList[0].Get());
+    OnShowPage(*GetShowPage());
+    return GetShowPage();
+}
+
+std::vector<HotPageData> HotTablePanel::GetPageList() const
+{
+    HOTFIX(GetPageList);
+    return PageList;
 }
 
 Routine HotTablePanel::OnShowSync(Any args)
@@ -182,9 +194,9 @@ Routine HotTablePanel::show(Ref<HotTablePanel> self, Any args)
 void HotTablePanel::OnHide()
 {
     HOTFIX(OnHide);
-    if (Current)
-        Current->Hide();
-    Current = nullptr;
+    if (auto page = GetShowPage())
+        page->Hide();
+    Current = {};
     CurrentPage.clear();
     UIHotPanel::OnHide();
 }

@@ -20,12 +20,13 @@ public:
     const qel::RefType& refType() const { return customizeData.refType_; }
     /// The short name of the hot type.
     std::string pageType() const;
+    Ptr<StateRoot> ToggleBtn() const;  // the tab: 1 is selected
     void SetVisible(bool visible); // its tab
     bool IsVisible() const;
 
     Ref<HotTablePanel> parent;
     qel::CustomizeData customizeData;
-    Ref<StateRoot> stateRoot; // the tab: 1 is selected
+    Ref<StateRoot> stateRoot; // its tab
 
     void onAfterLoad() override { customizeData.OnAfterDeserialize(*this); }
 
@@ -35,18 +36,30 @@ protected:
     virtual void OnHide();
 
 public:
-    REFLECT_DERIVED(HotTablePage, Component, customizeData, stateRoot, refType, OnEvent, pageType,
-                    SetVisible, IsVisible)
+    REFLECT_DERIVED(HotTablePage, Component, parent, customizeData, stateRoot, refType, OnEvent,
+                    pageType, ToggleBtn, SetVisible, IsVisible, Show, Hide)
+};
+
+/// Names a page in the list of its panel.
+struct HotPageData {
+    Ptr<HotTablePage> Get() const { return page.get(); }
+    void Set(Ptr<HotTablePage> page) { this->page = page; }
+
+    Ref<HotTablePage> page;
+    REFLECT(HotPageData, page, Get, Set)
 };
 
 /// A panel with tabs that is written in the hot-fix assembly. Beside what every hot panel hears,
 /// its object is asked "OnPreChange" with the clicked page, false refuses, and hears "OnShowPage"
 /// and "OnHidePage". It opens with its first page, unless "Show" calls ShowType.
-class HotTablePanel : public UIHotPanel, public TabbedPages<HotTablePage> {
+class HotTablePanel : public UIHotPanel, public TabbedPages<HotPageData> {
 public:
     /// By the index of the page or by its type. Without such a type the first page is shown.
     void ShowType(const Any& page, const Any& args);
     Routine ShowPage(std::string pageType, Any args);
+    std::vector<HotPageData> GetPageList() const;
+
+    StateToggleInfo stateToggleInfo; // the tabs
 
 protected:
     Routine OnInitSync() override;
@@ -65,7 +78,8 @@ private:
     Ptr<HotTablePage> turnTo(std::string_view pageType);
 
 public:
-    REFLECT_DERIVED(HotTablePanel, UIHotPanel, PageList, Current, CurrentPage, ShowType, Get)
+    REFLECT_DERIVED(HotTablePanel, UIHotPanel, PageList, Current, CurrentPage, ShowType, ShowPage,
+                    Get, GetShowPage, GetPageList)
 };
 
 } // namespace TQ::UI

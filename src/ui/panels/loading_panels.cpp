@@ -23,12 +23,24 @@ void SceneLoadPanel::OnInit()
 void SceneLoadPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
+    StartBegin(args.to<Data>());
+}
+
+void SceneLoadPanel::StartBegin(const Data& data)
+{
+    HOTFIX(StartBegin, data);
     ++running_;
-    start(UpdateFade(args.to<Data>()));
+    start(UpdateFade(data));
+}
+
+Routine SceneLoadPanel::UpdateFade(Data data)
+{
+    HOTFIX(UpdateFade, data);
+    return fade(std::move(data));
 }
 
 /// Whatever fails, the player must see the screen again.
-Routine SceneLoadPanel::UpdateFade(Data data)
+Routine SceneLoadPanel::fade(Data data)
 {
     static constexpr float covered = 0.95f;
     auto isEnd = [&] {
@@ -49,6 +61,12 @@ Routine SceneLoadPanel::UpdateFade(Data data)
 
 Routine SceneLoadPanel::SetAlpha(float target, float speed)
 {
+    HOTFIX(SetAlpha, target, speed);
+    return approach(target, speed);
+}
+
+Routine SceneLoadPanel::approach(float target, float speed)
+{
     Color color = image->color();
     for (bool rises = color.a < target;; co_await nextFrame) {
         color.a += (rises ? speed : -speed) * Clock::deltaTime();
@@ -62,6 +80,12 @@ Routine SceneLoadPanel::SetAlpha(float target, float speed)
 }
 
 Routine SceneLoadPanel::LoopAlpha(float begin, float end, float speed)
+{
+    HOTFIX(LoopAlpha, begin, end, speed);
+    return breathe(begin, end, speed);
+}
+
+Routine SceneLoadPanel::breathe(float begin, float end, float speed)
 {
     float now = image->color().a;
     co_await SetAlpha(std::abs(now - begin) < std::abs(now - end) ? begin : end, speed);
@@ -82,6 +106,12 @@ void WaitNextPanel::OnShow(const Any& args)
 }
 
 Routine WaitNextPanel::WaitEnd(float seconds, std::function<void()> action)
+{
+    HOTFIX(WaitEnd, seconds, action);
+    return count(seconds, std::move(action));
+}
+
+Routine WaitNextPanel::count(float seconds, std::function<void()> action)
 {
     for (float left = seconds; left >= 0; left -= Clock::deltaTime()) {
         waitTime->setText(std::to_string(int32_t(left + 1)));

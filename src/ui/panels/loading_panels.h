@@ -30,9 +30,13 @@ protected:
     void OnHide() override { running_ = 0; }
 
 private:
+    void StartBegin(const Data& data);
     Routine UpdateFade(Data data);
     Routine SetAlpha(float target, float speed);
     Routine LoopAlpha(float begin, float end, float speed);
+    Routine fade(Data data);
+    Routine approach(float target, float speed);
+    Routine breathe(float begin, float end, float speed);
 
     int32_t running_ = 0; // sequences; the last one closes the panel
 
@@ -50,6 +54,7 @@ protected:
 
 private:
     Routine WaitEnd(float seconds, std::function<void()> action);
+    Routine count(float seconds, std::function<void()> action);
 
     REFLECT_DERIVED(WaitNextPanel, UIPanelBase, waitTime)
 };

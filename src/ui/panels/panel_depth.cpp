@@ -10,7 +10,7 @@ namespace TQ::UI {
 /// Room for the canvases of one panel between two whole depths.
 static constexpr float ordersEach = 100;
 
-void PanelDepth::GetOrResetCanvas(SceneObject& object, std::vector<Canvas*>& list)
+void PanelDepth::GetOrResetCanvas(SceneObject& object, std::vector<Ptr<Canvas>>& list)
 {
     HOTFIX_STATIC(GetOrResetCanvas, object, list);
     list = object.allInChildren<Canvas>(true);
@@ -69,7 +69,7 @@ void PanelDepth::EachPanel(const std::function<void(Canvas&)>& action) const
 
 void PanelDepthMono::onCreated()
 {
-    std::vector<Canvas*> canvases;
+    std::vector<Ptr<Canvas>> canvases;
     PanelDepth::GetOrResetCanvas(object(), canvases);
     for (size_t i = 0; i < canvases.size(); ++i)
         canvases[i]->sortingOrder = depth * int32_t(ordersEach) + int32_t(i) + 1;
@@ -119,6 +119,8 @@ void UIPanelBase::setCameraType(PanelCameraType layer)
     if (startBlurExcep || isBlurExcep()) // the blur has its place
         return;
     cameraType_ = layer;
+    if (layer != PanelCameraType::Default && layer != PanelCameraType::Top)
+        throw std::invalid_argument(filled("cameraType Error! type:{0}", layer));
     auto& system = *UISystem::instance;
     auto& root = layer == PanelCameraType::Top ? system.TopPanelRoot : system.PanelRoot;
     object().setParent(root.get(), false);

@@ -1,6 +1,7 @@
 #include "ui/panels/panel_header.h"
 
 #include "config/lang.h"
+#include "engine/console.h"
 #include "engine/hotfix.h"
 #include "foundation/log.h"
 #include "ui/panels/ui_system.h"
@@ -55,9 +56,20 @@ Ptr<SceneObject> UIPanelHeader::startParent() const
     return _startParent ? _startParent.get() : UISystem::instance->PanelRoot.get();
 }
 
+/// A script may have written anything.
+static bool isKnown(UIPanelHeader::State state)
+{
+    return state >= UIPanelHeader::State::Showing && state <= UIPanelHeader::State::Hide;
+}
+
 Routine UIPanelHeader::Show(Ref<UIPanelBase> panel, bool isPlayAnim)
 {
     HOTFIX(Show, panel, isPlayAnim);
+    if (!isKnown(state)) {
+        console::error("Show State:{0} panel:{1} isPlayAnim:{2}", state, panel->panelType,
+                       isPlayAnim);
+        return {};
+    }
     return show(panel, isPlayAnim);
 }
 
@@ -110,6 +122,10 @@ void UIPanelHeader::OnShow()
 Routine UIPanelHeader::Hide(bool isPlayAnim)
 {
     HOTFIX(Hide, isPlayAnim);
+    if (!isKnown(state)) {
+        console::error("Hide:{0} isPlayAnim:{1}", state, isPlayAnim);
+        return {};
+    }
     return hide(isPlayAnim);
 }
 

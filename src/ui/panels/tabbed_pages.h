@@ -4,31 +4,33 @@
 
 namespace TQ::UI {
 
-/// The pages of a panel, one of which is shown, and the tabs that choose them. A page has its type
+/// The pages of a panel, one of which is shown. Each has a record in the panel's list, its type,
 /// and the state root of its tab.
-template <class Page>
+template <class Record>
 class TabbedPages {
 public:
+    using Page = std::remove_pointer_t<decltype(Record().Get())>;
+
     /// The first of that type; null if there is none.
-    Ptr<Page> Get(std::string_view type) const
+    Ptr<const Record> Get(std::string_view type) const
     {
-        for (auto& page : PageList)
-            if (page->pageType() == type)
-                return page.get();
+        for (auto& record : PageList)
+            if (record.Get()->pageType() == type)
+                return &record;
         return nullptr;
     }
+    Page* GetShowPage() const { return Current.Get(); } // null: none is shown
 
-    std::vector<Ref<Page>> PageList; // in the order of the tabs
-    Ref<Page> Current;               // the one that is shown
-    std::string CurrentPage;         // its type, or that of the next
-    StateToggleInfo stateToggle;
+    std::vector<Record> PageList; // in the order of the tabs
+    Record Current;               // the one that is shown
+    std::string CurrentPage;      // its type, or that of the next
 
 protected:
     /// Without those that the template names in vain, which go to the log.
     void dropMissing(const Component& panel)
     {
         for (size_t i = 0; i < PageList.size();) {
-            if (PageList[i]) {
+            if (PageList[i].Get()) {
                 ++i;
                 continue;
             }
@@ -41,20 +43,20 @@ protected:
     template <class F>
     Ptr<Page> choose(std::string_view type, F leave)
     {
-        Ptr<Page> chosen;
-        for (auto& page : PageList)
-            if (page->pageType() == type)
-                chosen = page.get();
+        Page* chosen = nullptr;
+        for (auto& record : PageList)
+            if (record.Get()->pageType() == type)
+                chosen = record.Get();
             else
-                leave(*page);
+                leave(*record.Get());
         return chosen;
     }
 
     void makeCurrent(Page& page)
     {
-        Current = &page;
+        Current.Set(&page);
         CurrentPage = page.pageType();
-        page.stateRoot->SetCurrentState(1, false);
+        page.ToggleBtn()->SetCurrentState(1, false);
     }
 };
 

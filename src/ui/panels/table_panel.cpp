@@ -58,6 +58,18 @@ void TablePage::Hide()
     Event.Release();
 }
 
+Ptr<StateRoot> TablePage::ToggleBtn() const
+{
+    HOTFIX(ToggleBtn);
+    return stateRoot.get();
+}
+
+void TablePage::ToggleBtn(Ptr<StateRoot> tab)
+{
+    HOTFIX(ToggleBtn, tab);
+    stateRoot = tab;
+}
+
 void TablePage::SetVisible(bool visible)
 {
     HOTFIX(SetVisible, visible);
@@ -75,6 +87,9 @@ bool TablePage::IsVisible() const
 Routine TablePanel::OnInitSync()
 {
     HOTFIX(OnInitSync);
+    stateToggle = &object().getOrAdd<StateToggle>();
+    stateToggle->startSelect = -1;
+    stateToggle->setEnabled(false); // the panel fills and binds it
     dropMissing(*this);
     return initPages(this);
 }
@@ -82,10 +97,10 @@ Routine TablePanel::OnInitSync()
 Routine TablePanel::initPages(Ref<TablePanel> self)
 {
     for (size_t i = 0; i < self->PageList.size(); ++i) {
-        auto page = self->PageList[i];
+        Ref<TablePage> page = self->PageList[i].Get();
         co_await attended(self, page->Init(*self));
         page->object().setActive(false);
-        self->stateToggle.list.push_back(page->stateRoot);
+        self->stateToggle->list.push_back(page->ToggleBtn());
     }
     self->bindTabs();
 }
@@ -93,17 +108,17 @@ Routine TablePanel::initPages(Ref<TablePanel> self)
 void TablePanel::bindTabs()
 {
     HOTFIX(bindTabs);
-    stateToggle.OnSelectChange = [this](auto& tab, int32_t i) { OnSelectChange(tab, i); };
-    stateToggle.OnPreChange = [this](auto&, int32_t i) {
-        return OnPreChange(*PageList[size_t(i)]);
+    stateToggle->OnSelectChange = [this](auto& tab, int32_t i) { OnSelectChange(tab, i); };
+    stateToggle->OnPreChange = [this](auto&, int32_t i) {
+        return OnPreChange(*PageList[size_t(i)].Get());
     };
-    stateToggle.Init();
+    stateToggle->Init();
 }
 
 void TablePanel::OnSelectChange(StateRoot& tab, int32_t index)
 {
     HOTFIX(OnSelectChange, tab, index);
-    auto& page = *PageList[size_t(index)];
+    auto& page = *PageList[size_t(index)].Get();
     if (tab.CurrentState() != 0)
         Show(page.pageType(), {});
     else
@@ -157,11 +172,12 @@ Routine TablePanel::OnShowSync(Any args)
 void TablePanel::OnHide()
 {
     HOTFIX(OnHide);
-    if (!Current)
+    auto page = GetShowPage();
+    if (!page)
         return;
-    CurrentPage = Current->pageType();
-    Current->Hide();
-    Current = nullptr;
+    CurrentPage = page->pageType();
+    page->Hide();
+    Current = {};
 }
 
 } // namespace TQ::UI

@@ -21,8 +21,11 @@ public:
     void SetVisible(bool visible); // its tab
     bool IsVisible() const;
 
+    Ptr<StateRoot> ToggleBtn() const; // the tab: 1 is selected
+    void ToggleBtn(Ptr<StateRoot> tab);
+
     Ref<TablePanel> parent;
-    Ref<StateRoot> stateRoot; // the tab: 1 is selected
+    Ref<StateRoot> stateRoot; // its tab
     EventAgent Event;         // ends with every hide
     State state = State::Initing;
 
@@ -45,9 +48,18 @@ public:
     REFLECT_DERIVED(TablePage, Component, stateRoot, Show, Hide)
 };
 
+/// Names a page in the list of its panel.
+struct PageData {
+    Ptr<TablePage> Get() const { return page.get(); }
+    void Set(Ptr<TablePage> page) { this->page = page; }
+
+    Ref<TablePage> page;
+    REFLECT(PageData, page, Get, Set)
+};
+
 /// A panel that shows one of several pages, chosen by tabs. It opens again with the page with which
 /// it was hidden; the first one is whatever `CurrentPage` names.
-class TablePanel : public UIPanelBase, public TabbedPages<TablePage> {
+class TablePanel : public UIPanelBase, public TabbedPages<PageData> {
 public:
     void Show(std::string_view pageType, const Any& args);
     /// Without such a page none is shown.
@@ -57,11 +69,13 @@ public:
     template <class Page>
     Ptr<Page> Get() const
     {
-        for (auto& page : PageList)
-            if (auto found = cast<Page>(page.get()))
+        for (auto& record : PageList)
+            if (auto found = cast<Page>(record.Get()))
                 return found;
         return nullptr;
     }
+
+    Ref<StateToggle> stateToggle; // the tabs, on the panel's own object
 
 protected:
     void OnInit() override {}
@@ -83,7 +97,7 @@ private:
     Ptr<TablePage> turnTo(std::string_view pageType);
 
 public:
-    REFLECT_DERIVED(TablePanel, UIPanelBase, PageList, CurrentPage)
+    REFLECT_DERIVED(TablePanel, UIPanelBase, PageList, Current, CurrentPage, GetShowPage)
 };
 
 } // namespace TQ::UI

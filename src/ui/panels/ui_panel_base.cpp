@@ -27,6 +27,18 @@ const Type* UIPanelBase::plainElementsFrom() const
     return &typeOf<UIPanelBase>();
 }
 
+/// What fails is named in the log by that text.
+template <class F>
+static void attempt(std::string_view failure, const std::string& name, F step)
+{
+    try {
+        step();
+    } catch (...) {
+        Log::Error(failure, name);
+        Log::Caught();
+    }
+}
+
 Routine attended(Ref<UIPanelBase> panel, Routine part)
 {
     bool goesOn = true;
@@ -64,12 +76,7 @@ void UIPanelBase::beginInit()
         openOrCloseAnimator = get<Animator>();
     panelAnimator = PanelAnimator(openOrCloseAnimator.get());
     panelAnimator.OnBeginShow(true);
-    try {
-        OnInit();
-    } catch (...) {
-        Log::Error("Panel:{0} Init Error!", object().name());
-        Log::Caught();
-    }
+    attempt("Panel:{0} Init Error!", object().name(), [this] { OnInit(); });
 }
 
 void UIPanelBase::endInit()
@@ -249,13 +256,10 @@ void UIPanelBase::hideNow()
 void UIPanelBase::release()
 {
     last_hide_timer = Clock::realtimeSinceStartup();
-    try {
+    attempt("panel:{0} error!", panelType, [this] {
         letGo();
         OnHide();
-    } catch (...) {
-        Log::Error("panel:{0} error!", panelType);
-        Log::Caught();
-    }
+    });
     state = State::Hide; // whatever failed, the player gets rid of it
     object().setActive(false);
     CalculationCameraType();
@@ -282,9 +286,11 @@ void UIPanelBase::onDisabled()
 void UIPanelBase::onDestroyed()
 {
     HOTFIX(onDestroyed);
-    auto system = UISystem::instance.get();
-    if (system && !system->GetByType(panelType)) // else a newer one bears the name
-        system->DestroyPanel(panelType);
+    attempt("Panel:{0} OnDestroy Error!", object().name(), [this] {
+        auto system = UISystem::instance.get();
+        if (system && !system->GetByType(panelType)) // else a newer one bears the name
+            system->DestroyPanel(panelType);
+    });
 }
 
 void UIPanelBase::DestroySelf()
@@ -299,6 +305,12 @@ bool UIPanelBase::OnEscapeKey()
 {
     HOTFIX(OnEscapeKey);
     Hide(true);
+    return true;
+}
+
+bool UIPanelBase::IsCanCloseByBtn()
+{
+    HOTFIX(IsCanCloseByBtn);
     return true;
 }
 

@@ -36,7 +36,7 @@ public:
     /// True if it takes the key.
     virtual bool OnEscapeKey();
     /// Whether its close button, or that of the header, hides it.
-    virtual bool IsCanCloseByBtn() { return true; }
+    virtual bool IsCanCloseByBtn();
     void Refresh(const Any& args);
     Routine PlayAnim(bool forward);
 

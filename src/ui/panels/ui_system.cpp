@@ -53,11 +53,11 @@ void UISystem::onStart()
     HOTFIX(onStart);
     if (!eventSys)
         eventSys = EventSystem::current();
-    if (!RootCanvas)
-        return;
-    auto& root = RootCanvas->object();
-    root.getOrAdd<ScreenEvent>();
-    root.getOrAdd<CanvasScaler>().referenceResolution = {750, 1334};
+    for (auto canvas : object().allInChildren<Canvas>(true)) // panels may stand below any of them
+        if (canvas->isRoot())
+            canvas->object().getOrAdd<ScreenEvent>();
+    if (RootCanvas)
+        RootCanvas->object().getOrAdd<CanvasScaler>().referenceResolution = {750, 1334};
 }
 
 /// All events pass through the input module of the interface.

@@ -1,5 +1,7 @@
 #include "ui/richtext/color_const.h"
 
+#include "engine/hotfix.h"
+
 namespace QEL {
 
 static Color of(int r, int g, int b)
@@ -40,11 +42,13 @@ static const std::pair<std::string_view, Color> names[] = {
 
 void ColorConst::Set(const std::string& name, const Color& c)
 {
+    HOTFIX_STATIC(Set, name, c);
     NameToColors[name] = c;
 }
 
 std::optional<Color> ColorConst::Get(std::string_view name)
 {
+    HOTFIX_STATIC(Get, name);
     if (auto own = NameToColors.find(name); own != NameToColors.end())
         return own->second;
     for (auto& [known, color] : names)

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/any.h"
 #include "engine/math.h"
 
 namespace QEL {
@@ -15,6 +16,8 @@ public:
 
 private:
     static inline std::map<std::string, Color, std::less<>> NameToColors;
+
+    REFLECT(ColorConst, Set)
 };
 
 } // namespace QEL

@@ -46,7 +46,7 @@ void OffsetEffect::UpdateEffect(DrawObject& draw, float deltaTime)
 void OffsetEffect::UpdateOffset(float value, bool isFinished)
 {
     HOTFIX(UpdateOffset, value, isFinished);
-    offset = lerp(from, to, value);
+    offset = lerp(Vector2(xMin, yMin), Vector2(xMax, yMax), value);
     if (current)
         Tools::UpdateRect(current->object(), offset);
 }
@@ -57,8 +57,8 @@ void OffsetEffect::Release()
     tweener.method = Tweener::Method::EaseInOut;
     tweener.style = Tweener::Style::PingPong;
     tweener.duration = 1;
-    from = {-5, -5};
-    to = {5, 5};
+    xMin = yMin = -5;
+    xMax = yMax = 5;
     offset = {};
 }
 

@@ -36,7 +36,7 @@ public:
     void UpdateEffect(DrawObject& draw, float deltaTime) override;
     void Release() override;
 
-    Vector2 from{-5, -5}, to{5, 5};
+    float xMin = -5, yMin = -5, xMax = 5, yMax = 5; // the two ends
     Vector2 offset;
 
 private:

@@ -54,6 +54,25 @@ void DrawObject::onDisabled()
         shown->clear();
 }
 
+void RenderObject::FillMesh(const MeshBuilder& mesh)
+{
+    HOTFIX(FillMesh, mesh);
+    renderer().setMesh(mesh);
+}
+
+void RenderObject::UpdateMaterial(Ptr<Material> mat, Ptr<Texture> texture)
+{
+    HOTFIX(UpdateMaterial, mat, texture);
+    renderer().setMaterial(mat);
+    renderer().setTexture(texture);
+}
+
+void RenderObject::onParentChanged()
+{
+    if (!isActiveAndEnabled())
+        Tools::UpdateRect(object(), {});
+}
+
 void EffectDrawObjec::UpdateSelf(float deltaTime)
 {
     HOTFIX(UpdateSelf, deltaTime);
@@ -73,8 +92,10 @@ void OffsetDraw::Set(float xMin, float yMin, float xMax, float yMax)
 {
     HOTFIX(Set, xMin, yMin, xMax, yMax);
     auto& effect = static_cast<OffsetEffect&>(*m_Effects[0]);
-    effect.from = {xMin, yMin};
-    effect.to = {xMax, yMax};
+    effect.xMin = xMin;
+    effect.yMin = yMin;
+    effect.xMax = xMax;
+    effect.yMax = yMax;
 }
 
 } // namespace QEL

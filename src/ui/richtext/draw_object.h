@@ -40,6 +40,20 @@ public:
     REFLECT_DERIVED(DrawObject, Component)
 };
 
+/// Shows a mesh that somebody else makes, in the whole rectangle of its parent.
+class RenderObject : public Component {
+public:
+    CanvasRenderer& renderer() const { return object().getOrAdd<CanvasRenderer>(); }
+    void FillMesh(const MeshBuilder& mesh);
+    void UpdateMaterial(Ptr<Material> mat, Ptr<Texture> texture);
+
+    void onStart() override { Tools::UpdateRect(object(), {}); }
+    void onParentChanged() override;
+    void onDisabled() override { renderer().clear(); }
+
+    REFLECT_DERIVED(RenderObject, Component)
+};
+
 /// One with up to two effects that run in every frame.
 class EffectDrawObjec : public DrawObject {
 public:

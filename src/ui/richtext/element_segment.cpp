@@ -1,5 +1,6 @@
 #include "ui/richtext/element_segment.h"
 
+#include "engine/hotfix.h"
 #include "engine/utf.h"
 #include "foundation/log.h"
 
@@ -43,6 +44,7 @@ CharType GetCharType(char32_t character)
 
 void DefaultES::Segment(std::string_view text, const Width& widthOf, Elements& elements) const
 {
+    HOTFIX(Segment, text, widthOf, elements);
     CharType before = CharType::Null;
     for (auto rest = text; !rest.empty();) {
         char32_t character = takeCharacter(rest);

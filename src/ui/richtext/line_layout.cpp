@@ -1,8 +1,14 @@
 #include "ui/richtext/line_layout.h"
 
+#include "engine/hotfix.h"
 #include "ui/richtext/owner.h"
 
 namespace QEL {
+
+std::string Line::ToString() const
+{
+    return filled("w:{0} h:{1} minY:{2} maxY:{3} fh:{4}", x, y, minY, maxY, fontHeight());
+}
 
 Ptr<const Rect> Around::find(const Rect& rect) const
 {
@@ -14,13 +20,20 @@ Ptr<const Rect> Around::find(const Rect& rect) const
     return found == m_Rects.end() ? nullptr : &*found;
 }
 
+bool Around::isContain(const Rect& rect, float& x) const
+{
+    auto blocker = find(rect);
+    x = blocker ? blocker->max().x + space : 0;
+    return !blocker;
+}
+
 // Places
 
 void LineLayout::fill(const NodeList& nodes, const Owner& owner, float width, float pixelsPerUnit)
 {
+    HOTFIX(fill, nodes, owner, width, pixelsPerUnit);
     width_ = width > 0 ? width : 10;
     minLineHeight_ = owner.minLineHeight();
-    anchor_ = owner.anchor();
     segment = owner.elementSegment();
     this->pixelsPerUnit = pixelsPerUnit;
     around_.Clear();
@@ -73,9 +86,8 @@ void LineLayout::makeRoom(float width, float height)
 {
     if (x_ + width > width_ && !isLineEmpty_)
         nextLine(nextLineX_);
-    constexpr float space = 5; // to the right of what the text flows around
     while (auto blocker = around_.find({x_, lines.back().top, width, height})) {
-        x_ = blocker->max().x + space;
+        x_ = blocker->max().x + Around::space;
         joins_ = false;
         if (x_ + width <= width_)
             continue;
@@ -107,8 +119,6 @@ void LineLayout::put(NodeBase& node, size_t begin, size_t end)
 void LineLayout::placeFixed(NodeBase& node, const Rect& rect)
 {
     pieces_.push_back({&node, {}, rect, 0, 0});
-    if (node.isNewLine)
-        nextLine(0);
 }
 
 void LineLayout::nextLine(float x)
@@ -131,19 +141,37 @@ void LineLayout::addLine(float height)
 
 float LineLayout::shift(const Piece& piece) const
 {
-    Anchor anchor = piece.node->config.anchor;
-    if (anchor == Anchor::Null)
-        anchor = anchor_;
-    float room = width_ - lines[*piece.line].x;
-    return room * float(int32_t(anchor) % 3) / 2;
+    auto& node = *piece.node;
+    return NodeBase::AlignedFormatting(node.owner, node.config.anchor, width_, lines[*piece.line].x,
+                                       0);
+}
+
+/// How far a picture goes on that was aligned onto something that the text flows around.
+float LineLayout::giveWay(const NodeBase& node, const Rect& rect) const
+{
+    if (cast<const TextNode>(&node))
+        return 0;
+    Rect place = rect;
+    for (float x; !around_.isContain(place, x);)
+        place.x = x;
+    return place.x - rect.x;
 }
 
 void LineLayout::render(PieceReceiver& receiver)
 {
+    HOTFIX(render, receiver);
+    size_t present = 0; // the line
+    float moved = 0;    // what stands on it, by the pictures that gave way
     for (auto& piece : pieces_) {
         Rect rect = piece.rect;
-        if (piece.line)
-            rect.x += shift(piece);
+        if (piece.line) {
+            if (std::exchange(present, *piece.line) != present)
+                moved = 0;
+            rect.x += shift(piece) + moved;
+            float way = giveWay(*piece.node, rect);
+            rect.x += way;
+            moved += way;
+        }
         piece.node->render(receiver, piece.line ? &lines[*piece.line] : nullptr, rect, piece.begin,
                            piece.end);
     }

@@ -12,15 +12,22 @@ struct Line {
     float minY = 0, maxY = 0;
 
     float fontHeight() const { return maxY - minY; }
+    Vector2 s() const { return {x, y}; }
+    void Clear() { x = y = 0; }
+    std::string ToString() const;
 };
 
 /// The places in a text that it flows around.
 class Around {
 public:
+    static constexpr float space = 5; // to the right of each
+
     void Add(const Rect& rect) { m_Rects.push_back(rect); }
     void Clear() { m_Rects.clear(); }
     /// The first one that the rectangle would cover; touching it is fine.
     Ptr<const Rect> find(const Rect& rect) const;
+    /// Whether the rectangle covers none. Else `x` is where it may have room on the same line.
+    bool isContain(const Rect& rect, float& x) const;
 
 private:
     std::vector<Rect> m_Rects;
@@ -60,10 +67,10 @@ private:
     void put(NodeBase& node, size_t begin, size_t end);
     void nextLine(float x);
     float shift(const Piece& piece) const;
+    float giveWay(const NodeBase& node, const Rect& rect) const;
 
     float width_ = 0;
     int32_t minLineHeight_ = 0;
-    Anchor anchor_ = Anchor::UpperLeft;
     Around around_;
     std::vector<Piece> pieces_;
     Elements elements_; // of the present node

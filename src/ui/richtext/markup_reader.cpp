@@ -2,8 +2,8 @@
 
 #include "engine/parse.h"
 #include "engine/utf.h"
-#include "resources/cartoon.h"
 #include "ui/richtext/color_const.h"
+#include "ui/richtext/symbol_text_init.h"
 #include "ui/richtext/tag_attributes.h"
 
 namespace QEL {

@@ -7,6 +7,13 @@ namespace QEL {
 void Effect::ApplyShadow(std::vector<Vertex>& verts, Color32 color, size_t start, size_t end,
                          float x, float y)
 {
+    verts.reserve(verts.size() + (end - start));
+    ApplyShadowZeroAlloc(verts, color, start, end, x, y);
+}
+
+void Effect::ApplyShadowZeroAlloc(std::vector<Vertex>& verts, Color32 color, size_t start,
+                                  size_t end, float x, float y)
+{
     for (size_t i = start; i < end; ++i) {
         verts.push_back(Vertex(verts[i]));
         Vertex& shadow = verts[i];
@@ -28,7 +35,7 @@ static void layBelow(MeshBuilder& vh, size_t start, Color32 color,
     for (uint32_t index : vh.indices)
         verts.push_back(vh.vertices[index]);
     for (Vector2 place : places) {
-        Effect::ApplyShadow(verts, color, start, start + length, place.x, place.y);
+        Effect::ApplyShadowZeroAlloc(verts, color, start, start + length, place.x, place.y);
         start += length;
     }
     vh.clear();

@@ -12,6 +12,9 @@ void Outline(MeshBuilder& vh, size_t start, const Color& effectColor, Vector2 ef
 void Apply(MeshBuilder& vh, size_t start, const TextConfig& config);
 
 /// Moves and colours the vertices from `start` to `end`, and adds them to the end as they were.
+void ApplyShadowZeroAlloc(std::vector<Vertex>& verts, Color32 color, size_t start, size_t end,
+                          float x, float y);
+/// The same, after making room for them at once.
 void ApplyShadow(std::vector<Vertex>& verts, Color32 color, size_t start, size_t end, float x,
                  float y);
 

@@ -17,6 +17,11 @@ public:
     void Rebuild();
     void Release() override;
 
+    bool isOpenAlpha() const { return GetOpen(0); } // blinks
+    void isOpenAlpha(bool on) { SetOpen<AlphaEffect>(0, on); }
+    bool isOpenOffset() const { return GetOpen(1); } // moves to and fro
+    void isOpenOffset(bool on) { SetOpen<OffsetEffect>(1, on); }
+
 private:
     struct SpriteData {
         Rect place;
@@ -48,6 +53,9 @@ public:
     void UpdateSelf(float deltaTime) override;
     void UpdateMaterial(Ptr<Material> mat) override;
     void Release() override;
+
+    bool isOpenAlpha() const { return GetOpen(0); } // blinks
+    void isOpenAlpha(bool on) { SetOpen<AlphaEffect>(0, on); }
 
 private:
     void Rebuild();

@@ -1,5 +1,6 @@
 #include "ui/richtext/nodes.h"
 
+#include "engine/hotfix.h"
 #include "engine/numbers.h"
 #include "engine/utf.h"
 #include "ui/richtext/line_layout.h"
@@ -9,7 +10,24 @@ namespace QEL {
 
 void NodeBase::fill(LineLayout& layout)
 {
+    HOTFIX(fill, layout);
     layout.place(*this);
+}
+
+void NodeBase::setNewLine(bool ends)
+{
+    HOTFIX(setNewLine, ends);
+    isNewLine = ends;
+}
+
+float NodeBase::AlignedFormatting(const Owner& owner, Anchor formatting, float maxWidth,
+                                  float lineWidth, float lineX)
+{
+    HOTFIX_STATIC(AlignedFormatting, owner, formatting, maxWidth, lineWidth, lineX);
+    if (formatting == Anchor::Null)
+        formatting = owner.anchor();
+    int32_t column = int32_t(formatting) % 3;
+    return column == 0 ? lineX : (maxWidth - lineWidth) * float(column) / 2;
 }
 
 void NodeBase::measure(Elements& elements, const LineLayout&)
@@ -64,6 +82,7 @@ void TextNode::measure(Elements& elements, const LineLayout& layout)
 void TextNode::render(PieceReceiver& receiver, Line* line, const Rect& rect, size_t begin,
                       size_t end)
 {
+    HOTFIX(render, receiver, line, rect, begin, end);
     receiver.cacheText(*line, *this, std::string_view(d_text).substr(begin, end - begin), rect);
 }
 
@@ -73,16 +92,62 @@ int64_t TextNode::keyPrefix() const
            (config.isDyncUnderline ? 0x2000 : 0);
 }
 
+bool TextNode::isFontSame(const TextNode& other) const
+{
+    HOTFIX(isFontSame, other);
+    return config.font == other.config.font && config.fontSize == other.config.fontSize &&
+           config.fontStyle == other.config.fontStyle;
+}
+
+Ptr<const Glyph> TextNode::GetLineCharacterInfo() const
+{
+    HOTFIX(GetLineCharacterInfo);
+    return config.font ? config.font->need('_', 20, FontStyle::Bold) : nullptr;
+}
+
 void HyperlinkNode::setEnter(bool enter)
 {
     isEnter = enter;
     owner.SetRenderDirty();
 }
 
+// Pictures
+
+void SpriteNode::render(PieceReceiver& receiver, Line* line, const Rect& rect, size_t begin,
+                        size_t end)
+{
+    HOTFIX(render, receiver, line, rect, begin, end);
+    receiver.cacheSprite(line, *this, sprite, rect);
+}
+
+void CartoonNode::render(PieceReceiver& receiver, Line* line, const Rect& rect, size_t begin,
+                         size_t end)
+{
+    HOTFIX(render, receiver, line, rect, begin, end);
+    float space = cartoon->space;
+    receiver.cacheCartoon(*line, *this, cartoon,
+                          {rect.x + space / 2, rect.y, rect.width - space, rect.height});
+}
+
+void ExternalNode::render(PieceReceiver& receiver, Line* line, const Rect& rect, size_t begin,
+                          size_t end)
+{
+    HOTFIX(render, receiver, line, rect, begin, end);
+    node->OnRender(owner, rect);
+}
+
+void RectSpriteNode::render(PieceReceiver& receiver, Line* line, const Rect& rect, size_t begin,
+                            size_t end)
+{
+    HOTFIX(render, receiver, line, rect, begin, end);
+    receiver.cacheSprite(nullptr, *this, sprite, rect);
+}
+
 // Room
 
 void RectSpriteNode::fill(LineLayout& layout)
 {
+    HOTFIX(fill, layout);
     layout.placeFixed(*this, rect);
 }
 
@@ -100,6 +165,7 @@ float SetPosNode::AlterX(float x, float maxWidth) const
 
 void LineNode::fill(LineLayout& layout)
 {
+    HOTFIX(fill, layout);
     int32_t fontSize = config.pixelSize(layout.pixelsPerUnit);
     height =
         fontSize > 0 && config.font ? config.font->lineHeight(fontSize) / layout.pixelsPerUnit : 0;

@@ -51,13 +51,17 @@ public:
     virtual void onMouseLeave() {}
     /// What has the same one can be drawn at once.
     virtual int64_t keyPrefix() const;
+    void setNewLine(bool ends);
+    /// Where a line begins that is aligned; Null: as the element has it.
+    static float AlignedFormatting(const Owner& owner, Anchor formatting, float maxWidth,
+                                   float lineWidth, float lineX);
 
     Owner& owner;
     TextConfig config;
     bool isNewLine = false; // ends its line
     Any userdata;           // whoever shows the text may keep something here
 
-    REFLECT(NodeBase)
+    REFLECT(NodeBase, config, isNewLine, userdata, setNewLine, getWidth, getHeight)
 };
 using NodeList = std::vector<std::unique_ptr<NodeBase>>;
 
@@ -67,6 +71,11 @@ public:
     float getWidth() const override { return size.x; }
     float getHeight() const override { return size.y; }
     virtual Color currentColor() const { return config.fontColor; }
+    virtual bool IsHyText() const { return false; } // a link
+    virtual bool isUnderLine() const { return config.isUnderline; }
+    bool isFontSame(const TextNode& other) const;
+    /// The glyph that lines take their colour from; null: the font has none.
+    Ptr<const Glyph> GetLineCharacterInfo() const;
     void measure(Elements& elements, const LineLayout& layout) override;
     void render(PieceReceiver& receiver, Line* line, const Rect& rect, size_t begin,
                 size_t end) override;
@@ -75,7 +84,7 @@ public:
     std::string d_text;
     Vector2 size;
 
-    REFLECT_DERIVED(TextNode, NodeBase, d_text)
+    REFLECT_DERIVED(TextNode, NodeBase, d_text, currentColor, IsHyText, isUnderLine)
 };
 
 /// Has something that a click asks for.
@@ -83,6 +92,7 @@ class HyperlinkNode : public TextNode {
 public:
     using TextNode::TextNode;
     Color currentColor() const override { return isEnter ? hoveColor : config.fontColor; }
+    bool IsHyText() const override { return true; }
     void onMouseEnter() override { setEnter(true); }
     void onMouseLeave() override { setEnter(false); }
 
@@ -93,7 +103,7 @@ private:
     void setEnter(bool enter);
     bool isEnter = false;
 
-    REFLECT_DERIVED(HyperlinkNode, TextNode, d_link)
+    REFLECT_DERIVED(HyperlinkNode, TextNode, d_link, hoveColor)
 };
 
 /// Something that stands in the line like a character.
@@ -109,10 +119,8 @@ public:
 class SpriteNode : public RectNode {
 public:
     using RectNode::RectNode;
-    void render(PieceReceiver& receiver, Line* line, const Rect& rect, size_t, size_t) override
-    {
-        receiver.cacheSprite(line, *this, sprite, rect);
-    }
+    void render(PieceReceiver& receiver, Line* line, const Rect& rect, size_t begin,
+                size_t end) override;
 
     ISprite::Pointer sprite;
 };
@@ -121,12 +129,8 @@ class CartoonNode : public RectNode {
 public:
     using RectNode::RectNode;
     float getWidth() const override { return std::trunc(width + cartoon->space); }
-    void render(PieceReceiver& receiver, Line* line, const Rect& rect, size_t, size_t) override
-    {
-        float space = cartoon->space;
-        receiver.cacheCartoon(*line, *this, cartoon,
-                              {rect.x + space / 2, rect.y, rect.width - space, rect.height});
-    }
+    void render(PieceReceiver& receiver, Line* line, const Rect& rect, size_t begin,
+                size_t end) override;
 
     Cartoon::Pointer cartoon;
 };
@@ -146,12 +150,10 @@ public:
     using RectNode::RectNode;
     float getWidth() const override { return node->width(); }
     float getHeight() const override { return node->height(); }
-    void render(PieceReceiver&, Line*, const Rect& rect, size_t, size_t) override
-    {
-        node->OnRender(owner, rect);
-    }
+    void render(PieceReceiver& receiver, Line* line, const Rect& rect, size_t begin,
+                size_t end) override;
 
-    std::unique_ptr<IExternalNode> node;
+    Shared<IExternalNode> node;
 };
 
 /// A sprite at a place of its own, which the text flows around.
@@ -161,10 +163,8 @@ public:
     float getWidth() const override { return rect.width; }
     float getHeight() const override { return rect.height; }
     void fill(LineLayout& layout) override;
-    void render(PieceReceiver& receiver, Line*, const Rect& rect, size_t, size_t) override
-    {
-        receiver.cacheSprite(nullptr, *this, sprite, rect);
-    }
+    void render(PieceReceiver& receiver, Line* line, const Rect& rect, size_t begin,
+                size_t end) override;
 
     Rect rect;
     ISprite::Pointer sprite;

@@ -1,5 +1,6 @@
 #include "ui/richtext/render_cache.h"
 
+#include "engine/hotfix.h"
 #include "engine/utf.h"
 #include "ui/richtext/mesh_effects.h"
 #include "ui/richtext/owner.h"
@@ -44,10 +45,19 @@ bool RenderCache::BaseData::isContain(Vector2 point) const
 
 Ptr<const RenderCache::BaseData> RenderCache::Get(Vector2 point) const
 {
+    HOTFIX(Get, point);
     for (auto& piece : DataList)
         if (piece.isContain(point - DrawOffset))
             return &piece;
     return nullptr;
+}
+
+void RenderCache::Get(std::vector<Ptr<const BaseData>>& list, const NodeBase& node) const
+{
+    HOTFIX(Get, list, node);
+    for (auto& piece : DataList)
+        if (piece.node == &node)
+            list.push_back(&piece);
 }
 
 // Glyphs
@@ -86,21 +96,22 @@ void RenderCache::OnCheckLineY()
                 piece.line->minY = std::min(piece.line->minY, float(glyph.minY));
                 piece.line->maxY = std::max(piece.line->maxY, float(glyph.maxY));
             });
-            font.need('_', size); // for lines
+            piece.textNode->GetLineCharacterInfo();
             moved |= version != font.version();
         }
     }
 }
 
-Vector2 RenderCache::OnAlignByGeometry(float pixelsPerUnit)
+Vector2 RenderCache::OnAlignByGeometry(float pixelsPerUnit, float height)
 {
+    HOTFIX(OnAlignByGeometry, pixelsPerUnit, height);
     Vector2 space;
     float unit = 1 / pixelsPerUnit;
     for (auto& piece : DataList) {
+        if (piece.m_Rect.y > height)
+            continue;
         if (!piece.textNode)
             return {};
-        if (piece.m_Rect.y > 0)
-            break;
         float top = -INFINITY;
         eachGlyph(piece, pixelsPerUnit, [&](const Glyph& glyph) {
             if (piece.m_Rect.x == 0 && top == -INFINITY)
@@ -117,6 +128,7 @@ Vector2 RenderCache::OnAlignByGeometry(float pixelsPerUnit)
 
 void RenderCache::Render(TextDraws& draws, float height, Vector2 offset, float pixelsPerUnit)
 {
+    HOTFIX(Render, draws, height, offset, pixelsPerUnit);
     draws_ = &draws;
     height_ = height;
     DrawOffset = offset;
@@ -215,7 +227,7 @@ void RenderCache::renderText(const BaseData& piece)
     });
     if (low > high)
         return;
-    if (config.isUnderline || config.isDyncUnderline)
+    if (piece.textNode->isUnderLine() || config.isDyncUnderline)
         renderLine(piece, mesh, {start.x, start.y - 2}, config.isDyncUnderline);
     if (config.isStrickout || config.isDyncStrickout)
         renderLine(piece, mesh, {start.x, (low + high) / 2 + unit}, config.isDyncStrickout);
@@ -229,7 +241,7 @@ void RenderCache::renderText(const BaseData& piece)
 void RenderCache::renderLine(const BaseData& piece, MeshBuilder& mesh, Vector2 at, bool isDynamic)
 {
     auto& config = piece.node->config;
-    auto glyph = config.font->need('_', config.pixelSize(pixelsPerUnit_));
+    auto glyph = piece.textNode->GetLineCharacterInfo();
     if (!glyph)
         return;
     Vector2 uv = (glyph->corners[0] + glyph->corners[2]) / 2; // of an opaque point
@@ -241,7 +253,7 @@ void RenderCache::renderLine(const BaseData& piece, MeshBuilder& mesh, Vector2 a
     bool isNew;
     auto& draw = static_cast<OutlineDraw&>(
         draws_->Get(DrawType::Outline, piece.node->keyPrefix() + texture.instanceId(), isNew));
-    draw.SetOpen<AlphaEffect>(0, config.isBlink);
+    draw.isOpenAlpha(config.isBlink);
     draw.texture = &texture;
     draw.AddLine({at, width, height, uv, color, config});
 }
@@ -264,7 +276,7 @@ void RenderCache::renderCartoon(const BaseData& piece)
     bool isNew;
     auto& draw = static_cast<CartoonDraw&>(
         draws_->Get(DrawType::Cartoon, piece.node->keyPrefix() + source, isNew));
-    draw.SetOpen<AlphaEffect>(0, piece.node->config.isBlink);
+    draw.isOpenAlpha(piece.node->config.isBlink);
     if (isNew && piece.sprite)
         draw.Play({piece.sprite}, 0);
     else if (isNew)

@@ -33,9 +33,12 @@ public:
     void Release() { DataList.clear(); }
     /// At a point that counts down from the upper left corner of the element; null: none.
     Ptr<const BaseData> Get(Vector2 point) const;
+    /// Adds all pieces of the node.
+    void Get(std::vector<Ptr<const BaseData>>& list, const NodeBase& node) const;
 
-    /// How far the glyphs of the first line stand from its left and upper edge, in units.
-    Vector2 OnAlignByGeometry(float pixelsPerUnit);
+    /// How far the glyphs of the first lines stand from the left and upper edge, in units.
+    /// `height`: of the first one.
+    Vector2 OnAlignByGeometry(float pixelsPerUnit, float height);
     /// `offset`: of the text in its element, whose pivot is the meshes' origin.
     void Render(TextDraws& draws, float height, Vector2 offset, float pixelsPerUnit);
 

@@ -2,6 +2,7 @@
 
 #include "engine/clock.h"
 #include "engine/hotfix.h"
+#include "ui/richtext/symbol_text_init.h"
 
 namespace QEL {
 
@@ -139,7 +140,7 @@ TextConfig SymbolText::CreateConfig() const
     config.fontStyle = fontStyle();
     config.fontSize = fontSize();
     config.fontColor = color();
-    config.dyncSpeed = 320;
+    config.dyncSpeed = Tools::s_dyn_default_speed;
     config.lineAlignment = m_LineAlignment;
     auto effect = cast<Shadow>(get<MeshEffect>());
     if (!effect)
@@ -159,13 +160,20 @@ void SymbolText::parse(std::string_view text, NodeList& nodes)
 void SymbolText::UpdateByDirty()
 {
     if (std::exchange(m_textDirty, false)) {
-        mRenderCache.Release();
-        mNodeList.clear();
+        Clear();
         parse(text(), mNodeList);
-        m_layoutDirty = true;
     }
     if (m_layoutDirty)
         UpdateTextHeight();
+}
+
+void SymbolText::Clear()
+{
+    HOTFIX(Clear);
+    mRenderCache.Release(); // its pieces are parts of the nodes
+    mNodeList.clear();
+    draws_.Free();
+    m_layoutDirty = true;
 }
 
 void SymbolText::UpdateTextHeight()
@@ -175,9 +183,15 @@ void SymbolText::UpdateTextHeight()
         return UpdateByDirty();
     m_layoutDirty = false;
     mRenderCache.Release();
-    float width = rect().size().x;
-    layout_.fill(mNodeList, *this, width, pixelsPerUnit());
-    if (width > 0)
+    layout_.fill(mNodeList, *this, rect().size().x, pixelsPerUnit());
+    UpdateRenderElement();
+}
+
+void SymbolText::UpdateRenderElement()
+{
+    HOTFIX(UpdateRenderElement);
+    mRenderCache.Release();
+    if (rect().size().x > 0)
         layout_.render(mRenderCache);
     verticesDirty_ = true;
 }
@@ -234,7 +248,7 @@ Vector2 SymbolText::drawOffset()
     float below = size.y - getNodeHeight();
     Vector2 offset{-pivot.x * size.x, pivot.y * size.y + below * float(int(alignment()) / 3) / 2};
     if (alignByGeometry())
-        offset -= mRenderCache.OnAlignByGeometry(pixelsPerUnit());
+        offset -= mRenderCache.OnAlignByGeometry(pixelsPerUnit(), layout_.lines[0].y);
     return offset;
 }
 
@@ -275,13 +289,25 @@ void SymbolLabel::setText(std::string_view)
     throw std::logic_error("text");
 }
 
+int32_t SymbolLabel::MaxElement() const
+{
+    HOTFIX(MaxElement);
+    return m_MaxElement;
+}
+
+void SymbolLabel::MaxElement(int32_t most)
+{
+    HOTFIX(MaxElement, most);
+    m_MaxElement = most;
+}
+
 void SymbolLabel::Append(std::string_view text)
 {
     HOTFIX(Append, text);
-    auto entryOf = [](auto& node) { return node->userdata.template to<int32_t>(); };
+    auto entryOf = [](auto& node) { return node->userdata.template number<int32_t>(); };
     int32_t last = mNodeList.empty() ? 0 : entryOf(mNodeList.back());
     auto stays = std::ranges::find_if(
-        mNodeList, [&](auto& node) { return last - entryOf(node) < MaxElement; });
+        mNodeList, [&](auto& node) { return last - entryOf(node) < MaxElement(); });
     mRenderCache.Release();
     mNodeList.erase(mNodeList.begin(), stays);
 
@@ -290,7 +316,7 @@ void SymbolLabel::Append(std::string_view text)
     for (size_t i = first; i < mNodeList.size(); ++i)
         mNodeList[i]->userdata = last + 1;
     if (first < mNodeList.size())
-        mNodeList.back()->isNewLine = true;
+        mNodeList.back()->setNewLine(true);
     MarkLayoutDirty();
 }
 

@@ -27,7 +27,7 @@ public:
     bool isCheckFontY() const { return m_isCheckFontY; }
     void setIsCheckFontY(bool on);
     /// Makes what the text asks for by <external ...>.
-    void setExternalNode(TextParser::ExternalNodes make) { getExternalNode = std::move(make); }
+    TextParser::ExternalNodes getExternalNode;
 
     float preferredWidth() override;
     float preferredHeight() override;
@@ -35,6 +35,10 @@ public:
     float getNodeHeight() const; // at the present width
     /// Finds the places at once, after the width was set.
     void UpdateTextHeight();
+    /// Takes over what is seen at these places.
+    void UpdateRenderElement();
+    /// Lets all its pieces go.
+    void Clear();
     const RenderCache& renderCache() const { return mRenderCache; }
     const NodeList& nodes() const { return mNodeList; }
     bool isUsedFont(const Font& font) const;
@@ -56,7 +60,7 @@ protected:
 
     NodeList mNodeList;
     RenderCache mRenderCache; // its pieces are parts of the nodes
-    bool m_layoutDirty = false;
+    bool m_textDirty = true, m_layoutDirty = false;
 
 private:
     void UpdateByDirty();
@@ -66,9 +70,7 @@ private:
     int32_t m_MinLineHeight = 10;
     LineAlignment m_LineAlignment = LineAlignment::Bottom;
     bool m_isCheckFontY = false;
-    bool m_textDirty = true;
     float lastWidth_ = -1;
-    TextParser::ExternalNodes getExternalNode;
     LineLayout layout_;
     TextDraws draws_{*this};
 
@@ -76,20 +78,26 @@ public:
     REFLECT_DERIVED(SymbolText, Text, m_ElementSegment, m_MinLineHeight, m_LineAlignment,
                     m_isCheckFontY, isCheckFontY, setIsCheckFontY, SetTextDirty, MarkLayoutDirty,
                     SetRenderDirty, setMinLineHeight, setLineAlignment, getNodeWidth, getNodeHeight,
-                    UpdateTextHeight)
+                    UpdateTextHeight, UpdateRenderElement, Clear, getExternalNode)
 };
 
 /// A log: texts are added to its end, and the oldest ones leave.
 class SymbolLabel : public SymbolText {
 public:
-    int32_t MaxElement = 30; // that stay when another one comes
+    SymbolLabel() { m_textDirty = false; } // it has no text to take apart
 
+    /// How many stay when another one comes.
+    int32_t MaxElement() const;
+    void MaxElement(int32_t most);
     void Append(std::string_view text);
     /// Throws: a log only grows.
     void setText(std::string_view text) override;
     void SetTextDirty() override {}
 
-    REFLECT_DERIVED(SymbolLabel, SymbolText, MaxElement, Append)
+private:
+    int32_t m_MaxElement = 30;
+
+    REFLECT_DERIVED(SymbolLabel, SymbolText, m_MaxElement, Append)
 };
 
 } // namespace QEL

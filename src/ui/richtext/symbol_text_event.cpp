@@ -14,31 +14,31 @@ void SymbolTextEvent::onEnabled()
         d_symbolText = get<SymbolText>();
 }
 
-Ptr<NodeBase> SymbolTextEvent::nodeAt(const PointerEvent& event) const
+SymbolTextEvent::Piece SymbolTextEvent::pieceAt(const PointerEvent& event) const
 {
     auto canvas = d_symbolText ? d_symbolText->canvas() : nullptr;
     if (!canvas)
-        return nullptr;
+        return {};
     auto point = screenPoint::toLocal(d_symbolText->object(), event.position, canvas->camera());
     if (!point)
-        return nullptr;
+        return {};
     float height = d_symbolText->rect().size().y;
     auto piece = d_symbolText->renderCache().Get({point->x, height - point->y});
-    return piece ? piece->node : nullptr;
+    return piece ? Piece{piece->node, piece->m_Rect} : Piece();
 }
 
 void SymbolTextEvent::onPointerDown(PointerEvent& event)
 {
     HOTFIX(onPointerDown, event);
-    pressed_ = nodeAt(event);
+    pressed_ = pieceAt(event);
 }
 
 void SymbolTextEvent::onPointerUp(PointerEvent& event)
 {
     HOTFIX(onPointerUp, event);
-    Ptr<NodeBase> node = nodeAt(event);
-    if (node && pressed_ == node)
-        OnClick.fire(node);
+    Piece piece = pieceAt(event);
+    if (piece.node && piece == pressed_)
+        OnClick.fire(piece.node.get());
 }
 
 } // namespace QEL

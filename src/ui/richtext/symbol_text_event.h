@@ -14,14 +14,20 @@ public:
     UiEvent<Ptr<NodeBase>> OnClick;
 
     void onEnabled() override;
-    void onDisabled() override { pressed_ = nullptr; }
+    void onDisabled() override { pressed_ = {}; }
     void onPointerDown(PointerEvent& event) override;
     void onPointerUp(PointerEvent& event) override;
 
 private:
-    Ptr<NodeBase> nodeAt(const PointerEvent& event) const;
+    /// One place of a node: a long one has several.
+    struct Piece {
+        Ref<NodeBase> node;
+        Rect place;
+        bool operator==(const Piece&) const = default;
+    };
+    Piece pieceAt(const PointerEvent& event) const;
 
-    Ref<NodeBase> pressed_;
+    Piece pressed_;
 
     REFLECT_DERIVED(SymbolTextEvent, Component, d_symbolText, OnClick)
 };

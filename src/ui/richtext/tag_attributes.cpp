@@ -6,7 +6,7 @@
 
 namespace QEL {
 
-TagAttributes::TagAttributes(std::string_view text)
+void TagAttributes::Add(std::string_view text)
 {
     std::optional<std::string_view> name;
     size_t begin = 0;
@@ -31,17 +31,30 @@ TagAttributes::TagAttributes(std::string_view text)
 
 void TagAttributes::add(std::string_view name, std::string_view value)
 {
-    auto at = std::ranges::find(d_attrs, name, [](auto& one) { return one.first; });
+    auto at = std::ranges::find(d_attrs, name, &Attribute::first);
     if (at == d_attrs.end())
         d_attrs.emplace_back(name, value);
     else
         at->second = value;
 }
 
+void TagAttributes::remove(std::string_view name)
+{
+    std::erase_if(d_attrs, [name](auto& one) { return one.first == name; });
+}
+
+std::string TagAttributes::ToString() const
+{
+    std::string all = filled("count:{0}\n", getCount());
+    for (auto& [name, value] : d_attrs)
+        all += filled("key:{0} value:{1}\n", name, value);
+    return all;
+}
+
 std::optional<std::string_view> TagAttributes::getValue(std::string_view name) const
 {
-    auto at = std::ranges::find(d_attrs, name, [](auto& one) { return one.first; });
-    return at == d_attrs.end() ? std::nullopt : std::optional(at->second);
+    auto at = std::ranges::find(d_attrs, name, &Attribute::first);
+    return at == d_attrs.end() ? std::nullopt : std::optional<std::string_view>(at->second);
 }
 
 std::string TagAttributes::getValueAsString(std::string_view name, std::string_view other) const

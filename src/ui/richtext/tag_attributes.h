@@ -3,11 +3,18 @@
 
 namespace QEL {
 
-/// The names and values of a tag: "n=star w=30 h=30". They lie in the text that was parsed.
+/// The names and values of a tag: "n=star w=30 h=30".
 class TagAttributes {
 public:
+    TagAttributes() = default;
+    explicit TagAttributes(std::string_view text) { Add(text); }
+
     /// What stands behind a mistake is lost.
-    explicit TagAttributes(std::string_view text);
+    void Add(std::string_view text);
+    void add(std::string_view name, std::string_view value);
+    void remove(std::string_view name);
+    void Release() { d_attrs.clear(); }
+    std::string ToString() const; // a line for each
 
     std::optional<std::string_view> getValue(std::string_view name) const;
     bool exists(std::string_view name) const { return getValue(name).has_value(); }
@@ -22,9 +29,8 @@ public:
     Color getValueAsColor(std::string_view name, const Color& other) const;
 
 private:
-    void add(std::string_view name, std::string_view value);
-
-    std::vector<std::pair<std::string_view, std::string_view>> d_attrs;
+    using Attribute = std::pair<std::string, std::string>;
+    std::vector<Attribute> d_attrs;
 };
 
 /// "#rrggbb", "#rrggbbaa" or a name.

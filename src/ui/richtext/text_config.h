@@ -47,6 +47,10 @@ struct TextConfig {
     int32_t pixelSize(float pixelsPerUnit) const;
     /// Looks the same.
     bool isSame(const TextConfig& other) const;
+
+    REFLECT(TextConfig, anchor, font, fontStyle, fontSize, fontColor, isUnderline, isStrickout,
+            isBlink, isDyncUnderline, isDyncStrickout, dyncSpeed, isOffset, offsetRect, effectType,
+            effectColor, effectDistance, lineAlignment, nextLineX)
 };
 
 /// As near to each other as nobody can tell.

@@ -1,12 +1,15 @@
 #include "ui/richtext/text_parser.h"
 
+#include "engine/hotfix.h"
 #include "foundation/log.h"
+#include "ui/richtext/symbol_text_init.h"
 
 namespace QEL {
 
 void TextParser::parser(Owner& owner, std::string_view text, const Config& config, NodeList& vList,
                         const ExternalNodes& getExternalNode)
 {
+    HOTFIX_STATIC(parser, owner, text, config, vList, getExternalNode);
     if (text.empty())
         return;
     if (!config.font)
@@ -36,12 +39,12 @@ void TextParser::run()
 void TextParser::save(bool isNewLine)
 {
     if (!characters.empty()) {
-        auto& node = add<TextNode>();
+        auto& node = CreateNode<TextNode>();
         node.d_text = std::exchange(characters, {});
-        node.isNewLine = isNewLine;
+        node.setNewLine(isNewLine);
     } else if (isNewLine) {
         if (nodes.empty() || nodes.back()->isNewLine)
-            add<LineNode>();
+            CreateNode<LineNode>();
         nodes.back()->isNewLine = true;
     }
 }
@@ -49,32 +52,32 @@ void TextParser::save(bool isNewLine)
 template <class T>
 void TextParser::set(T Config::*member, const std::type_identity_t<T>& value)
 {
-    if (current.*member == value)
+    if (currentConfig.*member == value)
         return;
     save();
-    current.*member = value;
+    currentConfig.*member = value;
 }
 
 template <class T>
 void TextParser::setForRun(T Config::*member, int32_t choice, T first)
 {
     T value = T(int32_t(first) + choice - 1);
-    if (choice == 0 || current.*member == value)
+    if (choice == 0 || currentConfig.*member == value)
         return;
-    current.*member = value;
+    currentConfig.*member = value;
     save();
 }
 
 void TextParser::toggle(bool Config::*member)
 {
     ++reader.at;
-    set(member, !(current.*member));
+    set(member, !(currentConfig.*member));
 }
 
 void TextParser::restore()
 {
     save();
-    current = start;
+    currentConfig = startConfig;
 }
 
 // Escapes
@@ -95,7 +98,7 @@ void TextParser::escape()
         --reader.at; // as if it stood behind a "c"
         [[fallthrough]];
     case 'c':
-        return set(&Config::fontColor, reader.color(current.fontColor));
+        return set(&Config::fontColor, reader.color(currentConfig.fontColor));
     case 'b':
         return toggle(&Config::isBlink);
     case 'e':
@@ -117,7 +120,7 @@ void TextParser::escape()
     case 's':
         if (auto size = reader.decimal(2)) {
             save();
-            current.fontSize = int32_t(*size);
+            currentConfig.fontSize = int32_t(*size);
         }
         return;
     case 'l':
@@ -137,12 +140,12 @@ void TextParser::escape()
         return save(true);
     case 'n':
         ++reader.at;
-        if (!isSame(current.fontColor, start.fontColor))
+        if (!isSame(currentConfig.fontColor, startConfig.fontColor))
             restore();
         return;
     case 'g':
         ++reader.at;
-        if (!current.isSame(start))
+        if (!currentConfig.isSame(startConfig))
             restore();
         return;
     case 'h':
@@ -188,7 +191,7 @@ void TextParser::addCartoon()
             continue;
         reader.at += digits.size();
         save();
-        auto& node = add<CartoonNode>();
+        auto& node = CreateNode<CartoonNode>();
         node.config.fontColor = {};
         node.width = cartoon->width / 2.0f;
         node.height = cartoon->height / 2.0f;
@@ -211,7 +214,7 @@ void TextParser::addLink()
     auto text = reader.text.substr(begin, end - begin);
     if (text.empty())
         return;
-    auto& node = add<HyperlinkNode>();
+    auto& node = CreateNode<HyperlinkNode>();
     if (size_t data = text.find('{'); data != text.npos && text.ends_with('}')) {
         std::ranges::copy_if(text.substr(data), std::back_inserter(node.d_link),
                              [](char c) { return c != '{' && c != '}'; });
@@ -247,7 +250,7 @@ void TextParser::readLink(std::string_view text, HyperlinkNode& node) const
             break;
         case 'n': {
             Anchor anchor = style.anchor;
-            style = start;
+            style = startConfig;
             style.anchor = anchor;
             ++link.at;
             break;

@@ -15,18 +15,33 @@ class TextParser {
 public:
     using Config = TextConfig;
     /// Makes what a text asks for by <external ...>.
-    using ExternalNodes = std::function<std::unique_ptr<IExternalNode>(const TagAttributes&)>;
+    using ExternalNodes = std::function<Shared<IExternalNode>(const TagAttributes&)>;
+    /// What a tag does: it changes the style in force or adds nodes.
+    using TagFun = std::function<void(TextParser& parser, const std::string& tag,
+                                      const TagAttributes& attributes)>;
 
     /// Adds the pieces of the text to the list.
     static void parser(Owner& owner, std::string_view text, const Config& config, NodeList& vList,
                        const ExternalNodes& getExternalNode = {});
+    /// Adds a tag, or gives one another meaning. The name of one with attributes ends in a blank.
+    static void Reg(const std::string& tag, TagFun fun);
+
+    // For the tags:
+    template <class Node>
+    Node& CreateNode()
+    {
+        return add<Node>(currentConfig);
+    }
+    const Config startConfig;
+    Config currentConfig = startConfig;
 
 private:
     friend struct TextTags;
 
     TextParser(Owner& owner, std::string_view text, const Config& config, NodeList& vList,
                const ExternalNodes& getExternalNode)
-        : owner(owner), nodes(vList), getExternalNode(getExternalNode), start(config), reader{text}
+        : startConfig(config), owner(owner), nodes(vList),
+          getExternalNode(getExternalNode), reader{text}
     {
     }
 
@@ -44,17 +59,12 @@ private:
         nodes.push_back(std::move(made));
         return node;
     }
-    template <class Node>
-    Node& add()
-    {
-        return add<Node>(current);
-    }
     /// What only takes room has no style.
     template <class Node>
     Node& addBare()
     {
         Config bare;
-        bare.anchor = current.anchor;
+        bare.anchor = currentConfig.anchor;
         return add<Node>(bare);
     }
     /// Ends the run of characters, and the line if that is asked.
@@ -74,8 +84,6 @@ private:
     Owner& owner;
     NodeList& nodes;
     const ExternalNodes& getExternalNode;
-    const Config start;
-    Config current = start;
     MarkupReader reader;
     const size_t lastTagEnd = reader.text.rfind('>') + 1; // 0: there is none
     std::string characters;                               // of the run

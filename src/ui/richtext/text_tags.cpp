@@ -1,7 +1,9 @@
+#include "engine/hotfix.h"
 #include "engine/numbers.h"
 #include "engine/parse.h"
 #include "foundation/log.h"
 #include "ui/richtext/color_const.h"
+#include "ui/richtext/symbol_text_init.h"
 #include "ui/richtext/text_parser.h"
 
 namespace QEL {
@@ -24,7 +26,7 @@ struct TextTags {
     template <int32_t bits, bool on>
     static void style(TextParser& parser, std::string_view)
     {
-        auto& style = parser.current.fontStyle;
+        auto& style = parser.currentConfig.fontStyle;
         style = FontStyle(on ? int32_t(style) | bits : int32_t(style) & ~bits);
     }
 
@@ -85,8 +87,23 @@ bool TextParser::tag()
     return true;
 }
 
+static std::map<std::string, TextParser::TagFun, std::less<>>& addedTags()
+{
+    static std::map<std::string, TextParser::TagFun, std::less<>> all;
+    return all;
+}
+
+void TextParser::Reg(const std::string& tag, TagFun fun)
+{
+    HOTFIX_STATIC(Reg, tag, fun);
+    addedTags()[tag] = std::move(fun);
+}
+
 void TextParser::runTag(std::string_view name, std::string_view parameter)
 {
+    HOTFIX(runTag, name, parameter);
+    if (auto added = addedTags().find(name); added != addedTags().end())
+        return added->second(*this, added->first, TagAttributes(parameter));
     auto tag = std::ranges::find(TextTags::all, name, &TextTags::Tag::name);
     if (tag == std::end(TextTags::all))
         return Log::Error("tag:{0} param:{1} not find!", name, parameter);
@@ -163,7 +180,7 @@ void TextTags::sprite(TextParser& parser, Attributes attributes)
     auto sprite = spriteOf(attributes);
     if (!sprite)
         return;
-    auto& node = parser.add<SpriteNode>();
+    auto& node = parser.CreateNode<SpriteNode>();
     node.sprite = sprite;
     setSize(node, attributes, naturalSize(*sprite));
     setCommon(node, attributes);
@@ -174,7 +191,7 @@ void TextTags::rectSprite(TextParser& parser, Attributes attributes)
     auto sprite = spriteOf(attributes);
     if (!sprite)
         return;
-    auto& node = parser.add<RectSpriteNode>();
+    auto& node = parser.CreateNode<RectSpriteNode>();
     node.sprite = sprite;
     Vector2 size = sizeOf(attributes, naturalSize(*sprite));
     node.rect = {attributes.getValueAsFloat("px", 0), attributes.getValueAsFloat("py", 0), size.x,
@@ -187,7 +204,7 @@ void TextTags::face(TextParser& parser, Attributes attributes)
     auto cartoon = Tools::GetCartoon(attributes.getValueAsString("n"));
     if (!cartoon)
         return;
-    auto& node = parser.add<CartoonNode>();
+    auto& node = parser.CreateNode<CartoonNode>();
     node.cartoon = cartoon;
     setSize(node, attributes, naturalSize(*cartoon));
     setCommon(node, attributes);
@@ -198,21 +215,22 @@ void TextTags::external(TextParser& parser, Attributes attributes)
     if (!parser.getExternalNode)
         return Log::Error("external node but getExternalNode is null!");
     if (auto element = parser.getExternalNode(attributes))
-        parser.add<ExternalNode>().node = std::move(element);
+        parser.CreateNode<ExternalNode>().node = std::move(element);
 }
 
 // Links and places
 
 void TextTags::link(TextParser& parser, Attributes attributes)
 {
-    auto& node = parser.add<HyperlinkNode>();
+    auto& node = parser.CreateNode<HyperlinkNode>();
     auto& config = node.config;
     node.d_text = attributes.getValueAsString("t");
     node.d_link = attributes.getValueAsString("l");
     config.fontSize = attributes.getValueAsInteger("fs", config.fontSize);
     config.fontStyle = FontStyle(attributes.getValueAsInteger("ft", int32_t(config.fontStyle)) & 3);
-    if (auto font = Tools::GetFont(attributes.getValueAsString("fn")))
-        config.font = font;
+    if (auto name = attributes.getValue("fn"))
+        if (auto font = Tools::GetFont(std::string(*name)))
+            config.font = font;
     config.fontColor = colorOf(attributes, "fc", config.fontColor);
     node.hoveColor = colorOf(attributes, "fhc", config.fontColor);
     config.isUnderline = attributes.getValueAsBool("ul", config.isUnderline);
@@ -230,29 +248,29 @@ void TextTags::position(TextParser& parser, Attributes attributes)
 
 void TextTags::color(TextParser& parser, std::string_view parameter)
 {
-    parser.current.fontColor = ParserColorName(parameter, parser.current.fontColor);
+    parser.currentConfig.fontColor = ParserColorName(parameter, parser.currentConfig.fontColor);
 }
 
 void TextTags::endColor(TextParser& parser, std::string_view)
 {
-    parser.current.fontColor = parser.start.fontColor;
+    parser.currentConfig.fontColor = parser.startConfig.fontColor;
 }
 
 void TextTags::fontSize(TextParser& parser, std::string_view parameter)
 {
     if (auto size = parseNumber<float>(parameter))
-        parser.current.fontSize = saturate<int32_t>(*size);
+        parser.currentConfig.fontSize = saturate<int32_t>(*size);
 }
 
 void TextTags::endSize(TextParser& parser, std::string_view)
 {
-    parser.current.fontSize = parser.start.fontSize;
+    parser.currentConfig.fontSize = parser.startConfig.fontSize;
 }
 
 template <EffectType type>
 void TextTags::effect(TextParser& parser, Attributes attributes)
 {
-    auto& config = parser.current;
+    auto& config = parser.currentConfig;
     config.effectType = type;
     config.effectColor = colorOf(attributes, "c", {0, 0, 0, 1});
     config.effectDistance = {attributes.getValueAsFloat("x", 1),
@@ -261,7 +279,7 @@ void TextTags::effect(TextParser& parser, Attributes attributes)
 
 void TextTags::endEffect(TextParser& parser, std::string_view)
 {
-    parser.current.effectType = EffectType::Null;
+    parser.currentConfig.effectType = EffectType::Null;
 }
 
 void TextTags::offset(TextParser& parser, Attributes attributes)
@@ -269,8 +287,8 @@ void TextTags::offset(TextParser& parser, Attributes attributes)
     float x = attributes.getValueAsFloat("x", 0), y = attributes.getValueAsFloat("y", 0);
     if (x <= 0 && y <= 0)
         return;
-    parser.current.isOffset = true;
-    parser.current.offsetRect = {-x / 2, -y / 2, x, y};
+    parser.currentConfig.isOffset = true;
+    parser.currentConfig.offsetRect = {-x / 2, -y / 2, x, y};
 }
 
 } // namespace QEL

@@ -12,13 +12,9 @@ static float fraction(float value)
 float Tweener::amountPerDelta()
 {
     HOTFIX(amountPerDelta);
-    if (duration == 0)
-        return 1000;
-    if (duration != mDuration) {
-        mDuration = duration;
+    if (std::exchange(mDuration, duration) != duration && duration != 0)
         mAmountPerDelta = std::copysign(1 / duration, mAmountPerDelta);
-    }
-    return mAmountPerDelta;
+    return duration == 0 ? 1000 : mAmountPerDelta;
 }
 
 void Tweener::Update(float deltaTime)

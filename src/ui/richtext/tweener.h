@@ -13,6 +13,7 @@ public:
 
     void Update(float deltaTime);
     void Sample(float factor, bool isFinished) const;
+    static float BounceLogic(float v) { return eased(Method::BounceIn, v); }
     /// Forward or back, from where it is.
     void Play(bool forward);
     void ResetToBeginning();

@@ -1,11 +1,7 @@
 #pragma once
-#include "engine/audio.h"
-#include "engine/draw/material.h"
-#include "engine/draw/sprite.h"
+#include "engine/math.h"
 #include "engine/object.h"
-#include "engine/ui/font.h"
 #include "foundation/frame_timer.h"
-#include "ui/widgets/cartoon.h"
 
 namespace TQ::UI::State {
 
@@ -15,19 +11,19 @@ class StateRoot;
 /// What an element sets, and the members of its data that say to what. `Max` is their number.
 enum class Type : int32_t {
     Go,           // isEnable: active
-    UImage,       // sprite; isEnable: in the sprite's own size
+    UImage,       // obj: a sprite; isEnable: in the sprite's own size
     UText,        // strValue
-    UTextFont,    // font
+    UTextFont,    // obj: a font
     UAlpha,       // vector3.x
     UWidth,       // vector3.x
     UHeight,      // vector3.x
     UColor,       // color32
-    UMaterial,    // material
+    UMaterial,    // obj: a material
     UGradient,    // topColor, bottomColor
     GroupAlpha,   // vector3.x
     Behaviour,    // isEnable
     Graphic,      // isEnable: can be touched
-    PlayCartoon,  // cartoon
+    PlayCartoon,  // obj: a Cartoon
     Pos,          // vector3
     PosY,         // vector3.x
     AnchoredPos,  // vector3
@@ -38,9 +34,9 @@ enum class Type : int32_t {
     StateRoot,    // intValue
     PlayAnim,     // strValue
     SoundByName,  // strValue
-    SoundByRes,   // clip; none: falls silent
+    SoundByRes,   // obj: a sound; none: falls silent
     ImageModel,   // sets nothing
-    Sprite2D,     // sprite
+    Sprite2D,     // obj: a sprite
     Max
 };
 
@@ -54,11 +50,7 @@ struct ElementStateData {
     Vector4 vector4;
     Color32 color32{0, 0, 0, 0}, topColor{0, 0, 0, 0}, bottomColor{0, 0, 0, 0};
     std::string strValue;
-    Ref<Sprite> sprite;
-    Ref<Font> font;
-    Ref<Material> material;
-    Ref<AudioClip> clip;
-    Ref<Cartoon> cartoon;
+    Any obj; // points at what the kind shows; anything else counts as none
 
     /// Calls the step once a frame while it answers true, instead of the one before.
     void AddFrameUpdate(std::function<bool()> step);
@@ -73,7 +65,7 @@ private:
 
 public:
     REFLECT(ElementStateData, isSmooth, smoothTime, isEnable, intValue, vector3, vector4, color32,
-            topColor, bottomColor, strValue, sprite, font, material, clip, cartoon)
+            topColor, bottomColor, strValue, obj)
 };
 
 /// Something that looks different in each state.
@@ -81,11 +73,13 @@ public:
 ///     {"type": "UColor", "target": "Tab/Label",
 ///      "stateData": [{"color32": "#8088a0"}, {"color32": "#ffffff"}]}
 struct Element {
-    Type type = Type::Go;
+    std::string type_;       // the kind's name, in any letter case; none: `Go`
     Ref<SceneObject> target; // or the object of the component that the kind sets
     std::string component;   // the class that a Behaviour enables, where the target has several
     std::vector<ElementStateData> stateData;
 
+    Type type() const;
+    void type(Type kind) { type_ = toText(kind); }
     /// The target's component of that class, or itself. Null if there is none.
     template <class T>
     Ptr<T> GetTarget() const
@@ -103,12 +97,14 @@ struct Element {
     }
     /// Null for a kind that sets nothing.
     Ptr<const ElementAgent> Agent() const;
+    /// Content names what its data point at: an asset, or a part of the tree around the root.
+    void findObjects(const SceneObject& root);
 
 private:
     Ptr<Component> namedComponent() const;
 
 public:
-    REFLECT(Element, type, target, component, stateData)
+    REFLECT(Element, type_, target, component, stateData)
 };
 
 } // namespace TQ::UI::State

@@ -71,7 +71,7 @@ void ElementAgent::Set(const StateRoot& root, Element& element, int32_t index) c
     bool approaches = isSmooth && end.isSmooth && root.isSmooth && XTools::TimerMgrObj::IsHas();
     bool hasTarget = approaches ? approach(element, end) : write_(element, end);
     if (!hasTarget && isSmooth && element.target)
-        Log::Error("element:{0} index:{1} target = null!", element.type, index);
+        Log::Error("element:{0} index:{1} target = null!", element.type(), index);
 }
 
 /// From whatever the target shows now.
@@ -81,7 +81,7 @@ bool ElementAgent::approach(const Element& element, ElementStateData& end) const
     ElementStateData start;
     if (!read_(element, start))
         return false;
-    Element driven{element.type, element.target, {}, {}}; // the root may go before its target
+    Element driven{element.type_, element.target, {}, {}}; // the root may go before its target
     end.AddFrameUpdate([this, driven, from = SmoothData(start), to = SmoothData(end),
                         duration = end.smoothTime, passed = 0.0f]() mutable {
         passed += Clock::deltaTime();

@@ -28,6 +28,13 @@ private:
     Write write_;
 };
 
+/// Knows the agent of each kind.
+class Factory {
+public:
+    /// Null for a kind that sets nothing.
+    static Ptr<const ElementAgent> GetAgent(const Element& element);
+};
+
 /// Plays the sounds that states name; through the client's sound manager if nobody sets another.
 struct PlaySound {
     static std::function<void(const std::string& name)> PlaySoundAction;

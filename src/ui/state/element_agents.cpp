@@ -1,8 +1,12 @@
 #include "app/app.h"
 #include "engine/animation/animator.h"
+#include "engine/content/asset_archive.h"
+#include "engine/content/references.h"
 #include "engine/draw/sprite_renderer.h"
+#include "engine/hotfix.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
+#include "foundation/str2enum.h"
 #include "ui/state/element_agent.h"
 #include "ui/state/state_root.h"
 #include "ui/widgets/anim_sprites.h"
@@ -33,27 +37,22 @@ ElementAgent of(Read read, Write write, bool isSmooth = false)
             [=](auto& element, auto& data) { return with(element, write, data); }, isSmooth};
 }
 
-template <class V>
-const V& given(const V& value)
-{
-    return value;
-}
-template <class V>
-Ptr<V> given(const Ref<V>& value)
-{
-    return value.get();
-}
-
 /// Where one value of the data belongs to one property.
 template <class T, class Value, class Get, class Set>
 ElementAgent plain(Value value, Get get, Set set, bool isSmooth = false)
 {
     return of<T>(
         [=](T& target, Data& data) { std::invoke(value, data) = std::invoke(get, target); },
-        [=](T& target, const Data& data) {
-            std::invoke(set, target, given(std::invoke(value, data)));
-        },
+        [=](T& target, const Data& data) { std::invoke(set, target, std::invoke(value, data)); },
         isSmooth);
+}
+
+/// The same for what the data point at, if that is a V.
+template <class T, class V, class Get, class Set>
+ElementAgent object(Get get, Set set)
+{
+    return of<T>([=](T& target, Data& data) { data.obj = Ref<V>(std::invoke(get, target)); },
+                 [=](T& target, const Data& data) { std::invoke(set, target, data.obj.as<V>()); });
 }
 
 /// The same for values that can be approached.
@@ -136,11 +135,11 @@ void setClip(AudioSource& source, Ptr<AudioClip> clip)
 
 void readImage(const Image& image, Data& data)
 {
-    data.sprite = image.sprite();
+    data.obj = Ref(image.sprite());
 }
 void writeImage(Image& image, const Data& data)
 {
-    image.setSprite(data.sprite.get());
+    image.setSprite(data.obj.as<Sprite>());
     if (data.isEnable)
         image.setNativeSize();
 }
@@ -183,46 +182,51 @@ bool playByName(const Element&, const Data& data)
     return true;
 }
 
-const std::map<Type, ElementAgent>& agents()
+/// One for each kind, in their order.
+const std::array<Ptr<const ElementAgent>, size_t(Type::Max)>& factorys()
 {
-    static const std::map<Type, ElementAgent> all = {
-        {Type::Go,
-         plain<SceneObject>(&Data::isEnable, &SceneObject::activeSelf, &SceneObject::setActive)},
-        {Type::UImage, of<Image>(readImage, writeImage)},
-        {Type::UText, plain<Text>(&Data::strValue, &Text::text, &Text::setText)},
-        {Type::UTextFont, plain<Text>(&Data::font, &Text::font, &Text::setFont)},
-        {Type::UAlpha, smooth<::Graphic>(x, alpha, setAlpha)},
-        {Type::UWidth, smooth<RectTransform>(x, width, &RectTransform::setWidth)},
-        {Type::UHeight, smooth<RectTransform>(x, height, &RectTransform::setHeight)},
-        {Type::UColor, smooth<::Graphic>(&Data::color32, &::Graphic::color, &::Graphic::setColor)},
-        {Type::UMaterial,
-         plain<::Graphic>(&Data::material, &::Graphic::material, &::Graphic::setMaterial)},
-        {Type::UGradient, of<Gradient>(readGradient, writeGradient)},
-        {Type::GroupAlpha, smooth<CanvasGroup>(x, &CanvasGroup::alpha, &CanvasGroup::setAlpha)},
-        {Type::Behaviour,
-         plain<Component>(&Data::isEnable, &Component::isEnabled, &Component::setEnabled)},
-        {Type::Graphic,
-         plain<::Graphic>(&Data::isEnable, &::Graphic::isHitTarget, &::Graphic::setHitTarget)},
-        {Type::PlayCartoon,
-         plain<AnimSprites>(&Data::cartoon, &AnimSprites::GetCurrent, &AnimSprites::SetCurrent)},
-        {Type::Pos, smooth<Transform>(&Data::vector3, &Transform::localPosition,
-                                      &Transform::setLocalPosition)},
-        {Type::PosY, smooth<Transform>(x, y, setY)},
-        {Type::AnchoredPos,
-         smooth<RectTransform>(&Data::vector3, &RectTransform::anchoredPosition, setAnchored)},
-        {Type::Rect, smooth<RectTransform>(&Data::vector4, insets, setInsets)},
-        {Type::AnchoredPosY, smooth<RectTransform>(x, anchoredY, setAnchoredY)},
-        {Type::Rotate, smooth<Transform>(&Data::vector3, &Transform::localEulerAngles,
-                                         &Transform::setLocalEulerAngles)},
-        {Type::Scale,
-         smooth<Transform>(&Data::vector3, &Transform::localScale, &Transform::setLocalScale)},
-        {Type::StateRoot, plain<StateRoot>(&Data::intValue, state, setState)},
-        {Type::PlayAnim, plain<Animator>(&Data::strValue, noName, &Animator::play)},
-        {Type::SoundByName, {forgetName, playByName, false}},
-        {Type::SoundByRes, plain<AudioSource>(&Data::clip, &AudioSource::clip, setClip)},
-        {Type::Sprite2D,
-         plain<SpriteRenderer>(&Data::sprite, &SpriteRenderer::sprite, &SpriteRenderer::setSprite)},
-    };
+    static const ElementAgent
+        GoEA =
+            plain<SceneObject>(&Data::isEnable, &SceneObject::activeSelf, &SceneObject::setActive),
+        UImageEA = of<Image>(readImage, writeImage),
+        UTextEA = plain<Text>(&Data::strValue, &Text::text, &Text::setText),
+        UTextFontEA = object<Text, Font>(&Text::font, &Text::setFont),
+        UAlphaEA = smooth<::Graphic>(x, alpha, setAlpha),
+        UWidthEA = smooth<RectTransform>(x, width, &RectTransform::setWidth),
+        UHeightEA = smooth<RectTransform>(x, height, &RectTransform::setHeight),
+        UColorEA = smooth<::Graphic>(&Data::color32, &::Graphic::color, &::Graphic::setColor),
+        UMaterialEA = object<::Graphic, Material>(&::Graphic::material, &::Graphic::setMaterial),
+        UGradientEA = of<Gradient>(readGradient, writeGradient),
+        GroupAlphaEA = smooth<CanvasGroup>(x, &CanvasGroup::alpha, &CanvasGroup::setAlpha),
+        EABehaviour =
+            plain<Component>(&Data::isEnable, &Component::isEnabled, &Component::setEnabled),
+        UGraphicEA =
+            plain<::Graphic>(&Data::isEnable, &::Graphic::isHitTarget, &::Graphic::setHitTarget),
+        PlayCartoon =
+            object<AnimSprites, Cartoon>(&AnimSprites::GetCurrent, &AnimSprites::SetCurrent),
+        PositionEA = smooth<Transform>(&Data::vector3, &Transform::localPosition,
+                                       &Transform::setLocalPosition),
+        PositionYEA = smooth<Transform>(x, y, setY),
+        RPositionEA =
+            smooth<RectTransform>(&Data::vector3, &RectTransform::anchoredPosition, setAnchored),
+        RRectEA = smooth<RectTransform>(&Data::vector4, insets, setInsets),
+        RPositionYEA = smooth<RectTransform>(x, anchoredY, setAnchoredY),
+        RotateEA = smooth<Transform>(&Data::vector3, &Transform::localEulerAngles,
+                                     &Transform::setLocalEulerAngles),
+        ScaleEA =
+            smooth<Transform>(&Data::vector3, &Transform::localScale, &Transform::setLocalScale),
+        StateRootEA = plain<StateRoot>(&Data::intValue, state, setState),
+        PlayAnim = plain<Animator>(&Data::strValue, noName, &Animator::play),
+        PlaySound = {forgetName, playByName, false},
+        PlayAudioSound = object<AudioSource, AudioClip>(&AudioSource::clip, setClip),
+        Sprite2DEA =
+            object<SpriteRenderer, Sprite>(&SpriteRenderer::sprite, &SpriteRenderer::setSprite);
+    static const std::array<Ptr<const ElementAgent>, size_t(Type::Max)> all = {
+        &GoEA,           &UImageEA,    &UTextEA,     &UTextFontEA, &UAlphaEA,     &UWidthEA,
+        &UHeightEA,      &UColorEA,    &UMaterialEA, &UGradientEA, &GroupAlphaEA, &EABehaviour,
+        &UGraphicEA,     &PlayCartoon, &PositionEA,  &PositionYEA, &RPositionEA,  &RRectEA,
+        &RPositionYEA,   &RotateEA,    &ScaleEA,     &StateRootEA, &PlayAnim,     &PlaySound,
+        &PlayAudioSound, nullptr,      &Sprite2DEA};
     return all;
 }
 
@@ -234,10 +238,41 @@ Ptr<Component> Element::namedComponent() const
     return type ? target->get(*type) : nullptr;
 }
 
+Type Element::type() const
+{
+    return Str2Enum::To(type_, Type::Go);
+}
+
 Ptr<const ElementAgent> Element::Agent() const
 {
-    auto found = agents().find(type);
-    return found == agents().end() ? nullptr : &found->second;
+    return Factory::GetAgent(*this);
+}
+
+Ptr<const ElementAgent> Factory::GetAgent(const Element& element)
+{
+    HOTFIX_STATIC(GetAgent, element);
+    auto kind = size_t(element.type());
+    return kind < factorys().size() ? factorys()[kind] : nullptr;
+}
+
+static Any named(const SceneObject& root, const std::string& path)
+{
+    for (auto type :
+         {&typeOf<Sprite>(), &typeOf<Font>(), &typeOf<Material>(), &typeOf<AudioClip>()})
+        if (Ptr<Asset> asset = findAsset(path, *type))
+            return Ref(asset);
+    for (auto around = &root; around; around = around->parent())
+        if (auto film = findBelow(*around, path, typeOf<Cartoon>()))
+            return Ref(static_cast<Cartoon*>(film));
+    Log::Error("{0}: there is no {1} to show", root.name(), path);
+    return {};
+}
+
+void Element::findObjects(const SceneObject& root)
+{
+    for (auto& data : stateData)
+        if (auto path = data.obj.get<std::string>())
+            data.obj = named(root, std::string(*path));
 }
 
 } // namespace TQ::UI::State

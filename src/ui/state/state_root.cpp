@@ -115,6 +115,16 @@ void StateRoot::click()
     self->onClick.fire();
 }
 
+void StateRoot::onAfterLoad()
+{
+    HOTFIX(onAfterLoad);
+    for (auto& element : elements)
+        element.findObjects(object());
+    for (auto& state : States)
+        for (auto& element : state.elements)
+            element.findObjects(object());
+}
+
 void StateRoot::onCreated()
 {
     HOTFIX(onCreated);
@@ -133,7 +143,8 @@ void localize(StateRoot& root)
     for (auto& element : root.elements)
         for (auto& value : element.stateData) {
             value.strValue = Lang::To(value.strValue);
-            value.sprite = SpritesLoad::LangTo(value.sprite.get());
+            if (auto sprite = value.obj.as<Sprite>())
+                value.obj = Ref(SpritesLoad::LangTo(sprite));
         }
 }
 

@@ -43,7 +43,7 @@ public:
     void uCurrentButton(Ptr<Button> button);
 
     std::vector<StateConfig> States;
-    std::vector<Element> elements;   // their data: one for each state
+    std::vector<Element> elements; // their data: one for each state
     /// For each state the objects that are seen in it; those of the other states are hidden.
     std::vector<std::vector<Ref<SceneObject>>> shown;
     bool isSmooth = true;            // false: every value is set at once
@@ -52,6 +52,7 @@ public:
     UiEvent<> onStateChange;
     UiEvent<> onClick; // after what the click itself does
 
+    void onAfterLoad() override;
     void onCreated() override;
     void onStart() override;
 

@@ -49,11 +49,11 @@ protected:
     }
     virtual void OnDataRetrieved(std::vector<T> items) { Data.insertItemsAtEnd(std::move(items)); }
 
-    std::unique_ptr<RowHolder> createViewsHolder(int32_t) override
+    std::unique_ptr<RowHolder> CreateViewsHolder(int32_t) override
     {
         return std::make_unique<Holder>();
     }
-    void updateViewsHolder(RowHolder& holder) override
+    void UpdateViewsHolder(RowHolder& holder) override
     {
         T item = Data[holder.itemIndex]; // the row may change the list
         static_cast<Holder&>(holder).SetData(item);

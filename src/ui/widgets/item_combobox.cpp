@@ -17,9 +17,9 @@ void ItemCombobox::Init()
     listCanvas = ListCanvas;
 }
 
-void ItemCombobox::setData(ListRow& row, const Any& item)
+void ItemCombobox::SetData(ListRow& row, const Any& item)
 {
-    HOTFIX(setData, row, item);
+    HOTFIX(SetData, row, item);
     if (auto shown = cast<TQ::UI::ItemComponentBase>(&row))
         shown->SetData(item);
 }
@@ -31,18 +31,18 @@ void ItemCombobox::Select(int32_t index)
         list->Select(index, true);
 }
 
-void ItemCombobox::showList()
+void ItemCombobox::ShowList()
 {
-    HOTFIX(showList);
-    ComboboxView::showList();
+    HOTFIX(ShowList);
+    ComboboxView::ShowList();
     if (currentSr)
         currentSr->CurrentState(1);
 }
 
-void ItemCombobox::hideList()
+void ItemCombobox::HideList()
 {
-    HOTFIX(hideList);
-    ComboboxView::hideList();
+    HOTFIX(HideList);
+    ComboboxView::HideList();
     if (currentSr)
         currentSr->CurrentState(0);
 }

@@ -14,14 +14,14 @@ public:
     void Select(int32_t index);
 
     Ptr<TQ::UI::ItemTileView> ListView() const;
-    void showList() override;
-    void hideList() override;
+    void ShowList() override;
+    void HideList() override;
 
     Ref<SceneObject> ListCanvas;             // where the opened list is shown
     Ref<TQ::UI::State::StateRoot> currentSr; // 1: it is open
 
 protected:
-    void setData(ListRow& row, const Any& item) override;
+    void SetData(ListRow& row, const Any& item) override;
 
     REFLECT_DERIVED(ItemCombobox, ComboboxView, ListCanvas, currentSr)
 };

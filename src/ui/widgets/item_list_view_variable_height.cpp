@@ -43,9 +43,9 @@ void ItemListViewVariableHeight::ScrollToTop()
         scrollView()->setVertical(1);
 }
 
-void ItemListViewVariableHeight::setData(ListRow& row, const Any& item)
+void ItemListViewVariableHeight::SetData(ListRow& row, const Any& item)
 {
-    HOTFIX(setData, row, item);
+    HOTFIX(SetData, row, item);
     auto record = item.as<IItemHeightData>();
     if (auto shown = cast<ItemHeightComponentBase>(&row); shown && record)
         shown->SetData(record->Data());

@@ -101,7 +101,7 @@ public:
     void ScrollToTop();
 
 protected:
-    void setData(ListRow& row, const Any& item) override;
+    void SetData(ListRow& row, const Any& item) override;
     float itemHeight(int32_t index) const override;
     void setItemHeight(int32_t index, float height) override;
 

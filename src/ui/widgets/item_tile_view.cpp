@@ -52,9 +52,9 @@ void ItemTileView::logWrongType(int32_t index, const Type& wanted) const
                wanted.name);
 }
 
-void ItemTileView::setData(ListRow& row, const Any& item)
+void ItemTileView::SetData(ListRow& row, const Any& item)
 {
-    HOTFIX(setData, row, item);
+    HOTFIX(SetData, row, item);
     auto shown = cast<ItemComponentBase>(&row);
     if (!shown)
         return;

@@ -130,7 +130,7 @@ public:
     std::function<void(float)> onScrollOverBottom;
 
 protected:
-    void setData(ListRow& row, const Any& item) override;
+    void SetData(ListRow& row, const Any& item) override;
 
 private:
     template <class C>

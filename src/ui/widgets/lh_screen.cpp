@@ -18,7 +18,8 @@ void LHScreen::onDisabled()
 {
     HOTFIX(onDisabled);
     CustomState::onDisabled();
-    std::erase(lists, this);
+    // One that is being destroyed is none already.
+    std::erase_if(lists, [this](auto& screen) { return !screen || screen == this; });
     if (!lists.empty() || !late_update_frame)
         return;
     late_update_frame->bCannel = true;

@@ -69,6 +69,8 @@ void ScreenAdaptive::Set()
 void uAnchor::onStart()
 {
     HOTFIX(onStart);
+    if (!rect)
+        return;
     Vector2 offset = posOffset;
     if (offsetType == OffsetType::Null || offsetType == OffsetType::Y)
         offset.x = 0;

@@ -4,7 +4,7 @@
 namespace TQ::UI {
 
 /// Calls `OnScreenResize` on every component of its object and below when the screen has another
-/// size. It stands on the root canvas.
+/// size. It stands on each root canvas.
 class ScreenEvent : public Component {
 public:
     static void GetScreenSize(int32_t& width, int32_t& height); // pixels

@@ -53,12 +53,12 @@ public:
 protected:
     explicit StateSelectingView(bool tellsAgain) : tellsAgain_(tellsAgain) {}
 
-    void rowInstantiated(ListRow& object) override
+    void OnInstantiate(ListRow& object) override
     {
         if (auto row = cast<Row>(&object); row && row->SSR())
             row->SSR()->onClick.add([self = Ref(this), row = Ref(row)] { self->OnClickSR(*row); });
     }
-    void setData(ListRow& object, const Any& item) override
+    void SetData(ListRow& object, const Any& item) override
     {
         auto row = cast<Row>(&object);
         if (!row)

@@ -19,16 +19,15 @@ static float limited(float value, float least, float most)
 void TargetSizeFitter::SetDirty()
 {
     HOTFIX(SetDirty);
-    auto& own = object().addRect();
     auto target = targetOf(rect);
-    float width = target && size.x > -1 ? target->size().x + size.x : own.size().x;
-    width = limited(width, MinWidthLimit, PreferWidthLimit);
-    if (width != own.size().x)
-        own.setWidth(width);
-    float height = target && size.y > -1 ? target->size().y + size.y : own.size().y;
-    height = limited(height, MinHeightLimit, PreferHeightLimit);
-    if (height != own.size().y)
-        own.setHeight(height);
+    float width = target && size.x > -1 ? target->size().x + size.x : curWidth();
+    width = limited(width, minWidth(), preferWidth());
+    if (width != curWidth())
+        object().rect()->setWidth(width);
+    float height = target && size.y > -1 ? target->size().y + size.y : curHeight();
+    height = limited(height, minHeight(), preferHeight());
+    if (height != curHeight())
+        object().rect()->setHeight(height);
 }
 
 void TargetRectSize::onLateUpdate()

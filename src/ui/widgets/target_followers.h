@@ -9,6 +9,14 @@ public:
     void SetDirty();
     void onLateUpdate() override { SetDirty(); }
 
+    // The limits, and what it has become:
+    float minWidth() const { return MinWidthLimit; }
+    float minHeight() const { return MinHeightLimit; }
+    float preferWidth() const { return PreferWidthLimit; }
+    float preferHeight() const { return PreferHeightLimit; }
+    float curWidth() const { return object().addRect().size().x; }
+    float curHeight() const { return object().addRect().size().y; }
+
     Ref<SceneObject> rect; // that it follows
     Vector2 size{-1, -1};  // the margin; -1 and less: doesn't follow on that axis
     // -1: none
@@ -16,7 +24,8 @@ public:
     float PreferWidthLimit = -1, PreferHeightLimit = -1;
 
     REFLECT_DERIVED(TargetSizeFitter, Component, rect, size, MinWidthLimit, MinHeightLimit,
-                    PreferWidthLimit, PreferHeightLimit)
+                    PreferWidthLimit, PreferHeightLimit, minWidth, minHeight, preferWidth,
+                    preferHeight, curWidth, curHeight)
 };
 
 /// Keeps its rectangle larger than another one by a margin, measured from their anchors.

@@ -59,11 +59,9 @@ void UITweener::ResetToBeginning()
 
 float UITweener::amountPerDelta()
 {
-    if (duration == 0)
-        return 1000;
-    if (std::exchange(mDuration, duration) != duration)
+    if (std::exchange(mDuration, duration) != duration && duration != 0)
         mAmountPerDelta = std::copysign(1 / duration, mAmountPerDelta);
-    return mAmountPerDelta;
+    return duration == 0 ? 1000 : mAmountPerDelta;
 }
 
 UITweener::Direction UITweener::direction()

@@ -22,7 +22,7 @@ struct Screen : Component {
 };
 
 struct MailList : ListView {
-    void setData(ListRow& row, const Any& item) override
+    void SetData(ListRow& row, const Any& item) override
     {
         row.object().inChildren<Text>()->setText(item.text());
     }

@@ -22,8 +22,8 @@ public:
         this->onDeselect.add([this](const ListChoice&) { sometimes(4); });
         scroll.onValueChanged.add([this](Vector2) { sometimes(20); });
     }
-    void rowInstantiated(ListRow&) override { sometimes(6); }
-    void setData(ListRow& row, const Any& item) override
+    void OnInstantiate(ListRow&) override { sometimes(6); }
+    void SetData(ListRow& row, const Any& item) override
     {
         row.object().template get<Text>()->setText(item.text());
         if (std::is_same_v<Base, VariableListView>)

@@ -13,14 +13,14 @@ class Shown : public Base {
 public:
     using Base::scrollView_, Base::rowTemplate_, Base::spacing_;
 
-    void setData(ListRow& row, const Any& item) override
+    void SetData(ListRow& row, const Any& item) override
     {
         row.object().template get<Text>()->setText(item.text());
         ++bindings;
         if (reaction)
             std::exchange(reaction, nullptr)();
     }
-    void rowInstantiated(ListRow&) override
+    void OnInstantiate(ListRow&) override
     {
         if (instantiated)
             std::exchange(instantiated, nullptr)();
@@ -125,11 +125,14 @@ TEST(ListView, KeepsItsSelectionByTheRules)
     stage.fill(20);
     Vector2 point = stage.test.pixelOf(view.row(6)->object());
     stage.test.engine.frames(1);
-    EXPECT_EQ(after([&] {
-                  stage.test.press(point);
-                  stage.test.lift(point);
-              }),
-              "+6 = 6");
+    auto click = [&] {
+        stage.test.press(point);
+        stage.test.lift(point);
+    };
+    EXPECT_EQ(after(click), "+6 = 6");
+    view.multiple = true;
+    EXPECT_EQ(after(click), "= 6") << "no click takes the selection away";
+    view.multiple = false;
     auto refill = view.onDeselect.add([&](const ListChoice&) { stage.fill(2); });
     EXPECT_EQ(after([&] { view.select(9); }), "-6 = -1") << "there are two items now";
     refill->end();
@@ -186,9 +189,9 @@ TEST(TileView, HasAsManyColumnsAsFit)
 TEST(VariableListView, TakesTheHeightOfEachRow)
 {
     class Chat : public Shown<VariableListView> {
-        void setData(ListRow& row, const Any& item) override
+        void SetData(ListRow& row, const Any& item) override
         {
-            Shown::setData(row, item);
+            Shown::SetData(row, item);
             row.object().rect()->setHeight(float(item.number<int>()));
         }
     };
@@ -216,14 +219,14 @@ public:
     using ScrollAdapter::scrollView_, ScrollAdapter::rowTemplate_, ScrollAdapter::content;
 
     struct Holder : RowHolder {
-        void collectViews() override { text = root->get<Text>(); }
+        void CollectViews() override { text = root->get<Text>(); }
         Text* text = nullptr;
     };
-    std::unique_ptr<RowHolder> createViewsHolder(int32_t) override
+    std::unique_ptr<RowHolder> CreateViewsHolder(int32_t) override
     {
         return std::make_unique<Holder>();
     }
-    void updateViewsHolder(RowHolder& holder) override
+    void UpdateViewsHolder(RowHolder& holder) override
     {
         static_cast<Holder&>(holder).text->setText(store[holder.itemIndex]);
     }
@@ -269,7 +272,7 @@ TEST(ComboboxView, OpensItsListElsewhereAndShowsTheChoice)
     class Combobox : public ComboboxView {
     public:
         using ComboboxView::list_, ComboboxView::current_;
-        void setData(ListRow& row, const Any& item) override
+        void SetData(ListRow& row, const Any& item) override
         {
             row.object().get<Text>()->setText(item.text());
         }
@@ -284,7 +287,7 @@ TEST(ComboboxView, OpensItsListElsewhereAndShowsTheChoice)
     box.startView();
     stage.fill(5);
     EXPECT_FALSE(stage.window.object().activeSelf());
-    box.showList();
+    box.ShowList();
     EXPECT_TRUE(stage.window.object().activeInHierarchy());
     EXPECT_EQ(stage.window.object().parent(), &top);
     stage.view.select(3);

@@ -21,7 +21,7 @@ struct Gm : ScreenTest {
     }
     static std::vector<InputField*> inputsOf(GMPanel& panel)
     {
-        return panel.Current->object().allInChildren<InputField>();
+        return panel.GetShowPage()->object().allInChildren<InputField>();
     }
 };
 
@@ -105,7 +105,7 @@ TEST_F(Gm, MethodsGetTheirControls)
     auto& panel = open<GMPanel>();
     auto& tools = dynamic_cast<Tools&>(panel.CreatePageData("工具", typeOf<Tools>()));
     panel.start(tools.Init(panel));
-    panel.PageList.emplace_back(&tools);
+    panel.PageList.push_back({&tools});
     panel.Show("工具", {});
     settle();
     tap("敲门");

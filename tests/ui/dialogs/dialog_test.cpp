@@ -266,6 +266,34 @@ TEST_F(Dialogs, HideInWhateverWay)
     EXPECT_EQ(client.ui().dialogMgr(), nullptr);
 }
 
+TEST_F(Dialogs, CountTheModalOnesWhateverOthersDo)
+{
+    auto first = panel().ShowSingleBtn("", "", {});
+    first->isModal = false;
+    panel().setModle(false);
+    auto second = panel().ShowSingleBtn("", "", {});
+    EXPECT_EQ(counts(), "2 shown, 2 modal, masked, touchable");
+    for (auto dialog : {first, second})
+        dialog->Hide(false);
+    EXPECT_EQ(counts(), "0 shown, 0 modal");
+}
+
+TEST_F(Dialogs, MayLoseTheirControlsAndTheirPanel)
+{
+    auto dialog = panel().ShowSingleBtn("", "", {});
+    dialog->object().find("title")->destroy();
+    client.frames(1);
+    dialog->Hide(false);
+    EXPECT_EQ(counts(), "0 shown, 0 modal");
+
+    expectError("dialog ctrl:title not find!");
+    auto end = [this] { client.ui().DestroyPanel("DialogPanel"); };
+    EXPECT_EQ(panel().ShowDoubleBtn("", "", end, {}), dialog);
+    press(dialog, "okBtn");
+    client.frames(2);
+    EXPECT_EQ(client.ui().dialogMgr(), nullptr);
+}
+
 TEST_F(Dialogs, CloseAtATapBesideThemIfAsked)
 {
     auto dialog = panel().ShowSingleBtn("", "", {});

@@ -1,7 +1,7 @@
-#include "test_engine.h"
 #include "ui/feedback/notify_list.h"
 
 #include "engine/text.h"
+#include "engine/ui/ui_test.h"
 
 #include <gtest/gtest.h>
 
@@ -20,7 +20,7 @@ struct Toasts : testing::Test {
         toast.content = &item.add<Text>();
         toast.fadeGroup = &item.add<CanvasGroup>();
         toast.rect = &SceneObject::create("Back", &item);
-        toast.rect->addRect();
+        toast.rect->addRect().setSizeDelta({0, 40});
         list.templateItem = &toast;
         list.endY = 200;
         list.Init();
@@ -86,4 +86,17 @@ TEST_F(Toasts, ManyStandApartAndTheRestWaits)
     }
     EXPECT_EQ(order, "0123456789");
     EXPECT_EQ(most, 5);
+}
+
+TEST_F(Toasts, TheBackgroundFitsTheText)
+{
+    list.templateItem->content->setFont(&testFont());
+    list.AddText("short");
+    list.AddText(
+        "a text that is far too long for one line of four hundred units, so that it wraps");
+    client.frames(20, 0.1);
+    ASSERT_EQ(list.Currents.size(), 1u);
+    auto& toast = *list.Currents[0];
+    EXPECT_EQ(toast.rect->rect()->size().x, 440);
+    EXPECT_GE(toast.rect->rect()->size().y, toast.content->preferredHeight());
 }

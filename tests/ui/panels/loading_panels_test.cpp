@@ -87,6 +87,17 @@ TEST_F(Loading, AFailureNeverLocksTheScreen)
     EXPECT_FALSE(isShown());
 }
 
+TEST_F(Loading, AWrongRequestDoesNotHoldTheOthersBack)
+{
+    expectError("BadValue");
+    client.show("SceneLoadPanel", 5);
+    bool isLoaded = true;
+    begin("a", isLoaded);
+    client.frames(30, 0.05);
+    EXPECT_EQ(heard, "a covered a over ");
+    EXPECT_FALSE(isShown());
+}
+
 TEST_F(Loading, CountsDownToWhatIsNext)
 {
     std::function<void()> next = [this] { heard += "next"; };

@@ -16,6 +16,9 @@ public:
 
     std::string failsIn;
     int32_t syncFrames = 0; // of OnInitSync and OnShowSync
+    bool holdsOn = false;   // no button closes it
+
+    bool IsCanCloseByBtn() override { return !holdsOn; }
 
 protected:
     void note(std::string_view step, const Any& args = {})
@@ -40,7 +43,7 @@ protected:
     Routine OnInitSync() override { return wait("inited"); }
     Routine OnShowSync(Any) override { return wait("filled"); }
 
-    REFLECT_DERIVED(Noted, UIPanelBase, failsIn, syncFrames)
+    REFLECT_DERIVED(Noted, UIPanelBase, failsIn, syncFrames, holdsOn)
 };
 
 // Panels that are treated in ways of their own are known by their names:

@@ -124,8 +124,13 @@ TEST_F(Header, FollowsPanelsThatOvertakeEachOther)
 
 TEST_F(Header, ClosesItsPanelAndOutlivesIt)
 {
-    client.show("A");
+    auto& panel = dynamic_cast<Noted&>(client.show("A"));
+    panel.holdsOn = true;
     header.OnClosePanel();
+    EXPECT_TRUE(panel.isVisible());
+    panel.holdsOn = false;
+    header.OnClosePanel();
+    EXPECT_EQ(panel.state, UIPanelBase::State::Hiding);
     client.frames(1, 0.1);
     client.ui().DestroyPanel("A"); // while both are closing
     client.frames(5, 0.1);

@@ -52,7 +52,7 @@ struct TableClient : PanelClient {
                             "uButton": "tab )" +
                         name + R"(", "States": [{}, {}]}}, )";
         children.resize(children.size() - 2);
-        return R"({"Canvas": {}, "HeardTablePanel": {"PageList": ["a", null, "b", "c"]},
+        return R"({"Canvas": {}, "HeardTablePanel": {"PageList": [{"page": "a"}, null, {"page": "b"}, {"page": "c"}]},
                    "children": {)" +
                children + "}}";
     }
@@ -70,7 +70,8 @@ struct TableClient : PanelClient {
             frames(count);
         });
         std::string shown, tabs;
-        for (auto& page : table().PageList) {
+        for (auto& record : table().PageList) {
+            auto page = record.Get();
             shown += page->object().activeSelf() ? page->object().name() : "";
             tabs += page->IsVisible() ? page->object().name() : "";
         }
@@ -110,6 +111,6 @@ TEST(TablePanel, ShowsOnePageAtATime)
     for (auto& [what, step, frames, result] : cases)
         EXPECT_EQ(test.after(step, frames), result) << what;
     EXPECT_EQ(panel.CurrentPage, "b");
-    EXPECT_EQ(panel.Get<HeardTablePage>(), panel.Get("a"));
+    EXPECT_EQ(panel.Get<HeardTablePage>(), panel.Get("a")->Get());
     EXPECT_EQ(panel.Get("d"), nullptr);
 }

@@ -92,12 +92,13 @@ TEST(HotTablePanel, ShowsOnePageAtATime)
                 R"(": {"Button": {}, "TQ.UI.State.StateRoot": {"uButton": "tab )" + name +
                 R"(", "States": [{}, {}]}})";
     }
-    HotClient test(pages + type("Mail", "TQ.UI.HotTablePanel", panelMethods, 0, R"(
+    HotClient test(
+        pages + type("Mail", "TQ.UI.HotTablePanel", panelMethods, 0, R"(
                        {'OnShowPage', function(self, page) Ear.note('to', page:pageType()) end},
                        {'OnPreChange', function(self, page) return page:pageType() ~= 'A' end})"),
-                   R"({"Canvas": {}, "TQ.UI.HotTablePanel": {"PageList": ["A", "B"],
+        R"({"Canvas": {}, "TQ.UI.HotTablePanel": {"PageList": [{"page": "A"}, {"page": "B"}],
                        "customizeData": {"typeName": "hot.Mail"}}, "children": {)" +
-                       tabs + "}}");
+            tabs + "}}");
     EXPECT_EQ(test.after([&] { test.show("Mail", 7); }),
               "Mail.Init A.Init A.InitSync B.Init B.InitSync Mail.InitSync "
               "Mail.Show:7 to:A A.Show:7 A.ShowSync:7 Mail.ShowSync:7 Mail.Open ");

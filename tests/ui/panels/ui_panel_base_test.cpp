@@ -1,4 +1,6 @@
+#include "config/lang.h"
 #include "engine/ui/control.h"
+#include "engine/ui/ui_test.h"
 #include "log_guard.h"
 #include "ui/panels/panel_client.h"
 
@@ -13,8 +15,8 @@ const std::string slow = R"({"TQ.UI.Noted": {"syncFrames": 2}})";
 const std::string withDots = R"({"TQ.UI.Noted": {}, "children": {
     "Dot": {"TQ.RedPrompt": {"type": "YouJian"}},
     "Off": {"active": false, "TQ.RedPrompt": {"type": "YouJian"}}}})";
-const std::string withButton = R"({"TQ.UI.Noted": {"closeUbutton": "Close"},
-                                   "children": {"Close": {"Button": {}}}})";
+const std::string withButtons = R"({"TQ.UI.Noted": {"closeUbutton": "Close", "backUbutton": "Back"},
+    "children": {"Close": {"Button": {}}, "Back": {"Button": {}}}})";
 
 /// "open" and "close" move the panel's child for 0.3 seconds.
 const std::map<std::string, std::string> animated = {
@@ -98,7 +100,7 @@ TEST(Panel, AShowThatWasOvertakenStops)
 
 TEST(Panel, LivesWithTheFailuresOfItsClass)
 {
-    for (std::string step : {"init", "show", "filled", "closed", "hide"}) {
+    for (std::string step : {"init", "inited", "show", "filled", "closed", "hide"}) {
         PanelClient client(
             {{"A", R"({"TQ.UI.Noted": {"syncFrames": 1, "failsIn": ")" + step + R"("}})"}});
         expectError(step + " failed");
@@ -171,11 +173,28 @@ TEST(Panel, GivesBackWhatItHasAcquired)
 
 TEST(Panel, ItsButtonsCloseIt)
 {
-    PanelClient client({{"A", withButton}});
+    PanelClient client({{"A", withButtons}});
     auto& panel = client.show("A");
-    panel.closeUbutton->click();
-    EXPECT_EQ(panel.state, PanelState::Hide);
-    client.show("A");
+    for (auto button : {&panel.closeUbutton, &panel.backUbutton}) {
+        dynamic_cast<Noted&>(panel).holdsOn = true;
+        (*button)->click();
+        EXPECT_EQ(panel.state, PanelState::Show);
+        dynamic_cast<Noted&>(panel).holdsOn = false;
+        (*button)->click();
+        EXPECT_EQ(panel.state, PanelState::Hide);
+        client.show("A");
+    }
     EXPECT_TRUE(panel.OnEscapeKey());
     EXPECT_EQ(panel.state, PanelState::Hide);
+}
+
+TEST(Panel, ItsTextsHaveTheFontOfTheLanguage)
+{
+    PanelClient client({{"A", R"({"TQ.UI.Noted": {}, "children": {
+        "Title": {"Text": {}}, "Hidden": {"active": false, "children": {"Hint": {"Text": {}}}}}})"}});
+    Ref<Font>& font = TQ::Lang::current->defaultFont;
+    font = &testFont();
+    for (auto text : client.show("A").object().allInChildren<Text>(true))
+        EXPECT_EQ(text->font(), font.get()) << text->object().name();
+    font = nullptr;
 }

@@ -39,6 +39,13 @@ TEST(RichTextTweener, RunsByItsStyle)
     tween.Play(true);
     tween.Update(0.5f);
     EXPECT_FLOAT_EQ(tween.tweenFactor(), 0.75f);
+    for (float duration : {0.0f, 1.0f}) {
+        tween.duration = duration;
+        tween.setTweenFactor(0);
+        tween.Play(true);
+        tween.Update(0.25f);
+    }
+    EXPECT_FLOAT_EQ(tween.tweenFactor(), 0.25f);
 }
 
 TEST(RichTextDraw, BlinksInRealTime)

@@ -140,7 +140,7 @@ TEST_F(Lines, HaveAHeight)
         {"天\n\n地", {lineHeight, 10, lineHeight}},
         {"天\n\n\n地", {lineHeight, 10, lineHeight, lineHeight}},
         {"天<sprite n=gold h=90>\n地", {90, lineHeight}},
-        {"天<RectSprite n=gold px=100>\n地", {lineHeight, lineHeight}},
+        {"天<RectSprite n=gold px=100>\n地", {lineHeight}}, // stands beside the line's end
         {"#h{1}#h\n天", {10, lineHeight}},
         {"#s0天", {10}},
     };
@@ -196,7 +196,7 @@ TEST_F(Lines, CarryElementsOfTheInterface)
     TestScreen screen;
     auto& element = screen.add("element", {0, 0, 30, 40});
     element.setActive(false);
-    read("天<external id=1>地", [&](auto&) { return std::make_unique<UIElementNode>(element); });
+    read("天<external id=1>地", [&](auto&) { return std::make_shared<UIElementNode>(element); });
     EXPECT_EQ(place(200), "天 0,0 20;地 50,0 20");
     EXPECT_TRUE(element.activeSelf());
     EXPECT_EQ(element.rect()->anchoredPosition(), Vector2(20, 0));

@@ -1,11 +1,14 @@
+#include "engine/content/asset_archive.h"
 #include "engine/content/clone.h"
 #include "engine/draw/window.h"
 #include "engine/files.h"
 #include "engine/text.h"
+#include "engine/types.h"
 #include "engine/ui/ui_test.h"
 #include "log_guard.h"
 #include "ui/richtext/symbol_text.h"
 #include "ui/richtext/symbol_text_event.h"
+#include "ui/richtext/symbol_text_init.h"
 #include "ui/widgets/grey_object.h"
 
 #include <gtest/gtest.h>
@@ -87,6 +90,8 @@ TEST_F(SymbolScreen, SharesMeshesWhereItCan)
         {"ab#b#Rc#b", "Default 8;Alpha 4;"},
         {"<sprite n=gold w=40 h=20>a<sprite n=gold w=40 h=20>", "Default 8;Default 4;"},
         {"a#1", "Default 4;Cartoon 4;"},
+        {"<offset x=4>a<offset x=5>b", "Offset 8;"}, // they can't be told apart
+        {"#cFF000002a<sprite n=gold w=40 h=20>", ""}, // nobody could see it
         {"", ""},
     };
     for (auto& [markup, expected] : cases) {
@@ -144,6 +149,74 @@ TEST_F(SymbolScreen, StandsWherePlainTextsStand)
     }
 }
 
+/// On a line of 100 units.
+TEST_F(SymbolScreen, PiecesStandAtTheirHeight)
+{
+    auto& text = add({0, 0, 700, 300});
+    text.setMinLineHeight(100);
+    auto shown = [&](const char* markup) {
+        text.setText(markup);
+        test.engine.frames(1);
+        auto& vertices = text.object().children()[0]->get<DrawObject>()->renderer().mesh().vertices;
+        auto [low, high] =
+            std::ranges::minmax(vertices, {}, [](auto& at) { return at.position.y; });
+        return std::pair(text.rect().size().y / 2 - high.position.y,
+                         high.position.y - low.position.y);
+    };
+    struct {
+        LineAlignment alignment;
+        float part; // of the free room that lies above
+    } cases[] = {
+        {LineAlignment::Top, 0}, {LineAlignment::Center, 0.5f}, {LineAlignment::Bottom, 1}};
+    for (auto& [alignment, part] : cases) {
+        text.setLineAlignment(alignment);
+        for (auto markup : {"A", "g", "<sprite n=gold w=40 h=20>"}) {
+            auto [top, height] = shown(markup);
+            EXPECT_GT(height, 9);
+            EXPECT_NEAR(top, (100 - height) * part, 0.01f) << markup << int(alignment);
+        }
+    }
+    text.setAlignByGeometry(true);
+    EXPECT_NEAR(shown("A").first, 0, 0.01f);
+}
+
+TEST_F(SymbolScreen, DrawsLinesThroughAndUnderItsTexts)
+{
+    auto& text = add({0, 0, 700, 300});
+    text.setText("#u#eA");
+    test.engine.frames(1);
+    auto& corners = text.object().children()[0]->get<DrawObject>()->renderer().mesh().vertices;
+    ASSERT_EQ(corners.size(), 12u);
+    auto box = [&](size_t quad) { // left, right, bottom, top
+        auto [left, right] = std::ranges::minmax(std::span(corners).subspan(quad * 4, 4), {},
+                                                 [](auto& at) { return at.position.x; });
+        auto [low, high] = std::ranges::minmax(std::span(corners).subspan(quad * 4, 4), {},
+                                               [](auto& at) { return at.position.y; });
+        return std::array{left.position.x, right.position.x, low.position.y, high.position.y};
+    };
+    auto [left, right, baseline, top] = box(0); // the letter stands on its line
+    float begin = -text.rect().pivot().x * 700, end = begin + text.getNodeWidth();
+    EXPECT_EQ(box(1), (std::array{begin, end, baseline - 4, baseline - 2}));
+    float middle = (baseline + top) / 2;
+    EXPECT_EQ(box(2), (std::array{begin, end, middle - 1, middle + 1}));
+}
+
+TEST_F(SymbolScreen, FollowsTheTexturesOfAllItsFonts)
+{
+    auto font = loadTestFont();
+    Tools::s_get_font = [&](auto&) { return font.get(); };
+    auto& text = add({0, 0, 700, 300});
+    text.setText("a#f黑b");
+    Tools::s_get_font = nullptr;
+    test.engine.frames(1);
+    for (int size = 100; font->version() == 0; ++size)
+        font->request("another size", size);
+    test.engine.frames(1);
+    auto& drawn = text.object().children()[1]->get<DrawObject>()->renderer();
+    EXPECT_EQ(drawn.texture(), font->material().mainTexture());
+    EXPECT_EQ(drawn.mesh().vertices[0].uv, font->glyph('b', 24)->corners[0]);
+}
+
 TEST_F(SymbolScreen, PlaysFacesAndShowsLateSprites)
 {
     auto& text = add({0, 0, 700, 300});
@@ -163,6 +236,29 @@ TEST_F(SymbolScreen, PlaysFacesAndShowsLateSprites)
     sprites[0]->isLoaded = true;
     test.engine.frames(1);
     EXPECT_EQ(parts(text.object()), "Cartoon 4;");
+}
+
+TEST_F(SymbolScreen, KnowsTheFontsAndFacesOfTheContent)
+{
+    Tools::s_get_cartoon = nullptr;
+    registerEngineTypes();
+    registerTypes({&typeOf<SymbolTextInit>()});
+    const std::string folder = test.engine.folder.string() + "/content/";
+    files::write(folder + "Tovu/song.ttf", testFontFile());
+    files::write(folder + "Tovu/SymbolTextInit.object", R"({"QEL.SymbolTextInit": {
+        "fonts": ["Assets/Tovu/song.ttf"], "cartoons": [{"name": "3", "width": 30, "height": 20}]}})");
+    auto archive = AssetArchive::openFolder(folder);
+    SymbolTextInit::Init();
+    auto& text = add({0, 0, 700, 300});
+    text.setText("a#fsongb#3");
+    text.preferredWidth();
+    ASSERT_EQ(text.nodes().size(), 3u);
+    EXPECT_EQ(text.nodes()[0]->config.font, &testFont());
+    EXPECT_EQ(text.nodes()[1]->config.font->name(), "song");
+    EXPECT_EQ(text.nodes()[2]->getHeight(), 10) << "half its size";
+    text.setText("");
+    archive.reset();
+    SymbolTextInit::Init();
 }
 
 TEST_F(SymbolScreen, DrawsLinesWhileThePlayerLooks)
@@ -208,6 +304,11 @@ TEST_F(SymbolScreen, HearsClicksOnItsPieces)
     EXPECT_EQ(click(first, first), Links({""}));
     EXPECT_EQ(click(first, second), Links());
     EXPECT_EQ(click({450, 110}, {450, 110}), Links()) << "beside the text";
+    text.setText("<hy t=a天天天天天天天天天天天天天天天天天天天天天天天天天 l=7>");
+    test.engine.frames(1);
+    Vector2 secondLine{first.x, first.y - 30};
+    EXPECT_EQ(click(secondLine, secondLine), Links({"7"}));
+    EXPECT_EQ(click(first, secondLine), Links()) << "another line of the link";
 }
 
 TEST_F(SymbolScreen, FollowsItsElement)
@@ -238,15 +339,20 @@ TEST_F(SymbolScreen, FollowsItsElement)
 TEST_F(SymbolScreen, LogsKeepTheirNewestTexts)
 {
     auto& log = add<SymbolLabel>({0, 0, 700, 300});
-    log.MaxElement = 3;
+    log.MaxElement(3);
+    auto texts = [&] {
+        std::string all;
+        for (auto& node : log.nodes())
+            all += dynamic_cast<TextNode&>(*node).d_text + (node->isNewLine ? "\n" : "");
+        return all;
+    };
     for (int i = 1; i <= 9; ++i) {
         log.Append(filled("#R{0}#n:", i));
         test.engine.frames(i % 2);
+        if (i == 2)
+            EXPECT_EQ(texts(), "1:\n2:\n") << "what came before the first frame, too";
     }
-    std::string texts;
-    for (auto& node : log.nodes())
-        texts += dynamic_cast<TextNode&>(*node).d_text + (node->isNewLine ? "\n" : "");
-    EXPECT_EQ(texts, "6:\n7:\n8:\n9:\n");
+    EXPECT_EQ(texts(), "6:\n7:\n8:\n9:\n");
     log.Append("");
     EXPECT_EQ(log.nodes().size(), 6u) << "room was made for nothing";
     EXPECT_THROW(log.setText("x"), std::logic_error);

@@ -148,7 +148,7 @@ TEST(StateElements, SetAndReadTheirProperties)
         {"UHeight", R"("vector3": [30])", [](O o) { return shown(o.rect()->size()); }, "100 30"},
         {"UGradient", R"("topColor": "#ff0000", "bottomColor": "#000000")",
          [](O o) { return shown(Color(o.get<Gradient>()->gradientTop)); }, "1 0 0 1"},
-        {"PlayCartoon", R"("cartoon": "Target")",
+        {"PlayCartoon", R"("obj": "Target")",
          [](O o) { return shown(o.get<TQ::UI::AnimSprites>()->GetCurrent() != nullptr); }, "True"},
         {"GroupAlpha", R"("vector3": [0.5])",
          [](O o) { return shown(o.get<CanvasGroup>()->alpha()); }, "0.5"},
@@ -208,13 +208,15 @@ TEST(StateElements, SetPicturesFontsAndSounds)
     auto& source = object.add<AudioSource>();
     auto& root = object.add<StateRoot>();
     root.States.resize(2);
-    using Kind = TQ::UI::State::Type;
-    for (Kind type : {Kind::UImage, Kind::UMaterial, Kind::SoundByRes, Kind::Sprite2D}) {
-        ElementStateData data;
-        data.sprite = &sprite;
-        data.clip = &clip;
-        data.material = &material;
-        root.elements.push_back({type, &object, "", {data, {}}});
+    const std::pair<const char*, Any> shown[] = {{"UImage", Ref(&sprite)},
+                                                 {"uMaterial", Ref(&material)},
+                                                 {"SoundByRes", Ref(&clip)},
+                                                 {"sprite2d", Ref(&sprite)}};
+    for (auto& [type, what] : shown) {
+        ElementStateData data, wrong;
+        data.obj = what;
+        wrong.obj = Ref(&object);
+        root.elements.push_back({type, &object, "", {data, wrong}});
     }
     root.SetState(0);
     EXPECT_EQ(image.sprite(), &sprite);
@@ -236,8 +238,10 @@ TEST(StateElements, AWrongTargetChangesNothing)
             {"type": "UColor", "target": "", "stateData": [{}]},
             {"type": "UText", "target": "", "stateData": [{}]},
             {"type": "Scale", "stateData": [{}]},
-            {"type": "ImageModel", "target": "", "stateData": [{}]}]}})");
+            {"type": "ImageModel", "target": "", "stateData": [{}]},
+            {"type": "Nothing", "target": "", "stateData": [{"isEnable": true}]}]}})");
     expectError("element:UColor index:0 target = null!");
+    expectError("Nothing not to ");
     EXPECT_TRUE(object.get<StateRoot>()->SetState(0));
 }
 

@@ -65,8 +65,12 @@ TEST(StateToggle, KeepsOneMemberSelected)
     };
     for (auto& [what, step, heard] : cases)
         EXPECT_EQ(test.after(step), heard) << what;
-    toggle.OnPreChange = [](auto&, int32_t index) { return index != 1; };
-    EXPECT_EQ(test.after([&] { test.buttons[1]->click(); }), "-> -1");
+    toggle.OnPreChange = [&](auto&, int32_t index) {
+        test.heard += "asked ";
+        return index != 1;
+    };
+    EXPECT_EQ(test.after([&] { test.buttons[1]->click(); }), "asked -> -1") << "once";
+    toggle.OnPreChange = nullptr;
     toggle.list[0]->object().destroy();
     EXPECT_EQ(test.after([&] { test.buttons[2]->click(); }), "2 selected:2 -> 2");
 }

@@ -2,6 +2,7 @@
 #include "engine/draw/screen.h"
 #include "engine/ui/ui_test.h"
 #include "game/test_content.h"
+#include "ui/panels/ui_system.h"
 #include "ui/widgets/android_resolution.h"
 #include "ui/widgets/i_phone_x.h"
 #include "ui/widgets/lh_screen.h"
@@ -98,6 +99,27 @@ TEST(ScreenEvent, TellsEachChangeOnce)
     EXPECT_EQ(image.rect().size(), Vector2(2668, 1334)) << "the new size of its parent";
 }
 
+TEST(ScreenEvent, ReachesEveryCanvasOfTheInterface)
+{
+    TestScreen test;
+    auto tree = SceneObject::createAsleep("UIRoot");
+    auto& system = tree->add<UISystem>();
+    std::vector<ResizeCounter*> panels;
+    for (auto name : {"Root", "Top"}) {
+        auto& canvas = SceneObject::create(name, tree.get());
+        canvas.add<Canvas>();
+        auto& panel = SceneObject::create("Panel", &canvas);
+        panels.push_back(&panel.add<ResizeCounter>());
+        system.Waiting.root = system.Waiting.show = &panel;
+    }
+    SceneObject::wake(std::move(tree));
+    test.engine.frames(2);
+    screen::setSize({1334, 1334});
+    test.engine.frames(2);
+    for (auto panel : panels)
+        EXPECT_EQ(panel->count, 1) << panel->object().parent()->name();
+}
+
 TEST(AutoScaling, CoversItsParent)
 {
     TestScreen test;
@@ -144,6 +166,9 @@ TEST(ScreenAdapters, KeepTheirSizes)
     EXPECT_EQ(fixed.rect()->size(), Vector2(1334, 750));
     EXPECT_EQ(follower.rect()->size(), Vector2(1340, 10));
     EXPECT_EQ(follower.rect()->anchoredPosition(), place + Vector2(0, 8)) << "moved once";
+    anchor.rect = &SceneObject::create("without a rectangle");
+    test.engine.frames(1);
+    EXPECT_EQ(follower.rect()->size(), Vector2(1340, 10));
 }
 
 TEST(AndroidResolution, KeepsTheProportions)

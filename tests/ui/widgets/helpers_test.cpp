@@ -29,7 +29,10 @@ TEST(ObjectPools, HandsCopiesOutInTheirOrder)
     pool.FreeAll();
     EXPECT_FALSE(first.activeSelf());
     EXPECT_EQ(&pool.Get(), &first);
+    pool.FreeAll(); // the second one was not taken
     EXPECT_EQ(&pool.Get(), &second);
+    EXPECT_EQ(&pool.Get(), &first);
+    EXPECT_EQ(home.children(), std::vector({&icon, &second, &first}));
     EXPECT_EQ(made, 2);
 
     pool.Free(first);

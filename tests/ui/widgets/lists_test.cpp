@@ -258,7 +258,7 @@ TEST(ItemCombobox, ShowsTheChosenItem)
     combobox.Init();
     combobox.SetDatas(list.mails);
     EXPECT_FALSE(list.view.object().activeSelf());
-    combobox.showList();
+    combobox.ShowList();
     EXPECT_EQ(combobox.currentSr->CurrentState(), 1);
     EXPECT_EQ(list.view.object().parent(), &above);
     combobox.Select(4);

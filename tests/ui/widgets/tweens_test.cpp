@@ -147,6 +147,10 @@ TEST(Tween, StartsByOneCall)
     EXPECT_EQ(&TweenScale::Begin(object, 0, {7, 7, 7}), &tween) << "used again";
     EXPECT_EQ(object.localScale().x, 7);
     EXPECT_FALSE(tween.isEnabled());
+    TweenScale::Begin(object, 1, {3, 3, 3});
+    engine.frames(1, 0.1);
+    engine.frames(5, 0.1);
+    EXPECT_FLOAT_EQ(object.localScale().x, 5) << "as slow as the first";
 }
 
 TEST(Tween, WritesTheValueOfItsClass)
