@@ -46,6 +46,10 @@
 #include "modules/system/system_module.h"
 #include "net/messages/account.h"
 #include "net/messages/fight.h"
+#include "panels/battle/choice_panels.h"
+#include "panels/battle/pause_panels.h"
+#include "panels/battle/random_skill_panels.h"
+#include "panels/battle/result_panels.h"
 #include "panels/widgets/fight_tips.h"
 #include "resources/auto_release.h"
 #include "resources/needs.h"
@@ -63,7 +67,7 @@ using TQ::UI::UISystem;
 static void wireResources()
 {
     needs::loadSprite = [](SpriteRenderer& renderer, auto& name, auto onEnd) {
-        Tovu::AutoSpriteRenderer::Set(&renderer, name, [onEnd](auto& shown, Sprite* sprite) {
+        Tovu::AutoSpriteRenderer::Set(&renderer, name, [onEnd](auto& shown, Ptr<Sprite> sprite) {
             if (onEnd)
                 onEnd(&shown, sprite);
         });
@@ -112,7 +116,7 @@ static void wirePanels()
 }
 
 /// The same copy of a dialog may show another request by the time somebody wants to hide this one.
-static std::function<void()> hiderOf(TQ::UI::DialogBase* dialog, std::function<void()> onHide)
+static std::function<void()> hiderOf(Ptr<TQ::UI::DialogBase> dialog, std::function<void()> onHide)
 {
     auto isThere = std::make_shared<bool>(true);
     dialog->onHideEvent.add([isThere, onHide] {
@@ -172,7 +176,7 @@ static void wireInput()
 {
     needs::interceptClicks = [](auto function, int32_t priority) {
         using TQ::UI::EventHandler;
-        auto show = [function](SceneObject* clicked, EventData*) { return function(clicked); };
+        auto show = [function](Ptr<SceneObject> clicked, Ptr<EventData>) { return function(clicked); };
         int32_t id = EventHandler::pointerClickHandler.Add(show, priority);
         return std::shared_ptr<void>(nullptr,
                                      [id](void*) { EventHandler::pointerClickHandler.Remove(id); });
@@ -269,7 +273,7 @@ static void wireBattle()
             BattleMgr::instance->Begin(saved);
         return saved != nullptr;
     };
-    needs::localPlayer = []() -> UI::ISteered* { return LocalPlayer::instance.get(); };
+    needs::localPlayer = []() -> Ptr<TQ::UI::ISteered> { return LocalPlayer::instance.get(); };
     needs::heroBuffCount = [](int32_t id) {
         return LocalPlayer::instance ? LocalPlayer::instance->buffMgr->BuffCount(id) : 0;
     };
@@ -280,6 +284,16 @@ static void wireBattle()
     needs::payRevival = [](auto onReply) {
         FightModule::instance->send_revive([onReply](auto& reply) { onReply(reply.code); });
     };
+}
+
+static void wireBattleScreens()
+{
+    using namespace TQ::UI;
+    needs::offerRevival = RevivalPanel::ShowPanel;
+    needs::offerBuffs = SelectBuffPanel::ShowPanel;
+    needs::offerRandomSkills = AdventureRandomSkillPanel::ShowPanel;
+    needs::showSuccess = [](int32_t level) { AdventureSuccessPanel::Show(level); };
+    needs::hideSuccess = [] { AdventureSuccessPanel::Hide(); };
 }
 
 static void wireThings()
@@ -336,8 +350,8 @@ static void wirePlayer()
     };
     needs::achieved = achieved;
     needs::learntLevel = [](int32_t skill) { return SkillModule::instance->LearntLevel(skill); };
-    needs::showFightGain = [] { UI::FightTips::current().ShowTips(); };
-    needs::setShownFight = [](int32_t fight) { UI::FightTips::current().LastFight = fight; };
+    needs::showFightGain = [] { TQ::UI::FightTips::current().ShowTips(); };
+    needs::setShownFight = [](int32_t fight) { TQ::UI::FightTips::current().LastFight = fight; };
     needs::weaponSubType = [] {
         auto weapon = EquipModule::instance->HasEquipOnPart(NetProto::PartType::ARMS);
         return weapon ? weapon->equipConfigLO->subType : 0;
@@ -368,6 +382,7 @@ void wireClient()
     wireFeatures();
     wireBattleModes();
     wireBattle();
+    wireBattleScreens();
     wireThings();
     wirePets();
     wirePlayer();

@@ -19,11 +19,6 @@ namespace TQ {
 
 using Config::AdventureLevelConfigLO;
 
-static void hideSuccess()
-{
-    UI::UISystem::instance->HidePanel("AdventureSuccessPanel");
-}
-
 Shared<BattleBase> AdventureBattleData::Create()
 {
     HOTFIX(Create);
@@ -76,7 +71,7 @@ void AdventureBattle::GetGameStartReward(int32_t count, float delay, Action onen
 {
     HOTFIX(GetGameStartReward, count, delay, onend);
     if (count > 0)
-        UI::UISystem::instance->ShowPanel("AdventureRandomSkillPanel");
+        needs::offerRandomSkills();
     else if (onend)
         onend();
 }
@@ -86,7 +81,7 @@ void AdventureBattle::OnTerrainLoadEnd()
     HOTFIX(OnTerrainLoadEnd);
     TerrainLoad::currentTerran->SetLogicConfig(data->mapConfig ? data->mapConfig->id : data->level,
                                                isEmptyRoom);
-    hideSuccess();
+    needs::hideSuccess();
 }
 
 void AdventureBattle::OnSceneLogicEnd()
@@ -105,16 +100,16 @@ void AdventureBattle::OnSceneReward(Action onend)
     HOTFIX(OnSceneReward, onend);
     isRewardEnd = data->mapConfig != nullptr;
     if (!isRewardEnd)
-        hideSuccess();
+        needs::hideSuccess();
     else if (!isEmptyRoom)
-        UI::UISystem::instance->ShowPanel("AdventureSuccessPanel", data->mapConfig->id);
+        needs::showSuccess(data->mapConfig->id);
     onend();
 }
 
 void AdventureBattle::OnNextLogic()
 {
     HOTFIX(OnNextLogic);
-    hideSuccess();
+    needs::hideSuccess();
     int32_t next = (isEmptyRoom ? data->level : data->mapConfig->id) + 1;
     auto map = AdventureLevelConfigLO::TryGetValue(next);
     if (!map)
@@ -129,7 +124,7 @@ void AdventureBattle::OnNextLogic()
 void AdventureBattle::OnShowEndPanel()
 {
     HOTFIX(OnShowEndPanel);
-    hideSuccess();
+    needs::hideSuccess();
     if (data->fightId == 0)
         return EndWithoutReport();
     ShowEndPanel(GetCurrentLevel(), data->GetTotalRewards());

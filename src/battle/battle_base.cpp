@@ -219,7 +219,7 @@ void BattleBase::placeActors(Vector2 born)
 /// The room's first actors are its bosses, if it has any.
 void BattleBase::fireBoss()
 {
-    Ref<Monster> boss;
+    boss = nullptr;
     logic->ForEach([&](Ptr<IObject> actor) {
         if (actor == my.get())
             return true;

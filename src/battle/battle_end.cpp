@@ -170,8 +170,7 @@ void BattleBase::sellRevival()
             return self->ShowEndPanel();
         needs::payRevival([self](int32_t code) { self->on_rec_fun(code); });
     };
-    UI::UISystem::instance->ShowPanel("RevivalPanel",
-                                      UI::RevivalOffer{10, revivalConfig, std::move(answer)});
+    needs::offerRevival(10, revivalConfig, answer);
 }
 
 void BattleBase::on_rec_fun(int32_t code)

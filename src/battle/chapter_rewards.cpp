@@ -1,11 +1,13 @@
 #include "battle/actors/local_player.h"
 #include "battle/chapter_battle.h"
+#include "battle/needs.h"
 #include "battle/panel_data.h"
 #include "battle/scene/scene_logic.h"
 #include "battle/scene/terrain2d.h"
 #include "battle/scene/terrain_load.h"
 #include "battle/skills/att_help.h"
 #include "config/needs.h"
+#include "config/records/combat/buff.h"
 #include "config/records/combat/monster.h"
 #include "engine/hotfix.h"
 #include "engine/parse.h"
@@ -148,11 +150,11 @@ void ChapterBattle::OnAngleReward(Action onend)
             Log::Error("关卡:{0} 福利奖励，抽到非技能奖励!", map.id, map.welfare->depotType);
         if (buffs.empty())
             return self->LeaveTreasure(onend);
-        auto choose = [self, onend](auto chosen) {
+        needs::OnBuff choose = [self, onend](auto chosen) {
             self->AddBuff(chosen);
             self->LeaveTreasure(onend);
         };
-        UI::UISystem::instance->ShowPanel("AngelBuffPanel", UI::BuffChoice{buffs, choose});
+        UI::UISystem::instance->ShowPanel("AngelBuffPanel", AnyArray{buffs, choose});
     };
     PlaceTreasure(open, onend);
 }
@@ -175,13 +177,13 @@ void ChapterBattle::OnDamonReward(Action onend)
         addBuff(buffs, BuffEffectConfigLO::Get(DungeonDemon::buffid));
         addBuff(buffs, buffOf(*drawn));
         ++self->demonCount;
-        auto answer = [self, buffs, onend](bool isTaken) {
+        std::function<void(bool)> answer = [self, buffs, onend](bool isTaken) {
             if (isTaken)
                 for (auto buff : buffs)
                     self->AddBuff(buff);
             self->LeaveTreasure(onend);
         };
-        UI::UISystem::instance->ShowPanel("DemonBuffPanel", UI::BuffBargain{buffs, answer});
+        UI::UISystem::instance->ShowPanel("DemonBuffPanel", AnyArray{buffs, answer});
     };
     PlaceTreasure(open, onend);
 }
@@ -235,18 +237,16 @@ void ChapterBattle::Choose(BuffEffectConfigLO::List buffs, ShowState state, floa
     HOTFIX(Choose, buffs, state, delay, onend);
     if (buffs.empty())
         return onend();
-    UI::BuffChoice choice{std::move(buffs)};
-    choice.onEnd = [self = Ref(this), onend](auto chosen) {
+    auto choose = [self = Ref(this), onend](auto chosen) {
         self->AddBuff(chosen);
         onend();
         self->offers.pop_front();
         if (!self->offers.empty() && !self->isEnded)
             self->offers.front()();
     };
-    choice.state = state;
-    choice.delayShow = delay;
-    choice.randomAnim = state != ShowState::BoxReward;
-    offers.push_back([choice] { UI::UISystem::instance->ShowPanel("SelectBuffPanel", choice); });
+    offers.push_back([=] {
+        needs::offerBuffs(state, buffs, choose, delay, state != ShowState::BoxReward);
+    });
     if (offers.size() == 1)
         offers.front()();
 }

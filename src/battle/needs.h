@@ -5,6 +5,15 @@
 #include <cstdint>
 #include <vector>
 
+namespace Config {
+struct BuffEffectConfigLO;
+}
+namespace TQ {
+struct RevivalConfig;
+namespace UI {
+enum class ShowState : int32_t;
+}
+} // namespace TQ
 namespace TQ::NetProto {
 struct ContinueChallengeVo;
 struct CrusadeFightEndVo;
@@ -61,5 +70,21 @@ inline Need<void(const TQ::NetProto::CrusadeFightEndVo& wounds,
     continueCrusade;
 inline Need<int64_t()> crusadeDamage{[] { return 0; }}; // of this day, before the battle
 inline Need<bool()> isRatingDue{[] { return false; }};
+
+// What the player is asked over a battle. Each question is answered once.
+/// For so many seconds: whether the player pays for a revival.
+inline Need<void(float limitTime, Shared<TQ::RevivalConfig> config,
+                 std::function<void(bool isPaying)> onEnd)>
+    offerRevival;
+/// One of the buffs.
+using OnBuff = std::function<void(Ptr<const Config::BuffEffectConfigLO> chosen)>;
+inline Need<void(TQ::UI::ShowState state,
+                 const std::vector<Ptr<const Config::BuffEffectConfigLO>>& buffs, OnBuff onEnd,
+                 float delay, bool rolls)>
+    offerBuffs;
+inline Need<void()> offerRandomSkills; // before an adventure
+/// The banner over a cleared level of an adventure.
+inline Need<void(int32_t level)> showSuccess;
+inline Need<void()> hideSuccess;
 
 } // namespace needs

@@ -1,10 +1,5 @@
 #pragma once
-#include "config/records/combat/buff.h"
 #include "net/messages/reward.h"
-
-namespace TQ {
-struct RevivalConfig;
-}
 
 /// What battles hand to the screens that they show. Each is the argument of the panel that its
 /// comment names.
@@ -18,34 +13,8 @@ struct BattlePanelData {
     REFLECT(BattlePanelData, isShowBoss, isShowSceneExp, sceneExpValue)
 };
 
-/// RevivalPanel offers to revive the hero at a price. It answers once: false when the time is over
-/// or the player closes it.
-struct RevivalOffer {
-    float limitTime = 0;
-    Shared<RevivalConfig> config;
-    std::function<void(bool isPaying)> onEnd;
-    REFLECT(RevivalOffer, limitTime, config, onEnd)
-};
-
+/// Why SelectBuffPanel offers buffs.
 enum class ShowState : int32_t { GameStartReward, UpgradeReward, BoxReward };
-
-/// SelectBuffPanel and AngelBuffPanel let the player choose one of the buffs.
-struct BuffChoice {
-    Config::BuffEffectConfigLO::List buffs;
-    std::function<void(Ptr<const Config::BuffEffectConfigLO> chosen)> onEnd;
-    // For the former alone:
-    ShowState state{};
-    float delayShow = 0;
-    bool randomAnim = false;
-    REFLECT(BuffChoice, buffs, onEnd, state, delayShow, randomAnim)
-};
-
-/// DemonBuffPanel offers all of the buffs or none.
-struct BuffBargain {
-    Config::BuffEffectConfigLO::List buffs;
-    std::function<void(bool isTaken)> onEnd;
-    REFLECT(BuffBargain, buffs, onEnd)
-};
 
 /// BattleResultPanel.
 struct BattleResultData {

@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/reflect.h"
+
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -32,6 +34,7 @@ struct Cartoon {
     int32_t width = 0, height = 0;
     float fps = 6;
     float space = 2; // that it has in a line beside its width
+    REFLECT(Cartoon, name, width, height, fps, space)
 };
 
 /// Where texts find them by name; null for an unknown one. Without one of these the registry of

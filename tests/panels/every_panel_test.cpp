@@ -1,5 +1,8 @@
 #include "client/screen_test.h"
 
+#include "foundation/log.h"
+#include "ui/widgets/item_tile_view.h"
+
 using namespace TQ::UI;
 
 namespace {
@@ -21,7 +24,7 @@ struct EveryPanel : ScreenTest {
 
 } // namespace
 
-/// Scripts, tables and links open panels by name, with whatever they like.
+/// Scripts, tables and links open panels by name, with whatever they like, and fill their lists.
 TEST_F(EveryPanel, HasATemplateAndBearsAnyArgument)
 {
     for (auto callersMistake : {"Source:BadValue", "不存在id:0", "不存在id:-7"})
@@ -29,15 +32,22 @@ TEST_F(EveryPanel, HasATemplateAndBearsAnyArgument)
     enter();
     auto& ui = *UISystem::instance;
     ASSERT_GT(names().size(), 80u);
+    const Any nonsense[] = {Any(), Any("nonsense"), Any(-7), Any(AnyList{Any(), 0.5})};
+    size_t rows = 0;
     for (auto name : names()) {
         if (name == "DialogPanel") // always there
             continue;
-        for (const Any& args : {Any(), Any("nonsense"), Any(-7), Any(AnyList{Any(), 0.5})}) {
+        for (const Any& args : nonsense) {
             ui.ShowPanel(name, args, false);
             ASSERT_TRUE(client.until([&] { return !ui.IsLoading(); })) << name;
-            EXPECT_TRUE(UISystem::Get(name)) << name;
+            ASSERT_TRUE(UISystem::Get(name)) << name;
             client.frames(2);
+            for (auto row : UISystem::Get(name)->object().allInChildren<ItemComponentBase>(true)) {
+                Log::Guard([&] { row->SetData(args); });
+                ++rows;
+            }
             ui.HidePanel(name, false);
         }
     }
+    EXPECT_GT(rows, 200u);
 }

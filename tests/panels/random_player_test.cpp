@@ -129,6 +129,8 @@ protected:
             return "nothing can be tapped";
         if (!comes([&] { return !hasLeftovers(); }))
             return "something of an ended battle or session stays";
+        if (!comes([&] { return hasWayOut(); }))
+            return "only the Escape key leaves the topmost screen";
         return {};
     }
 
@@ -344,6 +346,31 @@ private:
         return std::any_of(all.rbegin(), all.rend(), [&](auto object) {
             return freePointOf(*object, EventKind::PointerClick).has_value();
         });
+    }
+
+    /// Of the topmost screen: whatever closes it can be tapped.
+    bool hasWayOut()
+    {
+        UIPanelBase* top = nullptr;
+        bool isCovered = false; // by a question, or by what loads
+        UISystem::instance->ForEach([&](UIPanelBase& panel) {
+            if (!panel.isVisible() || panel.panelType == "GMShowPanel")
+                return;
+            isCovered |= panel.isFixedDepth();
+            if (!top || panel.currentDepth() > top->currentDepth())
+                top = &panel;
+        });
+        if (!top || isCovered || top->isClickSpaceClose())
+            return true;
+        std::vector<SceneObject*> doors;
+        for (auto& button : {top->closeUbutton, top->backUbutton})
+            if (button)
+                doors.push_back(&button->object());
+        if (top->isShowPanelHead)
+            doors.push_back(UISystem::instance->PanelHeader->object().find("Bar/Back"));
+        return doors.empty() || std::ranges::any_of(doors, [&](auto door) {
+                   return freePointOf(*door, EventKind::PointerClick).has_value();
+               });
     }
 
     /// Rather what has seldom been tried.

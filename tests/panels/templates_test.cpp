@@ -1,5 +1,9 @@
 #include "engine/content/asset_archive.h"
+#include "engine/content/data_text.h"
+#include "engine/content/references.h"
 #include "engine/content/template.h"
+#include "engine/files.h"
+#include "engine/parse.h"
 #include "test_engine.h"
 #include "test_files.h"
 
@@ -7,19 +11,67 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
+namespace {
+
+std::string contentFolder()
+{
+    return testFile("../content").string();
+}
+
+/// The fields that a template, or one that it includes, sets to null: "TQ.UI.Money.txt_Amount".
+using Nulls = std::set<std::string>;
+
+void collectNulls(const DataNode& node, const std::string& name, Nulls& nulls)
+{
+    for (auto& item : node.items)
+        collectNulls(item, name, nulls);
+    for (auto& [member, value] : node.members) {
+        if (value.kind == DataNode::Null)
+            nulls.insert(name + "." + member);
+        if (member == "include") {
+            auto file = replaced(value.text, "Assets", contentFolder());
+            collectNulls(parseDataText(files::readText(file).value()), "", nulls);
+        }
+        collectNulls(value, member, nulls);
+    }
+}
+
+/// Panels and rows get plain elements for what they lack, all others go without.
+void checkReferences(SceneObject& object, const std::string& path, const Nulls& nulls)
+{
+    for (auto component : object.components()) {
+        auto& type = component->type();
+        if (!type.name.starts_with("TQ.") || component->plainElementsFrom())
+            continue;
+        eachEmptyReference(*component, nullptr, [&](const EmptyReference& empty) {
+            auto field = filled("{0}.{1}", type.name, empty.name);
+            if (!nulls.contains(field))
+                ADD_FAILURE() << path << ": " << object.name() << " has no " << field;
+        });
+    }
+}
+
+} // namespace
+
 /// Plain elements keep a screen working, but nobody should have to look at them.
 TEST(Templates, LeaveNoElementOpen)
 {
     TestEngine engine;
     registerAllTypes();
-    auto content = AssetArchive::openFolder(testFile("../content").string());
-    for (auto& entry : content->entries()) {
+    auto archive = AssetArchive::openFolder(contentFolder());
+    for (auto& entry : archive->entries()) {
         if (!entry.path.ends_with(".object"))
             continue;
-        content->loadNow<Template>(entry.path)->root->each([&](SceneObject& object) {
+        Nulls nulls;
+        DataNode whole{.members = {{"include", {.kind = DataNode::Text, .text = entry.path}}}};
+        collectNulls(whole, "", nulls);
+        archive->loadNow<Template>(entry.path)->root->each([&](SceneObject& object) {
             if (object.name() == "Plain")
                 ADD_FAILURE() << entry.path << ": " << object.parent()->name() << " lacks "
                               << object.child(0)->child(0)->name();
+            checkReferences(object, entry.path, nulls);
         });
     }
 }

@@ -130,6 +130,8 @@ std::string AttributeCommon::ToAttributeStr(const AttributeMap& attributes)
     std::string all;
     for (auto& [attribute, value] : attributes) {
         auto info = GetAttributeInfo(attribute, value);
+        if (info.isRate)
+            info.value = filled("{0}%", value * 100); // 0%, too
         all += filled("{0}{1}<color=#1ee719>+{2}</color>", all.empty() ? "" : "  ", info.name,
                       info.value);
     }

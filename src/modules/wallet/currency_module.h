@@ -10,10 +10,10 @@ enum class ExchangeType : int32_t { Gold, Jode };
 
 /// An offer on the exchange screens, with the row of its kind.
 struct CurrencyEx {
-    ExchangeType exchangeType{};
-    Ptr<const Config::ExchangeGoldConfigLO> ExchangeGoldConfigLO;
-    Ptr<const Config::ExchangeJodeConfigLO> ExchangeJodeConfigLO;
-    REFLECT(CurrencyEx, exchangeType, ExchangeGoldConfigLO, ExchangeJodeConfigLO)
+    UI::ExchangeType ExchangeType{};
+    Ptr<const Config::ExchangeGoldConfigLO> ExchangeGoldConfigLO = nullptr;
+    Ptr<const Config::ExchangeJodeConfigLO> ExchangeJodeConfigLO = nullptr;
+    REFLECT(CurrencyEx, ExchangeType, ExchangeGoldConfigLO, ExchangeJodeConfigLO)
 };
 
 } // namespace UI

@@ -29,12 +29,12 @@ void ActivityLotteryPanel::OnInit()
 void ActivityLotteryPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    Event.Subscribe(EventID::UpdateLotteryLog, [this] { UpdateLog(); });
-    Event.Subscribe(EventID::UpdateActivities, [this] {
-        if (!TakeLottery())
+    Event.Subscribe(EventID::UpdateLotteryLog, [self = Ref(this)] { self->UpdateLog(); });
+    Event.Subscribe(EventID::UpdateActivities, [self = Ref(this)] {
+        if (!self->TakeLottery())
             return;
-        UpdateIntegralInfo();
-        UpdateBtns();
+        self->UpdateIntegralInfo();
+        self->UpdateBtns();
     });
     UpdateLog();
     OnRefresh(args);

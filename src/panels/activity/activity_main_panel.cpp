@@ -12,12 +12,16 @@ using Config::ActivityCommon;
 void ActivityTypeBtnItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto tab = item.as<ActivityTypeBtnItem>();
-    if (!tab)
+    auto tab = recordOf<ActivityTypeBtnItem>(item);
+    if (!tab || !tab->vo)
         return;
+    Data = tab;
     btnTxt->setText(ActivityCommon::GetActivityTypeName(*tab->vo));
     btnState->SetState(tab->selected);
-    onClick(btn, tab->onClick);
+    onClick(btn, [tab] {
+        if (tab->onClick)
+            tab->onClick(tab);
+    });
 }
 
 void ActivityMainPanel::OnInit()
@@ -30,42 +34,41 @@ void ActivityMainPanel::OnInit()
 void ActivityMainPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    Event.Subscribe(EventID::UpdateActivities, [this] { OnRefresh({}); });
+    Event.Subscribe(EventID::UpdateActivities, [self = Ref(this)] { self->OnRefresh({}); });
     OnRefresh(args);
 }
 
 void ActivityMainPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
-    OnTabSelected(currentActivityId);
+    std::vector<ActivityTypeBtnItem::Pointer> tabs;
+    for (auto& activity : ActivityModule::instance->CurrentActivities)
+        if (ActivityCommon::ShowInActivityMain(*activity))
+            tabs.push_back(std::make_shared<ActivityTypeBtnItem>(
+                activity, false, [self = Ref(this)](auto& tab) { self->OnTabSelected(tab); }));
+    tabList->SetDatas(tabs);
+    auto chosen =
+        std::ranges::find_if(tabs, [&](auto& tab) { return tab->vo->id == currentActivityId; });
+    if (chosen == tabs.end())
+        chosen = tabs.begin();
+    OnTabSelected(tabs.empty() ? nullptr : *chosen);
 }
 
-void ActivityMainPanel::OnTabSelected(const std::string& activityId)
+void ActivityMainPanel::OnTabSelected(const ActivityTypeBtnItem::Pointer& tab)
 {
-    HOTFIX(OnTabSelected, activityId);
-    stop(countDown);
-    std::vector<ActivityTypeBtnItem> tabs;
-    size_t chosen = 0;
-    for (auto& activity : ActivityModule::instance->CurrentActivities) {
-        if (!ActivityCommon::ShowInActivityMain(*activity))
-            continue;
-        if (activity->id == activityId)
-            chosen = tabs.size();
-        tabs.push_back(
-            {activity, false, [self = Ref(this), id = activity->id] { self->OnTabSelected(id); }});
-    }
-    ActivityPtr activity = tabs.empty() ? nullptr : tabs[chosen].vo;
-    if (activity)
-        tabs[chosen].selected = true;
-    tabList->SetDatas(tabs);
-    UpdateActivityRewards(activity);
-    if (!activity)
+    HOTFIX(OnTabSelected, tab);
+    stopAll("CountDown");
+    if (currentTab)
+        currentTab->selected = false;
+    currentTab = tab;
+    UpdateActivityRewards(tab ? tab->vo : nullptr);
+    if (!tab)
         return timeTxt->setText("");
-    tabList->reveal(int32_t(chosen));
-    currentActivityId = activity->id;
-    auto pass = [self = Ref(this), end = activity->endTime] { return self->CountDown(end); };
-    if (pass()) // else another tab has begun its own
-        countDown = start(repeated(1, pass));
+    tab->selected = true;
+    currentActivityId = tab->vo->id;
+    tabList->updateItems();
+    tabList->reveal(tabList->GetIndex(tab));
+    start(CountDown(), "CountDown");
 }
 
 void ActivityMainPanel::UpdateActivityRewards(const ActivityPtr& activity)
@@ -80,12 +83,19 @@ void ActivityMainPanel::UpdateActivityRewards(const ActivityPtr& activity)
     rewardList->SetDatas(rows);
 }
 
-bool ActivityMainPanel::CountDown(DateTime end)
+Routine ActivityMainPanel::CountDown()
 {
-    HOTFIX(CountDown, end);
-    TimeLeft left(ticksUntil(end));
+    HOTFIX(CountDown);
+    return repeated(
+        1, [self = Ref(this), activity = currentTab->vo] { return self->ShowTimeLeft(*activity); });
+}
+
+bool ActivityMainPanel::ShowTimeLeft(const NetProto::ActivityVo& activity)
+{
+    HOTFIX(ShowTimeLeft, activity);
+    TimeLeft left(ticksUntil(activity.endTime));
     if (left.isOver) {
-        ActivityModule::instance->Remove(currentActivityId);
+        ActivityModule::instance->Remove(activity.id);
         OnRefresh({});
         return false;
     }

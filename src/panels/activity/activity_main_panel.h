@@ -6,9 +6,11 @@ namespace TQ::UI {
 
 /// The tab of an activity.
 struct ActivityTypeBtnItem {
+    using Pointer = Shared<ActivityTypeBtnItem>;
+
     ActivityPtr vo;
     bool selected = false;
-    Action onClick;
+    std::function<void(const Pointer& tab)> onClick;
     REFLECT(ActivityTypeBtnItem, vo, selected, onClick)
 };
 
@@ -20,21 +22,25 @@ public:
     Ref<StateRoot> btnState;
     Ref<Button> btn;
     Ref<Text> btnTxt;
-    REFLECT_DERIVED(ActivityTypeBtnItemComponent, ItemComponentBase, btnState, btn, btnTxt)
+    ActivityTypeBtnItem::Pointer Data;
+    REFLECT_DERIVED(ActivityTypeBtnItemComponent, ItemComponentBase, btnState, btn, btnTxt, Data)
 };
 
 /// The running activities but the lottery, each with its time and its rewards.
 class ActivityMainPanel : public UIPanelBase {
 public:
-    /// The first one if that does not run.
-    void OnTabSelected(const std::string& activityId);
+    /// Null where no activity runs.
+    void OnTabSelected(const ActivityTypeBtnItem::Pointer& tab);
     void UpdateActivityRewards(const ActivityPtr& activity);
+    /// To the end of the selected activity.
+    Routine CountDown();
 
     Ref<ItemTileView> tabList, rewardList;
     Ref<Image> bannerImg;
     Ref<Text> timeTxt;
     Ref<Button> infoBtn;
     std::string currentActivityId;
+    ActivityTypeBtnItem::Pointer currentTab;
 
 protected:
     void OnInit() override;
@@ -42,13 +48,11 @@ protected:
     void OnRefresh(const Any& args) override;
 
 private:
-    /// One pass; false once the activity has ended.
-    bool CountDown(DateTime end);
-
-    RoutineId countDown{};
+    /// False once it has ended; the next one is shown then.
+    bool ShowTimeLeft(const NetProto::ActivityVo& activity);
 
     REFLECT_DERIVED(ActivityMainPanel, UIPanelBase, tabList, rewardList, bannerImg, timeTxt,
-                    infoBtn, currentActivityId, OnTabSelected, UpdateActivityRewards)
+                    infoBtn, currentActivityId, currentTab, OnTabSelected, UpdateActivityRewards)
 };
 
 } // namespace TQ::UI

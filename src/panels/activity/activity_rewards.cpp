@@ -103,6 +103,7 @@ void FaceBookShareReward::Show(const ActivityTypeRewardItem& item)
     auto shares = sent ? *sent : NetProto::FacebookShareVo();
     showIcons(rewardsIcons, row->rewardStr);
     state_Btn->SetState(shares.dailyDraw ? 2 : row->daily ? 1 : 0);
+    setShown(getBtn, !row->daily || !shares.dailyDraw); // only the day's reward waits for the next
     greyObj->setEnabled(row->daily && shares.shareTimes >= row->shareTimes);
     nextTimeTxt->setText("");
     if (row->daily) {

@@ -5,7 +5,6 @@
 #include "battle/battle_mgr.h"
 #include "battle/scene/scene_logic.h"
 #include "battle/skills/att_set.h"
-#include "config/records/combat/monster.h"
 #include "modules/skill/skill_module.h"
 
 namespace TQ::UI {
@@ -88,6 +87,12 @@ void BattlePanel::OnHide()
         connection->disconnect();
 }
 
+bool BattlePanel::OnEscapeKey()
+{
+    HOTFIX(OnEscapeKey);
+    return false;
+}
+
 void BattlePanel::OnPauseBtn()
 {
     HOTFIX(OnPauseBtn);
@@ -153,19 +158,14 @@ Routine BattlePanel::PlayLevelUp()
 
 // The boss
 
-/// The first room has told of its boss before the panel was loaded.
+/// The room may have told of its boss before the panel was there.
 void BattlePanel::FollowBosses()
 {
     HOTFIX(FollowBosses);
     Event.Subscribe(EventID::OnSceneBoss,
                     [self = Ref(this)](const Ref<Monster>& boss) { self->OnSecenBoss(boss); });
     ShowBossHP(1, "");
-    if (auto logic = BattleMgr::instance->logic())
-        logic->ForEach([this](Ptr<IObject> actor) {
-            if (auto monster = cast<Monster>(actor); monster && monster->config->isBoss)
-                OnSecenBoss(monster);
-            return true;
-        });
+    OnSecenBoss(BattleMgr::instance->current->boss);
 }
 
 void BattlePanel::OnSecenBoss(Ref<Monster> boss)
@@ -240,8 +240,10 @@ void BattlePanel::InitSkill()
 {
     HOTFIX(InitSkill);
     using enum NetProto::SkillWearPosition;
-    leftSkll->Init(SkillModule::instance->SkillSelectPositionId(LEFT));
-    rightSkill->Init(SkillModule::instance->SkillSelectPositionId(RIGHT));
+    leftSkll->Init(-1);
+    rightSkill->Init(-1);
+    for (auto& [skill, position] : SkillModule::instance->skillInfoVo->wearSkillMap)
+        (position == LEFT ? leftSkll : rightSkill)->Init(skill);
 }
 
 } // namespace TQ::UI

@@ -35,7 +35,7 @@ public:
     using Data = BattlePanelData;
     enum Progress : int32_t { Experience, Boss, Neither }; // of progressState
 
-    bool OnEscapeKey() override { return false; }
+    bool OnEscapeKey() override;
     void OnPauseBtn();
 
     Ref<Joystick> joystick;

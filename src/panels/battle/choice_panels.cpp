@@ -4,51 +4,60 @@
 
 namespace TQ::UI {
 
-void BuffOfferPanel::Set(const BuffRows& buffs, std::function<void(BuffRow)> onClick, bool rolls)
+bool BuffOfferPanel::OnEscapeKey()
 {
-    HOTFIX(Set, buffs, onClick, rolls);
+    HOTFIX(OnEscapeKey);
+    return false;
+}
+
+bool BuffOfferPanel::Answer(OnBuff& callback, BuffRow buff)
+{
+    HOTFIX(Answer, callback, buff);
+    auto answer = std::exchange(callback, nullptr);
+    if (!answer)
+        return false;
+    Hide(false);
+    answerOnce(answer, buff);
+    return true;
+}
+
+void BuffOfferPanel::AnswerEmpty(OnBuff callback)
+{
+    HOTFIX(AnswerEmpty, callback);
+    if (isClickSpaceClose())
+        answerOnce(callback, nullptr);
+}
+
+// The choice
+
+void SelectBuffPanel::ShowPanel(ShowState showState, const BuffRows& buffs, OnBuff onSelect,
+                                float delayShow, bool randomAnim)
+{
+    HOTFIX_STATIC(ShowPanel, showState, buffs, onSelect, delayShow, randomAnim);
+    showPanel("SelectBuffPanel", Data{showState, buffs, onSelect, delayShow, randomAnim});
+}
+
+void SelectBuffPanel::Set(const std::vector<Ref<BuffEffectIcon>>& icons, const BuffRows& buffs,
+                          OnBuff onClick, bool rolls)
+{
+    HOTFIX_STATIC(Set, icons, buffs, onClick, rolls);
     for (size_t i = 0; i < icons.size(); ++i)
         icons[i]->Set(i < buffs.size() ? buffs[i] : nullptr, onClick, rolls ? buffs : BuffRows(), 0,
                       int32_t(i));
-}
-
-void BuffChoicePanel::Offer()
-{
-    HOTFIX(Offer);
-    setClickSpaceClose(data.buffs.empty());
-    auto choose = [self = Ref(this)](BuffRow buff) { self->OnClickBuff(buff); };
-    Set(data.buffs, choose, data.randomAnim);
-    PauseBattle();
-}
-
-/// Hidden first: the answer may bring the next offer.
-void BuffChoicePanel::OnClickBuff(BuffRow buff)
-{
-    HOTFIX(OnClickBuff, buff);
-    auto onEnd = data.onEnd;
-    Hide(false);
-    answerOnce(onEnd, buff);
-}
-
-void BuffChoicePanel::OnHide()
-{
-    HOTFIX(OnHide);
-    PanelOverBattle::OnHide();
-    auto offer = std::exchange(data, {});
-    if (offer.buffs.empty())
-        answerOnce(offer.onEnd, nullptr);
 }
 
 void SelectBuffPanel::OnInit()
 {
     HOTFIX(OnInit);
     levelTextFormat = levelText->text();
+    Set(icons, {});
 }
 
 void SelectBuffPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    data = args.to<Data>();
+    if (!ReadArguments([&] { data = args.to<Data>(); }))
+        return;
     setClickSpaceClose(false);
     mask->setActive(true);
     contentRoot->setActive(false);
@@ -58,43 +67,111 @@ void SelectBuffPanel::OnShow(const Any& args)
     Timer.Register(data.delayShow, 1, [self = Ref(this)] { self->ShowContent(); });
 }
 
+void SelectBuffPanel::OnRefresh(const Any& args)
+{
+    HOTFIX(OnRefresh, args);
+    OnShow(args);
+}
+
 void SelectBuffPanel::ShowContent()
 {
     HOTFIX(ShowContent);
     contentRoot->setActive(true);
-    stateRoot->SetCurrentState(int32_t(data.state), false);
+    stateRoot->SetCurrentState(int32_t(data.showState), false);
+    setClickSpaceClose(data.buffs.empty());
     mask->setActive(!data.buffs.empty());
-    if (auto& battle = BattleMgr::instance->current) {
-        int32_t level = 0, left = 0;
-        Config::DungeonLevelConfigLO::GetLevel(battle->ShowBattlePanelData().sceneExpValue, level,
-                                               left);
-        levelText->setText(filled(levelTextFormat, level));
-    }
-    Offer();
+    if (data.showState == ShowState::UpgradeReward)
+        ShowLevel();
+    auto choose = [self = Ref(this)](BuffRow buff) { self->OnClickBuff(buff); };
+    Set(icons, data.buffs, choose, data.randomAnim);
+    PauseBattle();
     animState->SetState(0);
     animState->SetState(1);
+}
+
+void SelectBuffPanel::ShowLevel()
+{
+    HOTFIX(ShowLevel);
+    auto& battle = BattleMgr::instance->current;
+    if (!battle)
+        return;
+    int32_t level = 0, left = 0;
+    Config::DungeonLevelConfigLO::GetLevel(battle->ShowBattlePanelData().sceneExpValue, level,
+                                           left);
+    levelText->setText(filled(levelTextFormat, level));
 }
 
 void SelectBuffPanel::OnClickBuff(BuffRow buff)
 {
     HOTFIX(OnClickBuff, buff);
-    BuffChoicePanel::OnClickBuff(buff);
-    Event.FireEvent(EventID::OnSelectedBuff, buff);
+    if (Answer(data.OnSelect, buff))
+        Event.FireEvent(EventID::OnSelectedBuff, buff);
+}
+
+void SelectBuffPanel::OnHide()
+{
+    HOTFIX(OnHide);
+    PanelOverBattle::OnHide();
+    AnswerEmpty(std::exchange(data, {}).OnSelect);
+}
+
+// The angel and the demon
+
+/// Of an array with the buffs and the callback, as scripts give it too.
+template <class Callback>
+static void readOffer(const Any& args, BuffRows& buffs, Callback& callback)
+{
+    AnyList entries;
+    if (!adapt(typeOf<AnyList>(), &entries, args) || entries.size() != 2 ||
+        !hotfix::fit(typeOf<BuffRows>(), &buffs, entries[0]) ||
+        !hotfix::fit(typeOf<Callback>(), &callback, entries[1]))
+        throw BadValue("no array of buffs and a callback");
+}
+
+void AngelBuffPanel::OnInit()
+{
+    HOTFIX(OnInit);
+    SelectBuffPanel::Set(icons, {});
 }
 
 void AngelBuffPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    data = args.to<Data>();
-    Offer();
+    BuffRows buffs;
+    if (!ReadArguments([&] { readOffer(args, buffs, OnClick); }))
+        return;
+    SelectBuffPanel::Set(icons, buffs,
+                         [self = Ref(this)](BuffRow buff) { self->OnClickAngle(buff); });
+    setClickSpaceClose(buffs.empty());
+    PauseBattle();
+}
+
+void AngelBuffPanel::OnClickAngle(BuffRow buff)
+{
+    HOTFIX(OnClickAngle, buff);
+    Answer(OnClick, buff);
+}
+
+void AngelBuffPanel::OnHide()
+{
+    HOTFIX(OnHide);
+    PanelOverBattle::OnHide();
+    AnswerEmpty(std::exchange(OnClick, nullptr));
+}
+
+void DemonBuffPanel::OnInit()
+{
+    HOTFIX(OnInit);
+    SelectBuffPanel::Set(icons, {});
 }
 
 void DemonBuffPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    auto bargain = args.to<BuffBargain>();
-    OnClick = bargain.onEnd;
-    Set(bargain.buffs);
+    BuffRows buffs;
+    if (!ReadArguments([&] { readOffer(args, buffs, OnClick); }))
+        return;
+    SelectBuffPanel::Set(icons, buffs);
     PauseBattle();
 }
 

@@ -9,36 +9,40 @@ namespace TQ::UI {
 /// Offers buffs. The battle waits for the answer, so the Escape key doesn't close it.
 class BuffOfferPanel : public PanelOverBattle {
 public:
-    bool OnEscapeKey() override { return false; }
+    using OnBuff = std::function<void(BuffRow chosen)>;
+
+    bool OnEscapeKey() override;
 
     std::vector<Ref<BuffEffectIcon>> icons;
 
 protected:
-    /// Icons that are left over are hidden.
-    void Set(const BuffRows& buffs, std::function<void(BuffRow)> onClick = {}, bool rolls = false);
+    /// Hidden first: the answer may bring the next offer. False if it was answered before.
+    bool Answer(OnBuff& callback, BuffRow buff);
+    /// An empty offer closes at a tap, and null is the answer.
+    void AnswerEmpty(OnBuff callback);
 
     REFLECT_DERIVED(BuffOfferPanel, PanelOverBattle, icons)
 };
 
-/// One of several buffs. An empty offer closes at a tap and is answered with null.
-class BuffChoicePanel : public BuffOfferPanel {
-public:
-    using Data = BuffChoice;
-
-protected:
-    void OnHide() override;
-    void Offer();
-    virtual void OnClickBuff(BuffRow buff);
-
-    Data data;
-
-    REFLECT_DERIVED(BuffChoicePanel, BuffOfferPanel)
-};
-
 /// The choice at the start of a run, at a new level and from a box.
-class SelectBuffPanel : public BuffChoicePanel {
+class SelectBuffPanel : public BuffOfferPanel {
 public:
     using ShowState = UI::ShowState;
+
+    struct Data {
+        ShowState showState{};
+        BuffRows buffs;
+        OnBuff OnSelect;
+        float delayShow = 0; // seconds
+        bool randomAnim = false;
+        REFLECT(Data, showState, buffs, OnSelect, delayShow, randomAnim)
+    };
+
+    static void ShowPanel(ShowState showState, const BuffRows& buffs, OnBuff onSelect,
+                          float delayShow, bool randomAnim);
+    /// Shows the buffs in the icons, and hides those that are left over.
+    static void Set(const std::vector<Ref<BuffEffectIcon>>& icons, const BuffRows& buffs,
+                    OnBuff onClick = {}, bool rolls = false);
 
     Ref<SceneObject> contentRoot, mask;
     Ref<Text> levelText;
@@ -48,30 +52,41 @@ public:
 protected:
     void OnInit() override;
     void OnShow(const Any& args) override;
-    void OnRefresh(const Any& args) override { OnShow(args); }
-    void OnClickBuff(BuffRow buff) override;
+    void OnRefresh(const Any& args) override;
+    void OnHide() override;
 
 private:
     void ShowContent();
+    void ShowLevel();
+    void OnClickBuff(BuffRow buff);
 
+    Data data;
     std::string levelTextFormat;
 
-    REFLECT_DERIVED(SelectBuffPanel, BuffChoicePanel, contentRoot, mask, levelText, stateRoot,
-                    animState)
+    REFLECT_DERIVED(SelectBuffPanel, BuffOfferPanel, contentRoot, mask, levelText, stateRoot,
+                    animState, ShowPanel, Set)
 };
 
-/// The choice of a gift.
-class AngelBuffPanel : public BuffChoicePanel {
+/// The choice of a gift. It is shown with an array: the buffs, and an OnBuff.
+class AngelBuffPanel : public BuffOfferPanel {
 public:
     Ref<RTModel> rTModel;
 
 protected:
+    void OnInit() override;
     void OnShow(const Any& args) override;
+    void OnHide() override;
 
-    REFLECT_DERIVED(AngelBuffPanel, BuffChoicePanel, rTModel)
+private:
+    void OnClickAngle(BuffRow buff);
+
+    OnBuff OnClick;
+
+    REFLECT_DERIVED(AngelBuffPanel, BuffOfferPanel, rTModel)
 };
 
-/// A buff at the price of another one: both or none. The Escape key refuses.
+/// A buff at the price of another one: both or none. The Escape key refuses. It is shown with an
+/// array: the buffs, and a function that takes the answer.
 class DemonBuffPanel : public BuffOfferPanel {
 public:
     bool OnEscapeKey() override;
@@ -79,6 +94,7 @@ public:
     void OnCannelBtn();
 
 protected:
+    void OnInit() override;
     void OnShow(const Any& args) override;
 
 private:

@@ -6,9 +6,11 @@ namespace TQ::UI {
 /// A panel that stops the battle's clock, until it is hidden.
 class PanelOverBattle : public UIPanelBase {
 protected:
-    void OnInit() override {}
+    void OnInit() override;
     void OnHide() override;
     void PauseBattle();
+    /// Hides the panel if its argument can't be read: it would have no way out.
+    bool ReadArguments(const std::function<void()>& read);
 
     REFLECT_DERIVED(PanelOverBattle, UIPanelBase)
 };

@@ -52,14 +52,22 @@ void BattlePausePanel::OnExit()
         battle->ShowEndPanel();
 }
 
+void RevivalPanel::ShowPanel(float limitTime, Shared<RevivalConfig> config,
+                             std::function<void(bool)> action)
+{
+    HOTFIX_STATIC(ShowPanel, limitTime, config, action);
+    showPanel("RevivalPanel", Data{limitTime, config, action});
+}
+
 void RevivalPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    data = args.to<Data>();
+    if (!ReadArguments([&] { data = args.to<Data>(); }))
+        return;
     PauseBattle();
     contentRoot->setActive(true);
     ShowCost();
-    last_count->setText(Lang::To("剩余次数:{0}", data.config->revivalCount));
+    last_count->setText(Lang::To("剩余次数:{0}", data.config ? data.config->revivalCount : 0));
     time->setText("0");
     if (data.limitTime > 0)
         start(CountDown());
@@ -69,7 +77,7 @@ void RevivalPanel::OnShow(const Any& args)
 void RevivalPanel::ShowCost()
 {
     HOTFIX(ShowCost);
-    auto& costs = data.config->costs;
+    auto costs = data.config ? data.config->costs : std::vector<Config::CostSO>();
     auto cost = std::ranges::find_if(costs, [](auto& c) { return CommonModule::Enough(c, false); });
     enoughRevival = cost != costs.end();
     setShown(commonCost, !costs.empty());
@@ -91,8 +99,14 @@ void RevivalPanel::OnRevivalBtn()
     HOTFIX(OnRevivalBtn);
     if (!enoughRevival)
         return toast("货币不足");
-    answerOnce(data.onEnd, true);
+    OnResult(true);
     Hide(true);
+}
+
+void RevivalPanel::OnResult(bool isPaying)
+{
+    HOTFIX(OnResult, isPaying);
+    answerOnce(data.action, isPaying);
 }
 
 void RevivalPanel::OnHide()
@@ -100,7 +114,13 @@ void RevivalPanel::OnHide()
     HOTFIX(OnHide);
     PanelOverBattle::OnHide();
     enoughRevival = false;
-    answerOnce(data.onEnd, false);
+    OnResult(false);
+}
+
+bool RevivalPanel::OnEscapeKey()
+{
+    HOTFIX(OnEscapeKey);
+    return false;
 }
 
 } // namespace TQ::UI

@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/panel_data.h"
+#include "battle/battle_base.h"
 #include "panels/battle/buff_widgets.h"
 #include "panels/battle/panel_over_battle.h"
 #include "panels/widgets/common_cost.h"
@@ -27,9 +27,16 @@ protected:
 /// Offers to revive the hero. Whatever hides it, other than its button, declines.
 class RevivalPanel : public PanelOverBattle {
 public:
-    using Data = RevivalOffer;
+    struct Data {
+        float limitTime = 0;                   // seconds; 0: none
+        Shared<RevivalConfig> config; // none: there is nothing to buy
+        std::function<void(bool isPaying)> action;
+        REFLECT(Data, limitTime, config, action)
+    };
 
-    bool OnEscapeKey() override { return false; }
+    static void ShowPanel(float limitTime, Shared<RevivalConfig> config,
+                          std::function<void(bool isPaying)> action);
+    bool OnEscapeKey() override;
     void OnRevivalBtn();
 
     Ref<SceneObject> contentRoot;
@@ -43,12 +50,13 @@ protected:
 private:
     void ShowCost();
     Routine CountDown();
+    void OnResult(bool isPaying);
 
     Data data;
     bool enoughRevival = false;
 
     REFLECT_DERIVED(RevivalPanel, PanelOverBattle, contentRoot, last_count, time, commonCost,
-                    OnRevivalBtn)
+                    ShowPanel, OnRevivalBtn)
 };
 
 } // namespace TQ::UI

@@ -55,20 +55,26 @@ void PlayerSkillItem::OnClick()
     CoolDown(skillLevelConfigLO->cd);
 }
 
+static void addBuff(LocalPlayer& hero, const Config::SkillLevelConfigLO& level, int32_t id)
+{
+    if (auto buff = Config::BuffEffectConfigLO::TryGetValue(id))
+        hero.AddBuff(buff, false, false);
+    else
+        Log::Error("主动技能:{0} 未找到对应的buff:{1} 配置", level.id, id);
+}
+
 bool PlayerSkillItem::Cast()
 {
     HOTFIX(Cast);
+    using enum Config::PlayerSkillType;
     auto& level = *skillLevelConfigLO;
     auto hero = LocalPlayer::instance;
     bool isCast = true;
-    for (int32_t id : level.battleSkillIds) {
-        if (level.skillType == Config::PlayerSkillType::Skill)
+    for (int32_t id : level.battleSkillIds)
+        if (level.skillType == Skill)
             isCast &= hero->FireSkill(id);
-        else if (auto buff = Config::BuffEffectConfigLO::TryGetValue(id))
-            hero->AddBuff(buff, false, false);
-        else
-            Log::Error("主动技能:{0} 未找到对应的buff:{1} 配置", level.id, id);
-    }
+        else if (level.skillType == Buff)
+            addBuff(*hero, level, id);
     return isCast;
 }
 

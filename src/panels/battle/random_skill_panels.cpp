@@ -25,6 +25,12 @@ void RandomSkillPanel::OnShow(const Any& args)
     Refresh(args);
 }
 
+bool RandomSkillPanel::OnEscapeKey()
+{
+    HOTFIX(OnEscapeKey);
+    return false;
+}
+
 template <class Table>
 void RandomSkillPanel::Draw(int32_t count)
 {
@@ -51,6 +57,12 @@ void RandomSkillPanel::OnBtnBeginFight()
 static Ptr<AdventureBattle> adventure()
 {
     return cast<AdventureBattle>(BattleMgr::instance->current.get());
+}
+
+void AdventureRandomSkillPanel::ShowPanel()
+{
+    HOTFIX_STATIC(ShowPanel);
+    showPanel("AdventureRandomSkillPanel");
 }
 
 void AdventureRandomSkillPanel::OnInit()

@@ -10,7 +10,7 @@ namespace TQ::UI {
 /// them only by starting, so the Escape key doesn't close it.
 class RandomSkillPanel : public PanelOverBattle {
 public:
-    bool OnEscapeKey() override { return false; }
+    bool OnEscapeKey() override;
     void OnBtnBeginFight();
 
     BuffRows randomBuffs;
@@ -29,6 +29,8 @@ protected:
 /// Before an adventure, which may also be begun again at its first level.
 class AdventureRandomSkillPanel : public RandomSkillPanel {
 public:
+    static void ShowPanel();
+
     Ref<ItemTileView> skillList;
     Ref<Button> randomBtn, reStartBtn, startBtn;
     Ref<CommonCost> randomCost;
@@ -43,7 +45,7 @@ private:
     void OnBtnReStart();
 
     REFLECT_DERIVED(AdventureRandomSkillPanel, RandomSkillPanel, skillList, randomBtn, reStartBtn,
-                    startBtn, randomCost, historicalRecordTxt, startLevelTxt)
+                    startBtn, randomCost, historicalRecordTxt, startLevelTxt, ShowPanel)
 };
 
 /// Before a crusade's fight, which begins by itself after a minute.

@@ -111,26 +111,40 @@ void AdventureResultPanel::OnShow(const Any& args)
     ShowRewards(data.rewards);
 }
 
+void AdventureSuccessPanel::OnInit()
+{
+    HOTFIX(OnInit);
+}
+
+void AdventureSuccessPanel::Show(int32_t level)
+{
+    HOTFIX_STATIC(Show, level);
+    auto show = [level, own = ++asked](const NetProto::AnyPlayerInfoVo& other) {
+        if (own == asked)
+            showPanel("AdventureSuccessPanel", AdventureSuccessData{level, other.sex, other.name});
+    };
+    AdventureModule::instance->SendFindAnyPlayerName(level, show);
+}
+
+void AdventureSuccessPanel::Hide()
+{
+    HOTFIX_STATIC(Hide);
+    ++asked;
+    hidePanel("AdventureSuccessPanel");
+}
+
 void AdventureSuccessPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    tipsState->SetState(Waiting);
-    auto level = args.number<int32_t>();
-    AdventureModule::instance->SendFindAnyPlayerName(
-        level, [self = Ref(this), level](const NetProto::AnyPlayerInfoVo& other) {
-            self->SetData({level, other.sex, other.name});
-        });
-}
-
-void AdventureSuccessPanel::SetData(const AdventureSuccessData& data)
-{
-    HOTFIX(SetData, data);
+    auto data = args.as<AdventureSuccessData>();
+    if (!data)
+        return Hide(false);
     auto& best = AdventureModule::instance->DailyMostLvInfo;
-    bool isFirst = best && best->level < data.level;
-    tipsState->SetState(!data.name.empty() ? OtherPlayer : isFirst ? First : Plain);
-    icon->SetData(data.sex);
-    name->setText(data.name);
-    tips->setText(Lang::To("挑战成功，您已率先通关第{0}层", data.level));
+    bool isFirst = best && best->level < data->level;
+    tipsState->SetState(!data->name.empty() ? OtherPlayer : isFirst ? First : Plain);
+    icon->SetData(data->sex);
+    name->setText(data->name);
+    tips->setText(Lang::To("挑战成功，您已率先通关第{0}层", data->level));
 }
 
 void AdventureRewardComponent::SetData(const Any& reward)

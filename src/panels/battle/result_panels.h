@@ -104,23 +104,29 @@ struct AdventureSuccessData {
     REFLECT(AdventureSuccessData, level, sex, name)
 };
 
-/// The banner of a cleared level. It is shown with the level's number, and stays empty until the
-/// server has told who else has come so far.
+/// The banner of a cleared level.
 class AdventureSuccessPanel : public UIPanelBase {
 public:
-    enum Look : int32_t { Waiting, OtherPlayer, Plain, First }; // of tipsState
+    enum Look : int32_t { OtherPlayer = 1, Plain, First }; // of tipsState
 
-    void SetData(const AdventureSuccessData& data);
+    /// Asks the server who else has come so far, and shows the answer unless it comes after `Hide`.
+    static void Show(int32_t level);
+    static void Hide();
+    using UIPanelBase::Hide;
+    using UIPanelBase::Show;
 
     Ref<StateRoot> tipsState;
     Ref<RoleIcon> icon;
     Ref<Text> name, tips;
 
 protected:
-    void OnInit() override {}
+    void OnInit() override;
     void OnShow(const Any& args) override;
 
-    REFLECT_DERIVED(AdventureSuccessPanel, UIPanelBase, tipsState, icon, name, tips, SetData)
+private:
+    static inline int32_t asked = 0; // the last question whose answer is wanted
+
+    REFLECT_DERIVED(AdventureSuccessPanel, UIPanelBase, tipsState, icon, name, tips)
 };
 
 /// The row of a reward.

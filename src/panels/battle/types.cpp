@@ -1,5 +1,6 @@
 #include "panels/types.h"
 
+#include "engine/script/script_domain.h"
 #include "panels/battle/battle_panel.h"
 #include "panels/battle/choice_panels.h"
 #include "panels/battle/pause_panels.h"
@@ -10,6 +11,7 @@ using namespace TQ::UI;
 
 void registerBattlePanelTypes()
 {
+    allowDelegate<void, BuffRow>();
     registerTypes({
         &typeOf<AdventureRandomSkillPanel>(),
         &typeOf<AdventureResultPanel>(),

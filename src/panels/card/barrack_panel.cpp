@@ -4,11 +4,10 @@
 
 namespace TQ::UI {
 
-/// The first page for whatever names none.
+/// The first page unless it is told.
 static int32_t tabOf(const Any& args)
 {
-    auto tab = args.number<int32_t>();
-    return tab >= BarrackPanel::Suits && tab <= BarrackPanel::Hiring ? tab : BarrackPanel::Suits;
+    return args.type().isNumber() ? args.number<int32_t>() : BarrackPanel::Suits;
 }
 
 void BarrackPanel::OnInit()
@@ -42,16 +41,17 @@ void BarrackPanel::OnRefresh(const Any& args)
 void BarrackPanel::OnTabChanged()
 {
     HOTFIX(OnTabChanged);
-    switch (tabs->CurrentState()) {
-    case Suits:
-        return cardSuitPage->OnShow();
-    case Pack:
-        return cardPackPage->OnShow();
-    case Store:
-        return cardStorePage->OnShow();
-    case Hiring:
-        return cardGetPage->OnShow();
-    }
+    int32_t tab = tabs->CurrentState();
+    auto turn = [tab](int32_t own, auto& page) {
+        if (tab == own)
+            page->OnShow();
+        else
+            page->OnHide();
+    };
+    turn(Suits, cardSuitPage);
+    turn(Pack, cardPackPage);
+    turn(Store, cardStorePage);
+    turn(Hiring, cardGetPage);
 }
 
 void BarrackPanel::OnCardsChanged()

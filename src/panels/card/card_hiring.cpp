@@ -14,19 +14,23 @@ using NetProto::RewardResult;
 
 static constexpr int32_t NORMAL_TICKET = 1023, ADVANCED_TICKET = 1024;
 
-/// The item if the player has it, else the currency. True for the item.
-static bool showPrice(const Ref<CommonCost>& shown, bool isNormal, bool isSingle)
+/// The item if the player has it, else the currency; none if the table lacks it.
+static Ptr<const Config::CostSO> priceOf(bool isNormal, bool isSingle, bool& isItem)
 {
     auto& barrack = *BarrackModule::instance;
     auto& row = isNormal ? *barrack.NormalConfig() : *barrack.AdvanceConfig();
     auto& items = isSingle ? row.singleItemCost : row.multiItemCost;
     auto& currencies = isSingle ? row.singleCurrencyCost : row.multiCurrencyCost;
-    bool isItem = !items.empty() && CommonModule::Enough(items.front(), false);
+    isItem = !items.empty() && CommonModule::Enough(items.front(), false);
     auto& costs = isItem ? items : currencies;
-    setShown(shown, !costs.empty());
-    if (!costs.empty())
-        shown->SetData(costs.front(), true);
-    return isItem;
+    return costs.empty() ? nullptr : &costs.front();
+}
+
+static void showPrice(const Ref<CommonCost>& shown, Ptr<const Config::CostSO> price)
+{
+    setShown(shown, price);
+    if (price)
+        shown->SetData(*price, true);
 }
 
 static TimeLeft untilFree(bool isNormal)
@@ -91,18 +95,23 @@ void CardGetPage::OnShow()
     UpdateLog();
 }
 
+void CardGetPage::OnHide()
+{
+    HOTFIX(OnHide);
+}
+
 void CardGetPage::ShowNorml()
 {
     HOTFIX(ShowNorml);
     normalRewardTips->SetData(Config::AttributeCommon::CardGetRewardWithWelfare(true), true);
-    isItem[true][false] = showPrice(normalGetFiveCost, true, false);
+    showPrice(normalGetFiveCost, priceOf(true, false, isItem[true][false]));
 }
 
 void CardGetPage::ShowAdvance()
 {
     HOTFIX(ShowAdvance);
     advanceRewardTips->SetData(Config::AttributeCommon::CardGetRewardWithWelfare(false), true);
-    isItem[false][false] = showPrice(advanceGetFiveCost, false, false);
+    showPrice(advanceGetFiveCost, priceOf(false, false, isItem[false][false]));
 }
 
 void CardGetPage::UpdateLog()
@@ -132,8 +141,9 @@ bool CardGetPage::ShowSingle(bool isNormal)
     time->setText(waits ? Lang::To("免费：{0}:{1}:{2}", left.hours, left.minutes, left.seconds)
                         : "");
     caption->setText(Lang::To(waits ? "雇一个" : "免费"));
-    setShown(cost, waits);
-    isItem[isNormal][true] = waits && showPrice(cost, isNormal, true);
+    auto price = priceOf(isNormal, true, isItem[isNormal][true]);
+    isItem[isNormal][true] &= waits;
+    showPrice(cost, waits ? price : nullptr);
     (isNormal ? normalBadge : advanceBadge)->UpdateBadge();
     return waits;
 }
@@ -148,6 +158,12 @@ void BarrackRewardPanel::OnInit()
 {
     HOTFIX(OnInit);
     onClick(againBtn, this, &BarrackRewardPanel::HireAgain);
+}
+
+void BarrackRewardPanel::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    OnRefresh(args);
 }
 
 void BarrackRewardPanel::OnRefresh(const Any& args)
@@ -187,13 +203,19 @@ Routine BarrackRewardPanel::CountDown()
     return repeated(1, [self = Ref(this)] { return self->ShowAgain(); });
 }
 
+Ptr<const Config::CostSO> BarrackRewardPanel::GetAgainCost()
+{
+    HOTFIX(GetAgainCost);
+    return priceOf(Data.isNormal, Data.isSingle, isItem);
+}
+
 bool BarrackRewardPanel::ShowAgain()
 {
     HOTFIX(ShowAgain);
     bool isFree = Data.isSingle && untilFree(Data.isNormal).isOver;
     againTxt->setText(Lang::To(isFree ? "免费" : "再来一次"));
-    setShown(againCost, !isFree);
-    isItem = !isFree && showPrice(againCost, Data.isNormal, Data.isSingle);
+    showPrice(againCost, isFree ? nullptr : GetAgainCost());
+    isItem &= !isFree;
     return Data.isSingle && !isFree;
 }
 

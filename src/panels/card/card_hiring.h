@@ -18,6 +18,7 @@ class CardGetPage : public Component {
 public:
     void OnInit();
     void OnShow();
+    void OnHide();
     void ShowNorml();
     void ShowAdvance();
     void UpdateLog();
@@ -67,12 +68,13 @@ public:
 
 protected:
     void OnInit() override;
-    void OnShow(const Any& args) override { OnRefresh(args); }
+    void OnShow(const Any& args) override;
     void OnRefresh(const Any& args) override;
 
 private:
     void ShowCards();
     Routine CountDown();
+    Ptr<const Config::CostSO> GetAgainCost(); // null: none
     /// Whether it is a single draw that is yet to become free.
     bool ShowAgain();
     void HireAgain();

@@ -14,8 +14,10 @@ public:
     void SetData(Ptr<const Config::BarrackCardConfigLO> card);
 
     Ref<Image> background, icon, amountBg;
-    Ref<Text> nameTxt;
-    REFLECT_DERIVED(CardIcon, Component, background, icon, amountBg, nameTxt, SetData)
+    Ref<Text> nameTxt, amountTxt;
+    bool showAmount = false, showAmountBg = false, showName = false; // for templates and scripts
+    REFLECT_DERIVED(CardIcon, Component, background, icon, amountBg, nameTxt, amountTxt, showAmount,
+                    showAmountBg, showName, SetData)
 };
 
 /// The row of a PostVo: somebody was lucky.

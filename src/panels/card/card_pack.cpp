@@ -25,6 +25,11 @@ void CardPackPage::OnShow()
     menuState->SetState(1);
 }
 
+void CardPackPage::OnHide()
+{
+    HOTFIX(OnHide);
+}
+
 void CardPackPage::OnMenuChanged()
 {
     HOTFIX(OnMenuChanged);
@@ -118,6 +123,12 @@ void CardTipsPanel::OnInit()
     });
 }
 
+void CardTipsPanel::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    OnRefresh(args);
+}
+
 void CardTipsPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
@@ -147,6 +158,12 @@ void CardReslovePanel::OnInit()
     onClick(btn_HasCost, hasCost.get(), &CommonCost::ShowTips);
     onClick(btn_GetCost, getCost.get(), &CommonCost::ShowTips);
     onClick(resloveBtn, this, &CardReslovePanel::OnReslove);
+}
+
+void CardReslovePanel::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    OnRefresh(args);
 }
 
 void CardReslovePanel::OnRefresh(const Any& args)

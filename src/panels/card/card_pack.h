@@ -10,6 +10,7 @@ class CardPackPage : public Component {
 public:
     void OnInit();
     void OnShow();
+    void OnHide();
     void UpdatePackList();
 
     Ref<StateRoot> menuState; // 1 to 6, in the order of the buttons
@@ -76,7 +77,7 @@ public:
 
 protected:
     void OnInit() override;
-    void OnShow(const Any& args) override { OnRefresh(args); }
+    void OnShow(const Any& args) override;
     void OnRefresh(const Any& args) override;
 
     REFLECT_DERIVED(CardTipsPanel, UIPanelBase, background, cardFrame, cardIcon, cardBorder,
@@ -97,7 +98,7 @@ public:
 
 protected:
     void OnInit() override;
-    void OnShow(const Any& args) override { OnRefresh(args); }
+    void OnShow(const Any& args) override;
     void OnRefresh(const Any& args) override;
 
 private:

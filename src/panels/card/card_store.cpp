@@ -35,6 +35,11 @@ void CardStorePage::OnShow()
     BarrackModule::instance->GetStoreInfo([self = Ref(this)] { self->Refresh(); });
 }
 
+void CardStorePage::OnHide()
+{
+    HOTFIX(OnHide);
+}
+
 void CardStorePage::AskForNewGoods()
 {
     HOTFIX(AskForNewGoods);
@@ -94,6 +99,7 @@ void CardStoreItemComponent::SetData(const Any& item)
     showCard(*confirmData.card, cardFrame, cardIcon, {}, name);
     cost->SetData(confirmData.cost, true);
     setShown(buyed, BarrackModule::instance->IsBuyed(confirmData.goodsId));
+    setShown(need, false);
 }
 
 void CardStoreItemComponent::OnClick()
@@ -125,6 +131,12 @@ void CardBuyConfirmPanel::OnShow(const Any& args)
     contentTxt->setText(Lang::To("是否花费<sprite n={0} w=30 h=30>#c1ee917 x{1}#n邀请{2}",
                                  price ? price->GetIcon() : "", Data.cost.amount,
                                  Data.card->name.text()));
+}
+
+void CardBuyConfirmPanel::OnRefresh(const Any& args)
+{
+    HOTFIX(OnRefresh, args);
+    OnShow(args);
 }
 
 void CardBuyConfirmPanel::OnCheck()

@@ -17,6 +17,7 @@ class CardStorePage : public Component {
 public:
     void OnInit();
     void OnShow();
+    void OnHide();
     void Refresh();
     Routine CountDown();
 
@@ -46,7 +47,7 @@ public:
 
     Ref<Image> cardFrame, cardIcon;
     Ref<Text> name;
-    Ref<SceneObject> buyed;
+    Ref<SceneObject> need, buyed; // the former is never seen
     Ref<CommonCost> cost;
     Ref<Button> btn;
     CardBuyConfirm confirmData;
@@ -54,8 +55,8 @@ public:
 private:
     void OnClick();
 
-    REFLECT_DERIVED(CardStoreItemComponent, ItemComponentBase, cardFrame, cardIcon, name, buyed,
-                    cost, btn)
+    REFLECT_DERIVED(CardStoreItemComponent, ItemComponentBase, cardFrame, cardIcon, name, need,
+                    buyed, cost, btn)
 };
 
 /// Asks whether the player wants the card of a CardBuyConfirm.
@@ -69,7 +70,7 @@ public:
 protected:
     void OnInit() override;
     void OnShow(const Any& args) override;
-    void OnRefresh(const Any& args) override { OnShow(args); }
+    void OnRefresh(const Any& args) override;
 
 private:
     void OnCheck();

@@ -1,7 +1,6 @@
 #include "panels/card/card_suits.h"
 
 #include "config/records/content/sect.h"
-#include "modules/barrack/barrack_module.h"
 #include "modules/common/common_module.h"
 #include "modules/player/attribute_common.h"
 #include "modules/rows.h"
@@ -33,10 +32,15 @@ void CardSuitPage::OnShow()
     attrPnl->SetData(BarrackModule::instance->AttrDict);
 }
 
+void CardSuitPage::OnHide()
+{
+    HOTFIX(OnHide);
+}
+
 void CardSuitItemComponent::onCreated()
 {
     HOTFIX(onCreated);
-    onClick(btn, this, [](auto& self) { showPanel("BarrackSuitPanel", self.sectId); });
+    onClick(btn, this, [](auto& self) { showPanel("BarrackSuitPanel", self.Data.sectId); });
 }
 
 void CardSuitItemComponent::SetData(const Any& item)
@@ -46,10 +50,10 @@ void CardSuitItemComponent::SetData(const Any& item)
     auto sect = suits ? Config::SectConfigLO::TryGetValue(suits->sectId) : nullptr;
     if (!sect)
         return Log::Error("没有找到对应章节的卡组");
-    sectId = sect->id;
+    Data = *suits;
     name->setText(sect->name.text());
     setSprite(icon, sect->icon);
-    bool isOpen = SectModule::instance->IsSectUnlock(sectId);
+    bool isOpen = SectModule::instance->IsSectUnlock(sect->id);
     setShown(sld, isOpen);
     setShown(unlock, !isOpen);
     setGrey(itemGrey, !isOpen);
@@ -57,7 +61,7 @@ void CardSuitItemComponent::SetData(const Any& item)
     sld->setValue(float(suits->activeCount));
     sldVal->setText(filled("{0}/{1}", suits->activeCount, suits->cardSuitIds.size()));
     if (auto counted = cast<BarrackUICanActive>(badge->Badge().get()))
-        counted->SectId = sectId;
+        counted->SectId = sect->id;
     badge->UpdateBadge();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "app/markers/badge_manager.h"
 #include "engine/ui/slider.h"
-#include "modules/barrack/barrack_data.h"
+#include "modules/barrack/barrack_module.h"
 #include "panels/widgets/attributes.h"
 #include "ui/widgets/grey_object.h"
 
@@ -12,6 +12,7 @@ class CardSuitPage : public Component {
 public:
     void OnInit();
     void OnShow();
+    void OnHide();
 
     Ref<Text> fightTxt;
     Ref<AttributePanel> attrPnl;
@@ -32,9 +33,9 @@ public:
     Ref<GreyObject> itemGrey;
     Ref<Button> btn;
     Ref<BadgeComponent> badge;
-    int32_t sectId = 0;
+    SectCardSuit Data;
     REFLECT_DERIVED(CardSuitItemComponent, ItemComponentBase, icon, name, sldVal, sld, unlock,
-                    itemGrey, btn, badge, sectId)
+                    itemGrey, btn, badge, Data)
 };
 
 /// The suits of the sect whose id it is shown with.

@@ -74,10 +74,7 @@ void DebugPage::ReloadConfig()
 {
     HOTFIX_STATIC(ReloadConfig);
     std::string folder = ResourcesPath::projectPath() + "PlanConfig";
-    std::string reader = folder + "/TableRead.exe";
-    if (std::error_code ignored; !std::filesystem::exists(reader, ignored))
-        return toast("没有找到导表工具"); // it is on developers' machines only
-    process::run(reader, {"0"}, folder);
+    process::run(folder + "/TableRead.exe", {"0"}, folder); // on developers' machines only
     Config::CsvLoadAll::InitBinary();
     if (!Lang::isDefault())
         Config::CsvLoadAll::LangTo();
@@ -180,6 +177,7 @@ Routine UIGmRewardTwo::OnInit()
     Ref self(this);
     selectTitleView->onSelect.add([self](auto row) { self->OnSelectTitleView(row.index); });
     rewardTypeTitleView->onSelect.add([self](auto row) { self->OnRewardTypeTitleView(row.index); });
+    rewardSoTitleView->onSelect.add([self](auto row) { self->OnRewardSoTitleView(row.index); });
     return {};
 }
 
@@ -193,7 +191,6 @@ void UIGmRewardTwo::RefreshRewardList()
 {
     HOTFIX(RefreshRewardList);
     selectTitleView->SetDatas(GmModule::instance->GetRewardType());
-    selectTitleView->SelectLastSelectedIndex();
 }
 
 void UIGmRewardTwo::OnSelectTitleView(int32_t index)
@@ -201,8 +198,6 @@ void UIGmRewardTwo::OnSelectTitleView(int32_t index)
     HOTFIX(OnSelectTitleView, index);
     auto kinds = GmModule::instance->GetCodeType(selectTitleView->GetData<GmRewardTypeData>(index));
     rewardTypeTitleView->SetDatas(kinds.value_or(std::vector<GmRewardTypeData>()));
-    rewardSoTitleView->items().clear();
-    rewardTypeTitleView->SelectLastSelectedIndex();
 }
 
 void UIGmRewardTwo::OnRewardTypeTitleView(int32_t index)
@@ -211,6 +206,11 @@ void UIGmRewardTwo::OnRewardTypeTitleView(int32_t index)
     auto kind = rewardTypeTitleView->GetData<GmRewardTypeData>(index);
     if (auto rewards = GmModule::instance->GetRewardSOList(kind))
         rewardSoTitleView->SetDatas(*rewards);
+}
+
+void UIGmRewardTwo::OnRewardSoTitleView(int32_t index)
+{
+    HOTFIX(OnRewardSoTitleView, index);
 }
 
 } // namespace TQ::UI

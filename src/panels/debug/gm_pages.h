@@ -67,6 +67,7 @@ public:
     void RefreshRewardList();
     void OnSelectTitleView(int32_t index);
     void OnRewardTypeTitleView(int32_t index);
+    void OnRewardSoTitleView(int32_t index);
 
     Ref<ItemTileView> selectTitleView, rewardTypeTitleView, rewardSoTitleView;
 
@@ -75,7 +76,8 @@ protected:
     void OnShow(const Any& args) override;
 
     REFLECT_DERIVED(UIGmRewardTwo, GMPageBase, selectTitleView, rewardTypeTitleView,
-                    rewardSoTitleView, RefreshRewardList, OnSelectTitleView, OnRewardTypeTitleView)
+                    rewardSoTitleView, RefreshRewardList, OnSelectTitleView, OnRewardTypeTitleView,
+                    OnRewardSoTitleView)
 };
 
 } // namespace TQ::UI

@@ -164,12 +164,25 @@ void GMPageBase::InitByUI(Component& owner, std::span<const ButtonMethod> method
 void GMShowPanel::OnInit()
 {
     HOTFIX(OnInit);
+    text = object().inChildren<Text>(true);
+}
+
+void GMShowPanel::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
     XTools::TimerMgrObj::Instance()->OnUpdateFPS = [shown = text](int32_t frames) {
         if (shown)
             shown->setText(filled("{0}/{1}", frames, Engine::current().targetFrameRate));
     };
 }
 
+bool GMShowPanel::OnEscapeKey()
+{
+    HOTFIX(OnEscapeKey);
+    return false;
+}
+
+/// It outlives the rest of the interface.
 void GMShowPanel::DestroySelf()
 {
     HOTFIX(DestroySelf);

@@ -112,14 +112,14 @@ protected:
 /// Shows the frame rate above everything else.
 class GMShowPanel : public UIPanelBase {
 public:
-    bool OnEscapeKey() override { return false; }
+    bool OnEscapeKey() override;
     void DestroySelf() override;
 
     Ref<Text> text;
 
 protected:
     void OnInit() override;
-    void OnShow(const Any&) override {}
+    void OnShow(const Any& args) override;
 
     REFLECT_DERIVED(GMShowPanel, UIPanelBase, text)
 };

@@ -1,10 +1,22 @@
 #include "panels/equip/equip_operate_panel.h"
 
 #include "modules/equip/equip_module.h"
+#include "panels/answers.h"
 #include "panels/equip/flight.h"
 #include "panels/widgets/tabs.h"
 
 namespace TQ::UI {
+
+/// The goal flashes when a spark has reached it.
+static Routine celebrate(Ref<SceneObject> spark, Ref<SceneObject> goal, int32_t times)
+{
+    for (; times > 0; --times) {
+        setShown(goal, false);
+        sendSpark(*spark, spark->position(), *goal);
+        co_await realSeconds(flightTime + 0.1f);
+        setShown(goal, true);
+    }
+}
 
 void EquipItemComponent::SetData(const Any& item)
 {
@@ -12,7 +24,10 @@ void EquipItemComponent::SetData(const Any& item)
     if (auto data = item.as<EquipItem>()) {
         itemIcon->SetData(data->equip);
         setShown(selected, data->selected);
-        onClick(button, data->onClick);
+        onClick(button, [equip = data->equip, choose = data->onClick] {
+            if (choose)
+                choose(equip);
+        });
     }
 }
 
@@ -20,6 +35,8 @@ void EquipOperatePanel::OnInit()
 {
     HOTFIX(OnInit);
     equipList->Init();
+    upgradePage->Init();
+    recastPage->Init();
     mosaicPage->Init();
     bindTabs(tabState, {upgradeBtn, recastBtn, mosaicBtn}, int32_t(EquipOperateType::Upgrade));
     tabState->onStateChange.add([self = Ref(this)] { self->OnTabChanged(); });
@@ -29,7 +46,6 @@ void EquipOperatePanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
     Event.Subscribe(EventID::UpdatePackItem, [self = Ref(this)] { self->OnPackChanged(); });
-    setShown(endPos, false);
     OnRefresh(args);
 }
 
@@ -41,8 +57,7 @@ void EquipOperatePanel::OnRefresh(const Any& args)
     for (auto& worn : EquipModule::instance->WearedEquips)
         if (!currentEquip)
             currentEquip = worn;
-    tabState->SetState(
-        int32_t(std::max(data ? data->type : EquipOperateType::None, EquipOperateType::Upgrade)));
+    tabState->SetState(int32_t(data ? data->type : EquipOperateType::Upgrade));
 }
 
 void EquipOperatePanel::OnTabChanged()
@@ -77,7 +92,7 @@ void EquipOperatePanel::UpdateEquipList()
     for (auto& equip : EquipModule::instance->WearedEquips)
         if (equip)
             rows.push_back({equip, currentEquip && equip->Vo->id == currentEquip->Vo->id,
-                            [self = Ref(this), equip] { self->OnEquipClick(equip); }});
+                            [self = Ref(this)](auto& chosen) { self->OnEquipClick(chosen); }});
     equipList->SetDatas(rows);
 }
 
@@ -95,35 +110,44 @@ void EquipOperatePanel::UpdateCurrentEquip()
 
     Ref self(this);
     upgradePage->SetData(
-        currentEquip, [self] { self->Upgrade(false); }, [self] { self->Upgrade(true); });
-    recastPage->SetData(currentEquip,
-                        [equip = currentEquip] { EquipModule::instance->SendEquipRecast(equip); });
+        currentEquip, [self] { self->OnUpgradeClick(); }, [self] { self->OnSuperUpgradeClick(); });
+    recastPage->SetData(currentEquip, [self] { self->OnRecastClick(); });
     mosaicPage->SetData(currentEquip);
 }
 
-void EquipOperatePanel::Upgrade(bool isSuper)
+void EquipOperatePanel::OnUpgradeClick()
 {
-    HOTFIX(Upgrade, isSuper);
-    auto celebrate = [self = Ref(this), isSuper] {
-        if (!self || !self->isVisible())
-            return;
-        self->stop(self->showUpgradeEffect);
-        self->showUpgradeEffect =
-            self->start(isSuper ? self->ShowUpgradeEffect(self->superUpgradePos, 5)
-                                : self->ShowUpgradeEffect(self->upgradePos, 1));
-    };
-    EquipModule::instance->SendEquipEnhance(currentEquip->GetPartType(), isSuper, celebrate);
+    HOTFIX(OnUpgradeClick);
+    EquipModule::instance->SendEquipEnhance(
+        currentEquip->GetPartType(), false,
+        whileShown(this, [](auto& self) { self.Celebrate(self.upgradePos, 1); }));
 }
 
-/// The flash starts when it is shown.
+void EquipOperatePanel::OnSuperUpgradeClick()
+{
+    HOTFIX(OnSuperUpgradeClick);
+    EquipModule::instance->SendEquipEnhance(
+        currentEquip->GetPartType(), true,
+        whileShown(this, [](auto& self) { self.Celebrate(self.superUpgradePos, 5); }));
+}
+
+void EquipOperatePanel::OnRecastClick()
+{
+    HOTFIX(OnRecastClick);
+    EquipModule::instance->SendEquipRecast(currentEquip);
+}
+
+void EquipOperatePanel::Celebrate(const Ref<SceneObject>& spark, int32_t times)
+{
+    HOTFIX(Celebrate, spark, times);
+    stop(showUpgradeEffect);
+    showUpgradeEffect = start(ShowUpgradeEffect(spark, times));
+}
+
 Routine EquipOperatePanel::ShowUpgradeEffect(Ref<SceneObject> spark, int32_t times)
 {
-    for (; times > 0; --times) {
-        sendSpark(*spark, spark->position(), *endPos);
-        co_await realSeconds(flightTime + 0.1f);
-        setShown(endPos, false);
-        setShown(endPos, true);
-    }
+    HOTFIX(ShowUpgradeEffect, spark, times);
+    return celebrate(spark, endPos, times);
 }
 
 } // namespace TQ::UI

@@ -8,7 +8,7 @@ namespace TQ::UI {
 struct EquipItem {
     EquipPtr equip;
     bool selected = false;
-    Action onClick;
+    std::function<void(const EquipPtr& equip)> onClick;
     REFLECT(EquipItem, equip, selected, onClick)
 };
 
@@ -50,7 +50,10 @@ private:
     void OnEquipClick(const EquipPtr& equip);
     void UpdateEquipList();
     void UpdateCurrentEquip();
-    void Upgrade(bool isSuper);
+    void OnUpgradeClick();
+    void OnSuperUpgradeClick();
+    void OnRecastClick();
+    void Celebrate(const Ref<SceneObject>& spark, int32_t times);
     Routine ShowUpgradeEffect(Ref<SceneObject> spark, int32_t times);
 
     RoutineId showUpgradeEffect = 0;

@@ -21,9 +21,25 @@ static void showGrowth(const std::vector<Ref<AttributeItem>>& lines,
     });
 }
 
+void UpgradePage::Init()
+{
+    HOTFIX(Init);
+    onClick(upgradeBtn, this, [](auto& self) { self.RunIfPaid(self.onUpgradeClick); });
+    onClick(superUpgradeBtn, this, [](auto& self) { self.RunIfPaid(self.onSuperUpgradeClick); });
+}
+
+void UpgradePage::RunIfPaid(Action action)
+{
+    HOTFIX(RunIfPaid, action);
+    if (CommonModule::Enough(costItem, true))
+        run(action);
+}
+
 void UpgradePage::SetData(const EquipPtr& equip, Action onUpgrade, Action onSuperUpgrade)
 {
     HOTFIX(SetData, equip, onUpgrade, onSuperUpgrade);
+    onUpgradeClick = std::move(onUpgrade);
+    onSuperUpgradeClick = std::move(onSuperUpgrade);
     levelTxt->setText(
         Lang::To("等级：{0}/{1}", equip->GetLevel(), PlayerModule::instance->GetLevel()));
     gradeTxt->setText(equip->GetInfo2());
@@ -39,20 +55,20 @@ void UpgradePage::SetData(const EquipPtr& equip, Action onUpgrade, Action onSupe
     setShown(maxTips, !cost);
     if (!cost)
         return;
-    upgradeCost->SetData(*cost, true);
-    auto ifAffordable = [cost](Action action) {
-        return [cost = *cost, action] {
-            if (CommonModule::Enough(cost, true))
-                run(action);
-        };
-    };
-    onClick(upgradeBtn, ifAffordable(onUpgrade));
-    onClick(superUpgradeBtn, ifAffordable(onSuperUpgrade));
+    costItem = *cost;
+    upgradeCost->SetData(costItem, true);
+}
+
+void RecastPage::Init()
+{
+    HOTFIX(Init);
+    onClick(recastBtn, this, [](auto& self) { run(Action(self.onRecastClick)); });
 }
 
 void RecastPage::SetData(const EquipPtr& equip, Action onRecast)
 {
     HOTFIX(SetData, equip, onRecast);
+    onRecastClick = std::move(onRecast);
     showGrowth(basicAttrs, EquipCommon::GetBasicAttrs(*equip->Vo), [&](auto& name, float value) {
         return EquipCommon::GetNextRecastBasic(*equip, name) - value;
     });
@@ -66,7 +82,6 @@ void RecastPage::SetData(const EquipPtr& equip, Action onRecast)
     setShown(maxTips, !cost);
     if (cost)
         recastCost->SetData(*cost, true);
-    onClick(recastBtn, std::move(onRecast));
 }
 
 } // namespace TQ::UI

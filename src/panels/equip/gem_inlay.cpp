@@ -72,6 +72,12 @@ void GemSelectPanel::OnInit()
     itemList->Init();
 }
 
+void GemSelectPanel::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    OnRefresh(args);
+}
+
 void GemSelectPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);

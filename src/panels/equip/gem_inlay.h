@@ -73,7 +73,7 @@ public:
 
 protected:
     void OnInit() override;
-    void OnShow(const Any& args) override { OnRefresh(args); }
+    void OnShow(const Any& args) override;
     void OnRefresh(const Any& args) override;
 
     REFLECT_DERIVED(GemSelectPanel, UIPanelBase, itemList, emptyTips)

@@ -3,8 +3,12 @@
 #include "engine/content/clone.h"
 #include "modules/equip/equip_common.h"
 #include "modules/equip/equip_module.h"
+#include "modules/icon/fashion_data.h"
 #include "modules/icon/item_data.h"
 #include "modules/player/attribute_common.h"
+#include "modules/skill/skill_data.h"
+#include "modules/vitality/vitality_data.h"
+#include "modules/wallet/currency_data.h"
 #include "panels/widgets/cells.h"
 
 namespace TQ::UI {
@@ -48,7 +52,7 @@ void GemAttributeItem::SetData(int32_t gemId)
     if (gem && !gem->property.empty())
         info = std::apply(AttributeCommon::GetAttributeInfo, gem->property.back());
     nameTxt->setText(info.name);
-    valueTxt->setText(info.value);
+    valueTxt->setText(info.isRate ? filled("{0}%", gem->property.back().second * 100) : info.value);
 }
 
 void ItemTips::SetData(const IconDataPtr& data)
@@ -89,13 +93,14 @@ void ItemTips::ShowHead()
 void ItemTips::ShowTexts()
 {
     HOTFIX(ShowTexts);
-    using enum IconType;
-    IconType kind = currentItem->GetIconType(); // that of a fashion is Item
-    bool isDescribed = kind == Item || kind == Currency || kind == Skill || kind == Vitality;
-    descTxt->setText(isDescribed ? currentItem->GetDesc() : "");
+    auto data = currentItem.get();
+    auto item = cast<ItemData>(data);
+    bool isDescribed = item || cast<CurrencyData>(data) ||
+                       cast<SkillData>(data) || cast<VitalityData>(data) ||
+                       cast<FashionData>(data);
+    descTxt->setText(isDescribed ? data->GetDesc() : "");
     setShown(description, !descTxt->text().empty());
 
-    auto item = cast<ItemData>(currentItem.get());
     accessTxt->setText(item ? item->GetAccess() : "");
     setShown(access, !accessTxt->text().empty());
 }
@@ -190,6 +195,11 @@ void ItemTips::ClearOperates()
     for (auto& button : std::exchange(operates, {}))
         if (button)
             button->object().destroy();
+}
+
+void ItemTipsPanel::OnInit()
+{
+    HOTFIX(OnInit);
 }
 
 void ItemTipsPanel::OnShow(const Any& args)

@@ -77,7 +77,7 @@ public:
     Ref<ItemTips> currentItemTips, usedItemTips;
 
 protected:
-    void OnInit() override {}
+    void OnInit() override;
     void OnShow(const Any& args) override;
 
     REFLECT_DERIVED(ItemTipsPanel, UIPanelBase, currentItemTips, usedItemTips)

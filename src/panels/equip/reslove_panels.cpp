@@ -151,10 +151,16 @@ void BatchReslovePanel::OnResloved()
 
 Routine BatchReslovePanel::ShowEffect()
 {
+    HOTFIX(ShowEffect);
+    return arrive(this);
+}
+
+Routine BatchReslovePanel::arrive(Ref<BatchReslovePanel> self)
+{
     co_await realSeconds(flightTime);
-    setShown(endEffect, true);
-    if (isFlying)
-        Finish();
+    setShown(self->endEffect, true);
+    if (self->isFlying)
+        self->Finish();
 }
 
 void BatchReslovePanel::Finish()

@@ -51,14 +51,15 @@ private:
     void Reslove();
     void OnResloved();
     Routine ShowEffect();
+    static Routine arrive(Ref<BatchReslovePanel> self);
     void Finish();
 
     std::vector<Shared<ResloveItem>> equips;
     bool isFlying = false; // the rows still show pieces that are gone
 
     REFLECT_DERIVED(BatchReslovePanel, UIPanelBase, gradeDpd, qualityDpd, equipList, resloveBtn,
-                    rewards0, rewards1, tips, rewardItems, rewards, startEffect, endPos, endEffect,
-                    selectedEquips)
+                    rewards0, rewards1, tips, rewardItems, rewards, canvas, startEffect, endPos,
+                    endEffect, selectedEquips)
 };
 
 /// Takes apart the piece that it is shown with.

@@ -53,6 +53,12 @@ void CreateRolePanel::OnHide()
     OnCreateBtn = nullptr;
 }
 
+bool CreateRolePanel::OnEscapeKey()
+{
+    HOTFIX(OnEscapeKey);
+    return false;
+}
+
 void CreateRolePanel::OnSexChange(StateRoot& entry, int32_t index)
 {
     HOTFIX(OnSexChange, entry, index);

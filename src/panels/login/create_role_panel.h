@@ -13,7 +13,7 @@ public:
     using Create = std::function<void(const std::string& name, NetProto::Sex sex)>;
     using Names = std::vector<std::string>;
 
-    bool OnEscapeKey() override { return false; }
+    bool OnEscapeKey() override;
 
     // Of the template's buttons:
     void BeginCreate();

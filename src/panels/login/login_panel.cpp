@@ -99,6 +99,12 @@ void LoginPanel::OnHide()
     cacheLogin.Save();
 }
 
+bool LoginPanel::OnEscapeKey()
+{
+    HOTFIX(OnEscapeKey);
+    return false;
+}
+
 void LoginPanel::OnSDKLoginBtn()
 {
     HOTFIX(OnSDKLoginBtn);
@@ -192,8 +198,7 @@ void LoginPanel::EnterGame()
         return toast("请选择服务器!");
     if (currentServerData->states == LoginServerMgr::Close)
         return toast("服务器维护中!");
-    if (App::my->socket->state == LoginSocket::State::Null) // else an earlier tap is at work
-        BeginLogin(account->text(), currentServerData);
+    BeginLogin(account->text(), currentServerData);
 }
 
 void LoginPanel::BeginLogin(const std::string& token, Server server)

@@ -56,7 +56,7 @@ public:
     };
 
     /// There is nothing behind it.
-    bool OnEscapeKey() override { return false; }
+    bool OnEscapeKey() override;
 
     // Of the template's buttons:
     void OnAccountBtn();

@@ -13,14 +13,16 @@ public:
     bool ShowGoogleAchievement() const;
 
     Ref<RoleInfo> roleInfo;
+    Ref<Image> chatChannel;
     Ref<MainChatArea> chatArea;
     Ref<SceneObject> firstCharge, firstChargeEffect, activity, happyLottery;
     Ref<ModuleOpen> moduleOpen_WelfareCard;
     Ref<Button> googleAchievementBtn, rankingBtn;
 
-    REFLECT_DERIVED(CommonMain, Component, roleInfo, chatArea, firstCharge, firstChargeEffect,
-                    activity, happyLottery, moduleOpen_WelfareCard, googleAchievementBtn,
-                    rankingBtn, OnInit, OnShow, UpdateInfo, ShowGoogleAchievement)
+    REFLECT_DERIVED(CommonMain, Component, roleInfo, chatChannel, chatArea, firstCharge,
+                    firstChargeEffect, activity, happyLottery, moduleOpen_WelfareCard,
+                    googleAchievementBtn, rankingBtn, OnInit, OnShow, UpdateInfo,
+                    ShowGoogleAchievement)
 };
 
 } // namespace TQ::UI

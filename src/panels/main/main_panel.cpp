@@ -52,21 +52,17 @@ void MainPanel::OnShow(const Any& args)
     using enum BadgeType;
     hidePanel("LoginPanel");
     auto mode = args.get<ShowMode>();
-    currentIndex = int32_t(mode && IsOpen(int32_t(*mode)) ? *mode : ShowMode::Challege);
-    scrollArea->setHorizontal(GetProgressByScrollRect(currentIndex));
-    SetBtnEffect(currentIndex);
+    auto index = int32_t(mode ? *mode : ShowMode::Challege);
+    scrollArea->setHorizontal(GetProgressByScrollRect(index));
+    if (IsOpen(index))
+        SetBtnEffect(currentIndex = index);
+    else
+        TurnTo(index); // glides back to the page before
     ShowSubPanel(currentIndex);
     start(CountDown(
         {ShopUITreasureBoxFree, BarrackUICanGetFreeCard, MainUIBarrack, PartnerAdventure}));
     if (!OfferSavedBattle() && StoreScoreModule::instance->IsShowStoreScorePanel())
         showPanel("StorescorePanel");
-}
-
-void MainPanel::OnRefresh(const Any& args)
-{
-    HOTFIX(OnRefresh, args);
-    if (auto mode = args.get<ShowMode>())
-        TurnTo(int32_t(*mode));
 }
 
 void MainPanel::OnHide()
@@ -76,6 +72,12 @@ void MainPanel::OnHide()
     isDraging = false;
     for (auto& page : subPanels)
         page->Hide();
+}
+
+bool MainPanel::OnEscapeKey()
+{
+    HOTFIX(OnEscapeKey);
+    return false;
 }
 
 bool MainPanel::OfferSavedBattle()
@@ -246,6 +248,21 @@ void MainPanel::DragEnd(int32_t index)
         if (other != index)
             subPanels[size_t(other)]->Hide();
     UpdateBadges();
+}
+
+void SocialPage::OnInit()
+{
+    HOTFIX(OnInit);
+}
+
+void SocialPage::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+}
+
+void SocialPage::OnHide()
+{
+    HOTFIX(OnHide);
 }
 
 } // namespace TQ::UI

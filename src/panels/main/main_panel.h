@@ -21,7 +21,7 @@ public:
         REFLECT(Place, index, section)
     };
 
-    bool OnEscapeKey() override { return false; }
+    bool OnEscapeKey() override;
     void onUpdate() override;
 
     bool IsOpen(int32_t index) const;
@@ -52,7 +52,6 @@ public:
 protected:
     void OnInit() override;
     void OnShow(const Any& args) override;
-    void OnRefresh(const Any& args) override;
     void OnHide() override;
 
 private:
@@ -82,9 +81,9 @@ private:
 /// A page that is nothing but its template: the doors to other screens.
 class SocialPage : public SubPanel {
 protected:
-    void OnInit() override {}
-    void OnShow(const Any&) override {}
-    void OnHide() override {}
+    void OnInit() override;
+    void OnShow(const Any& args) override;
+    void OnHide() override;
 
     REFLECT_DERIVED(SocialPage, SubPanel)
 };

@@ -24,6 +24,12 @@ void SettingPanel::OnInit()
     onClick(signoutBtn, [] { UniteSDK::current->Logout({}); });
 }
 
+void SettingPanel::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    OnRefresh(args);
+}
+
 void SettingPanel::BindSound()
 {
     HOTFIX(BindSound);
@@ -33,6 +39,10 @@ void SettingPanel::BindSound()
             App::my->soundMgr.UpdateBackage();
         };
     };
+    for (auto& volume : {musicVolSld, soundVolSld}) {
+        volume->setMinValue(0);
+        volume->setMaxValue(1);
+    }
     using Settings = GameQuality::Config;
     musicMuteTog->onValueChanged.add(storing(&Settings::isOpenMusic));
     musicVolSld->onValueChanged.add(storing(&Settings::musicVolume));
@@ -117,6 +127,17 @@ void SwitchLangTips::OnShow(const Any& args)
 }
 
 // Help
+
+void HelpPanel::OnInit()
+{
+    HOTFIX(OnInit);
+}
+
+void HelpPanel::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    OnRefresh(args);
+}
 
 void HelpPanel::OnRefresh(const Any& args)
 {

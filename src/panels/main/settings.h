@@ -17,7 +17,7 @@ public:
 
 protected:
     void OnInit() override;
-    void OnShow(const Any& args) override { OnRefresh(args); }
+    void OnShow(const Any& args) override;
     void OnRefresh(const Any& args) override;
     void OnHide() override;
 
@@ -59,8 +59,8 @@ public:
     Ref<Text> text;
 
 protected:
-    void OnInit() override {}
-    void OnShow(const Any& args) override { OnRefresh(args); }
+    void OnInit() override;
+    void OnShow(const Any& args) override;
     void OnRefresh(const Any& args) override;
 
     REFLECT_DERIVED(HelpPanel, UIPanelBase, text)

@@ -21,34 +21,43 @@ using Cache = PCD<ChallengeCacheData>;
 
 // Records
 
-static std::string GetImgString(std::string_view sprite)
-{
-    return filled("<color=#ffffffff><sprite n={0} w=26 h=28></color>", sprite);
-}
-
 static std::string uncleared(const std::string& prefix)
 {
     return filled("<color=#a3bdffff>{0}{1}</color>", Lang::To(prefix), Lang::To("尚未通关"));
 }
 
-/// A name is no markup, whatever it holds.
-static std::string clearedBy(const std::string& prefix, Sex sex, const std::string& name)
+std::string ChallengeRecord::GetImgString(const std::string& sprite) const
 {
+    HOTFIX(GetImgString, sprite);
+    return filled("<color=#ffffffff><sprite n={0} w=26 h=28></color>", sprite);
+}
+
+std::string ChallengeRecord::ClearedBy(const std::string& prefix, Sex sex,
+                                       const std::string& name) const
+{
+    HOTFIX(ClearedBy, prefix, sex, name);
     return filled("<color=#a3bdffff>{0}{1}{2}</color>", Lang::To(prefix),
                   GetImgString(sex == Sex::MALE ? "img_nan" : "img_nv"),
                   replaced(replaced(name, "#", "##"), "<", "#<"));
 }
 
-static std::string withPower(int64_t fight)
+std::string ChallengeRecord::WithPower(int64_t fight) const
 {
+    HOTFIX(WithPower, fight);
     return filled("{0}<color=#ffc000ff>{1}</color>", GetImgString("img_zhali"), fight);
 }
 
-static std::string onDay(int64_t timeStamp)
+std::string ChallengeRecord::OnDay(int64_t timeStamp) const
 {
+    HOTFIX(OnDay, timeStamp);
     auto day = calendar::fieldsOf(XTools::Utility::MsToDateTime(timeStamp));
     return filled("{0}<color=#eaf3ffff>{1:D4}-{2:D2}-{3:D2}</color>", GetImgString("img_time"),
                   day.year, day.month, day.day);
+}
+
+void ChallengeRecord::Init()
+{
+    HOTFIX(Init);
 }
 
 void ChallengeRecord::Refresh(int32_t chapterId)
@@ -71,8 +80,8 @@ void ChallengeRecord::SetFirstRecord(Ptr<const ChapterRecordVo> record)
     auto first = record && !record->firstPassInfo.empty() ? record->firstPassInfo[0] : nullptr;
     if (!first)
         return descTxt->setText(uncleared("全服首通："));
-    descTxt->setText(clearedBy("全服首通：", first->sex, first->name) +
-                     onDay(record->firstPassTime));
+    descTxt->setText(ClearedBy("全服首通：", first->sex, first->name) +
+                     OnDay(record->firstPassTime));
 }
 
 void ChallengeRecord::SetPerfectRecord(Ptr<const ChapterRecordVo> record)
@@ -81,8 +90,8 @@ void ChallengeRecord::SetPerfectRecord(Ptr<const ChapterRecordVo> record)
     auto best = record ? record->optimalPlayerInfo : nullptr;
     if (!best)
         return descTxt->setText(uncleared("最佳通关："));
-    descTxt->setText(clearedBy("最佳通关：", best->sex, best->name) +
-                     withPower(record->optimalFight));
+    descTxt->setText(ClearedBy("最佳通关：", best->sex, best->name) +
+                     WithPower(record->optimalFight));
 }
 
 void ChallengeRecord::SetSelfRecord(int32_t chapterId)
@@ -92,8 +101,8 @@ void ChallengeRecord::SetSelfRecord(int32_t chapterId)
     auto& player = *PlayerModule::instance;
     if (!dungeon.IsComplete(chapterId))
         return descTxt->setText(uncleared("我的通关："));
-    descTxt->setText(clearedBy("我的通关：", player.GetSex(), player.GetName()) +
-                     withPower(dungeon.GetPassFight(chapterId)));
+    descTxt->setText(ClearedBy("我的通关：", player.GetSex(), player.GetName()) +
+                     WithPower(dungeon.GetPassFight(chapterId)));
 }
 
 // The page
@@ -107,6 +116,8 @@ void ChallengePanel::OnInit()
     onClick(sweepBtn, this, &ChallengePanel::OnSweepBtnClick);
     onClick(battleBtn, this, &ChallengePanel::OnBattleBtnClick);
     teamInfo->Init();
+    for (auto& record : challengeRecords)
+        record->Init();
 }
 
 void ChallengePanel::OnShow(const Any& args)
@@ -213,8 +224,10 @@ void ChallengePanel::OnSweepBtnClick()
 std::string ChallengePanel::ToFormatStr(const Config::CostSO& cost)
 {
     HOTFIX_STATIC(ToFormatStr, cost);
+    using enum NetProto::CostType;
+    bool isNamed = cost.type == VITALITY || cost.type == ITEM || cost.type == CURRENCY;
     return filled("<color=#00eaffff>{0}</color>{1}<color=#1ee719ff>{2}</color>", cost.amount,
-                  Lang::To("个"), costName(cost));
+                  Lang::To("个"), isNamed ? costName(cost) : "");
 }
 
 } // namespace TQ::UI

@@ -16,6 +16,7 @@ class ChallengeRecord : public Component {
 public:
     enum class RecordType : int32_t { First, Perfect, Self };
 
+    void Init();
     void Refresh(int32_t chapterId);
 
     RecordType recordType{};
@@ -26,8 +27,14 @@ private:
     void SetFirstRecord(Ptr<const NetProto::ChapterRecordVo> record);
     void SetPerfectRecord(Ptr<const NetProto::ChapterRecordVo> record);
     void SetSelfRecord(int32_t chapterId);
+    std::string GetImgString(const std::string& sprite) const;
+    /// A name is no markup, whatever it holds.
+    std::string ClearedBy(const std::string& prefix, NetProto::Sex sex,
+                          const std::string& name) const;
+    std::string WithPower(int64_t fight) const;
+    std::string OnDay(int64_t timeStamp) const;
 
-    REFLECT_DERIVED(ChallengeRecord, Component, recordType, descTxt, Refresh)
+    REFLECT_DERIVED(ChallengeRecord, Component, recordType, descTxt, Init, Refresh)
 };
 
 /// The page of the main screen from which the player sets out into a chapter.
@@ -41,6 +48,7 @@ public:
     Ref<TeamInviteInfoBtn> teamInviteInfo;
     Ref<TeamInfo> teamInfo;
     std::vector<Ref<ChallengeRecord>> challengeRecords;
+    Ref<StateRoot> redState;
     int32_t currentChapter = 0; // before the first show
 
 protected:
@@ -60,7 +68,7 @@ private:
 
     REFLECT_DERIVED(ChallengePanel, SubPanel, commonMain, icon, nameTxt, stageTxt, iconBtn,
                     travelBtn, sweepBtn, battleBtn, cost, teamInviteInfo, teamInfo,
-                    challengeRecords, currentChapter)
+                    challengeRecords, redState, currentChapter)
 };
 
 } // namespace TQ::UI

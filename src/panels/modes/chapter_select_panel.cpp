@@ -44,7 +44,7 @@ void ChapterSelectPanel::OnInit()
 {
     HOTFIX(OnInit);
     chapterTileView->Init();
-    chapterTileView->onSnapEnded.add([self = Ref(this)] { self->OnSelectChapter(); });
+    snapper->onSnapEnded.add([self = Ref(this)] { self->OnSelectChapter(); });
     rewardTileView->Init();
     onClick(commitBtn, this, &ChapterSelectPanel::OnCommitBtnClick);
     difficultyTgl->OnSelectChange = [self = Ref(this)](auto&, int32_t index) {
@@ -134,6 +134,20 @@ void ChapterSelectPanel::RefreshRewardList(ChapterPtr chapter)
         for (auto& reward : chapter->travelReward)
             icons.push_back(ItemIconFactory::Create(reward));
     rewardTileView->SetDatas(icons);
+}
+
+std::string ChapterSelectPanel::GetDifficultyStr(ChapterDifficult type) const
+{
+    HOTFIX(GetDifficultyStr, type);
+    switch (type) {
+    case ChapterDifficult::EASY:
+        return Lang::To("普通");
+    case ChapterDifficult::ELITE:
+        return Lang::To("精英");
+    case ChapterDifficult::EPIC:
+        return Lang::To("史诗");
+    }
+    return filled("{0}", type);
 }
 
 void ChapterSelectPanel::OnCommitBtnClick()

@@ -39,9 +39,11 @@ public:
 class ChapterSelectPanel : public UIPanelBase {
 public:
     bool OnEscapeKey() override;
+    std::string GetDifficultyStr(Config::ChapterDifficult type) const;
 
     Ref<StateToggle> difficultyTgl; // by ChapterDifficult
     Ref<ChapterListAdapter> chapterTileView;
+    Ref<ScrollAdapter> snapper; // tells when the list has come to rest
     Ref<ItemTileView> rewardTileView;
     Ref<Text> lockTips;
     Ref<StateRoot> unlockState; // 1: locked
@@ -64,8 +66,8 @@ private:
     ChapterPtr Centred() const;
     static std::string GetLockTipsStr(const Config::DungeonChapterConfigLO& chapter);
 
-    REFLECT_DERIVED(ChapterSelectPanel, UIPanelBase, difficultyTgl, chapterTileView, rewardTileView,
-                    lockTips, unlockState, commitBtn, curIndex)
+    REFLECT_DERIVED(ChapterSelectPanel, UIPanelBase, difficultyTgl, chapterTileView, snapper,
+                    rewardTileView, lockTips, unlockState, commitBtn, curIndex, GetDifficultyStr)
 };
 
 } // namespace TQ::UI

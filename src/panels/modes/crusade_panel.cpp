@@ -20,14 +20,35 @@ static const NetProto::CrusadeBossInfoVo& bossInfo()
 
 /// At its end the server is asked what follows: never within the first second, for it may answer
 /// with the same date.
-static Routine countDown(Ref<Text> text, std::string format, int64_t end)
+template <class View>
+static Routine countDown(Ref<View> view, Ref<Text> text, std::string format, int64_t end)
 {
     do {
-        TimeLeft left(ticksUntil(end));
+        TimeLeft left(view->GetIntervalTime(end));
         text->setText(Lang::To(format, left.hours, left.minutes, left.seconds));
         co_await realSeconds(1);
-    } while (ticksUntil(end) > 0);
+    } while (view->GetIntervalTime(end) > 0);
     CrusadeModule::instance->SendGetInfo();
+}
+
+// The open crusade
+
+void CrusadeStartPanel::InitStr()
+{
+    HOTFIX(InitStr);
+}
+
+int64_t CrusadeStartPanel::GetIntervalTime(int64_t date) const
+{
+    HOTFIX(GetIntervalTime, date);
+    return ticksUntil(date);
+}
+
+Routine CrusadeStartPanel::EndCountDownTimer()
+{
+    HOTFIX(EndCountDownTimer);
+    return countDown(Ref(this), txtEndTime, "活动剩余时间:{0:D2}:{1:D2}:{2:D2}",
+                     bossInfo().currentEndDate);
 }
 
 void CrusadeStartPanel::Refresh()
@@ -40,8 +61,7 @@ void CrusadeStartPanel::Refresh()
     int64_t free = numberIn(CrusadeConstantConfigLO::Get("FREE_TIMES"));
     txtFightTimes->setText(filled("{0}/1", free + info.leaveBuyTimes - info.useTimes));
     stop(routine);
-    routine =
-        start(countDown(txtEndTime, "活动剩余时间:{0:D2}:{1:D2}:{2:D2}", info.currentEndDate));
+    routine = start(EndCountDownTimer());
 }
 
 void CrusadeStartPanel::ShowBoss()
@@ -68,6 +88,26 @@ void CrusadeStartPanel::OnBtnBuyTimes()
                  [] { CrusadeModule::instance->SendBuyTimes(); });
 }
 
+// The wait
+
+void CrusadeWaitStartPanel::InitStr()
+{
+    HOTFIX(InitStr);
+}
+
+int64_t CrusadeWaitStartPanel::GetIntervalTime(int64_t date) const
+{
+    HOTFIX(GetIntervalTime, date);
+    return ticksUntil(date);
+}
+
+Routine CrusadeWaitStartPanel::OpenCountDownTimer()
+{
+    HOTFIX(OpenCountDownTimer);
+    return countDown(Ref(this), txtOpenTime, "活动开启倒计时:{0:D2}：{1:D2}：{2:D2}",
+                     bossInfo().nextStartDate);
+}
+
 void CrusadeWaitStartPanel::Refrsh()
 {
     HOTFIX(Refrsh);
@@ -76,8 +116,7 @@ void CrusadeWaitStartPanel::Refrsh()
     txtContent->setText(Lang::To("再等等"));
     txtBtnState->setText(Lang::To("未开启"));
     stop(routine);
-    routine = start(
-        countDown(txtOpenTime, "活动开启倒计时:{0:D2}：{1:D2}：{2:D2}", bossInfo().nextStartDate));
+    routine = start(OpenCountDownTimer());
 }
 
 void CrusadeWaitStartPanel::DoAni()
@@ -90,6 +129,8 @@ void CrusadeWaitStartPanel::DoAni()
     xuanWoTw = &spin;
 }
 
+// Both
+
 void CrusadePanel::OnInit()
 {
     HOTFIX(OnInit);
@@ -98,6 +139,8 @@ void CrusadePanel::OnInit()
         StoreModule::instance->storeRefreshType = StoreRefreshType::CRUSADE;
         showPanel("SectExchangeTips", StoreRefreshType::CRUSADE);
     });
+    pnlStart->InitStr();
+    pnlWaitStart->InitStr();
 }
 
 void CrusadePanel::OnShow(const Any& args)
@@ -122,6 +165,11 @@ void CrusadePanel::OnBtnFight()
     HOTFIX(OnBtnFight);
     if (bossInfo().open)
         CrusadeModule::instance->SendChallengeBoss();
+}
+
+void CrusadePanel::OnBtnTip()
+{
+    HOTFIX(OnBtnTip);
 }
 
 } // namespace TQ::UI

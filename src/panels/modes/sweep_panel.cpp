@@ -7,7 +7,6 @@
 #include "modules/rows.h"
 #include "modules/vitality/vitality_data.h"
 #include "panels/modes/common.h"
-#include "panels/widgets/cells.h"
 
 namespace TQ::UI {
 
@@ -103,21 +102,23 @@ void SweepBtnObject::RefreshCost()
     if (SweepCostProxy::CanSweepAll(*chapterlo, sweepCount, itemCostCount, currencyCostCount))
         sweepCostState = itemCostCount == 0 ? Gold : currencyCostCount > 0 ? Item_Gold : Item;
     stateRoot->SetState(int32_t(sweepCostState));
-    itemCost->SetData(multiplied(entryOf(chapterlo->sweepItemCostStr), itemCostCount), true);
-    currencyCost->SetData(multiplied(entryOf(chapterlo->sweepCurrencyCostStr), currencyCostCount),
+    itemCost->SetData(GetCostSO(entryOf(chapterlo->sweepItemCostStr), itemCostCount), true);
+    currencyCost->SetData(GetCostSO(entryOf(chapterlo->sweepCurrencyCostStr), currencyCostCount),
                           true);
 }
 
-static SweepPanel::Sweeps sweepsOf(const NetProto::Result<NetProto::DungeonSweepVo>& reply,
-                                   int32_t times)
+CostSO SweepBtnObject::GetCostSO(const CostSO& cost, int32_t count) const
 {
-    SweepPanel::Sweeps sweeps;
-    if (reply.isError() || !reply.content)
-        return sweeps;
-    for (int32_t index = 0; index < times; ++index)
-        if (reply.content->showResult.contains(index))
-            sweeps.push_back({index, reply.content->showResult.at(index)});
-    return sweeps;
+    HOTFIX(GetCostSO, cost, count);
+    return multiplied(cost, count);
+}
+
+SweepPanel::SweepRewardData
+SweepBtnObject::GetRewardData(int32_t index,
+                              const std::vector<NetProto::RewardResult>& rewards) const
+{
+    HOTFIX(GetRewardData, index, rewards);
+    return {index, rewards};
 }
 
 void SweepBtnObject::OnSweepClick()
@@ -126,22 +127,45 @@ void SweepBtnObject::OnSweepClick()
     bool isPaid = sweepCostState != SweepCostState::Disable;
     if (!chapterlo || !maySweep(*chapterlo, vatalityEnough, isPaid))
         return;
-    DungeonModule::instance->send_sweep(chapterlo->id, sweepCount, [times = sweepCount](auto& got) {
-        EventSet::Global().FireEvent(EventID::OnRefreshSweep, sweepsOf(got, times));
-    });
+    auto report = [self = Ref(this), times = sweepCount](auto& reply) {
+        SweepPanel::Sweeps sweeps;
+        auto shown = reply.isSucc() && reply.content ? &reply.content->showResult : nullptr;
+        for (int32_t index = 0; shown && index < times; ++index)
+            if (shown->contains(index))
+                sweeps.push_back(self->GetRewardData(index, shown->at(index)));
+        EventSet::Global().FireEvent(EventID::OnRefreshSweep, sweeps);
+    };
+    DungeonModule::instance->send_sweep(chapterlo->id, sweepCount, report);
 }
 
 // The results
 
-/// One copy of the template for each item. Copies are kept for the next time.
-template <class Row, class Item>
-static void showRows(std::vector<Ref<Row>>& rows, const Ref<Row>& original, SceneObject& content,
-                     const std::vector<Item>& items)
+/// The copy of the template that stands at that place, made when it is first needed.
+template <class Row>
+static Ptr<Row> rowAt(std::vector<Ref<Row>>& rows, int32_t index, const Ref<Row>& original,
+                  SceneObject& content)
 {
-    setShown(original, false);
-    while (rows.size() < items.size())
+    while (index >= std::ssize(rows))
         rows.push_back(clone(original->object(), &content).template get<Row>());
-    fillCells(rows, items, [](Row& row, const Item& item) { row.SetData(item); });
+    return rows[size_t(index)].get();
+}
+
+template <class Row, class Items, class At>
+static void showRows(const std::vector<Ref<Row>>& rows, const Items& items, At at)
+{
+    for (auto& row : rows)
+        setShown(row, false);
+    for (int32_t index = 0; auto& item : items) {
+        Ref row = at(index++);
+        row->SetData(item);
+        setShown(row, true);
+    }
+}
+
+Ptr<RewardItemComponent> SweepItemComponent::GetRewardItem(int32_t index)
+{
+    HOTFIX(GetRewardItem, index);
+    return rowAt(itemList, index, itemTemplate, *content);
 }
 
 void SweepItemComponent::SetData(const Any& item)
@@ -151,7 +175,8 @@ void SweepItemComponent::SetData(const Any& item)
     if (!sweep)
         return;
     nameTxt->setText(Lang::To("第{0}次扫荡奖励", sweep->index + 1));
-    showRows(itemList, itemTemplate, *content, sweep->rewards);
+    setShown(itemTemplate, false);
+    showRows(itemList, sweep->rewards, [this](int32_t index) { return GetRewardItem(index); });
     scrollRect->setVertical(0);
 }
 
@@ -180,10 +205,16 @@ void SweepPanel::OnShow(const Any& args)
         sweepSingleBtn->OnSweepClick();
 }
 
+Ptr<SweepItemComponent> SweepPanel::GetSweepItem(int32_t index)
+{
+    HOTFIX(GetSweepItem, index);
+    return rowAt(itemList, index, itemTemplate, *content);
+}
+
 void SweepPanel::RefreshRewards(const Sweeps& sweeps)
 {
     HOTFIX(RefreshRewards, sweeps);
-    showRows(itemList, itemTemplate, *content, sweeps);
+    showRows(itemList, sweeps, [this](int32_t index) { return GetSweepItem(index); });
     scrollRect->setVertical(0);
 }
 

@@ -56,6 +56,7 @@ protected:
 private:
     void RefreshRewards(const Sweeps& sweeps);
     void RefreshBtnObj();
+    Ptr<SweepItemComponent> GetSweepItem(int32_t index);
 
     Ptr<const Config::DungeonChapterConfigLO> chapterlo;
 
@@ -81,6 +82,9 @@ public:
 
 private:
     void RefreshCost();
+    Config::CostSO GetCostSO(const Config::CostSO& cost, int32_t count) const;
+    SweepPanel::SweepRewardData
+    GetRewardData(int32_t index, const std::vector<NetProto::RewardResult>& rewards) const;
 
     Ptr<const Config::DungeonChapterConfigLO> chapterlo;
     int32_t sweepCount = 0, itemCostCount = 0, currencyCostCount = 0;
@@ -100,6 +104,10 @@ public:
     Ref<SceneObject> content;
     Ref<RewardItemComponent> itemTemplate;
     std::vector<Ref<RewardItemComponent>> itemList;
+
+private:
+    Ptr<RewardItemComponent> GetRewardItem(int32_t index);
+
     REFLECT_DERIVED(SweepItemComponent, ItemComponentBase, nameTxt, scrollRect, content,
                     itemTemplate)
 };

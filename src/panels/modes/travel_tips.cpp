@@ -72,7 +72,8 @@ void TravelTips::OnShow(const Any& args)
 void TravelTips::OnHide()
 {
     HOTFIX(OnHide);
-    if (StoreScoreModule::instance->IsShowStoreScorePanel())
+    bool isClosed = state == State::Hiding; // what clears the screen for a login takes no time
+    if (isClosed && StoreScoreModule::instance->IsShowStoreScorePanel())
         showPanel("StorescorePanel");
 }
 

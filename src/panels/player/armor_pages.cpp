@@ -60,6 +60,12 @@ void ArmorLevelUpPage::OnShow(const ArmorInfo& armor)
     showModel(Data);
 }
 
+void ArmorLevelUpPage::OnHide()
+{
+    HOTFIX(OnHide);
+    object().setActive(false);
+}
+
 void ArmorLevelUpPage::ShowAttributes()
 {
     HOTFIX(ShowAttributes);
@@ -127,6 +133,12 @@ void ArmorEnhancePage::OnShow()
     armorList->SetDatas(ArmorComcmon::GetEnhanceItems().rows);
     auto armor = ArmorModule::instance->GetWearedArmor();
     showModel(armor ? *armor : ArmorInfo());
+}
+
+void ArmorEnhancePage::OnHide()
+{
+    HOTFIX(OnHide);
+    object().setActive(false);
 }
 
 void ArmorEnhancePage::Enhance()
@@ -208,6 +220,12 @@ void ArmorUpStarPage::OnShow()
         rows.push_back({owned ? *owned : ArmorInfo{row->id}, row, !!owned});
     }
     itemList->SetDatas(rows);
+}
+
+void ArmorUpStarPage::OnHide()
+{
+    HOTFIX(OnHide);
+    object().setActive(false);
 }
 
 } // namespace TQ::UI

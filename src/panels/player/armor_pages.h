@@ -13,7 +13,7 @@ class ArmorLevelUpPage : public Component {
 public:
     void OnInit();
     void OnShow(const NetProto::ArmorInfo& armor); // its id is 0 while the player has none
-    void OnHide() { object().setActive(false); }
+    void OnHide();
 
     Ref<Text> nameLvTxt, speedValTxt, materialNameTxt, materialNumTxt;
     std::vector<Ref<AttributeItem>> attributes;
@@ -51,7 +51,7 @@ class ArmorEnhancePage : public Component {
 public:
     void OnInit();
     void OnShow();
-    void OnHide() { object().setActive(false); }
+    void OnHide();
 
     Ref<ItemTileView> armorList;
     Ref<Button> useBtn;
@@ -96,7 +96,7 @@ class ArmorUpStarPage : public Component {
 public:
     void OnInit();
     void OnShow();
-    void OnHide() { object().setActive(false); }
+    void OnHide();
 
     Ref<ItemTileView> itemList;
     REFLECT_DERIVED(ArmorUpStarPage, Component, itemList)

@@ -108,7 +108,7 @@ void FashionPanel::OnInit()
 {
     HOTFIX(OnInit);
     bindTabs(state_Fashion, {btn_js, btn_sdq, btn_ssq, btn_hjt, btn_dsn});
-    state_Fashion->onStateChange.add([self = Ref(this)] { self->SetFashionData(); });
+    state_Fashion->onStateChange.add([self = Ref(this)] { self->OnTabsChanged(); });
     fashion_TileView->Init();
     fashion_TileView->onSelect.add(
         [self = Ref(this)](const ListChoice& choice) { self->OnSelectFashion(choice.index); });
@@ -120,7 +120,7 @@ void FashionPanel::OnShow(const Any& args)
     auto& fashion = *FashionModule::instance;
     fashion.clothsId = fashion.GetWorn(FashionType::CLOTHES);
     fashion.armsId = fashion.GetWorn(FashionType::ARMS);
-    Event.Subscribe(EventID::OnRefreshFashionView, [self = Ref(this)] { self->SetFashionData(); });
+    Event.Subscribe(EventID::OnRefreshFashionView, [self = Ref(this)] { self->OnTabsChanged(); });
     Event.Subscribe(EventID::OnRefreshFashion, [self = Ref(this)] { self->RefreshData(); });
     rTModel->SetLocalPlayer();
     SetFashionData();
@@ -139,10 +139,22 @@ void FashionPanel::SetFashionData()
     auto& fashion = *FashionModule::instance;
     int32_t tab = state_Fashion->CurrentState();
     fashion_TileView->SetDatas(fashion.GetFashionDataList(tab));
-    bool showsClothes = tab == 0 && fashion.clothsId != FashionModule::NONE;
-    setShown(fashionTalentPanel, showsClothes);
-    if (showsClothes)
-        fashionTalentPanel->SetData(fashion.clothsId);
+    ShowTalent(tab == 0 ? fashion.clothsId : FashionModule::NONE);
+}
+
+void FashionPanel::OnTabsChanged()
+{
+    HOTFIX(OnTabsChanged);
+    SetFashionData();
+}
+
+void FashionPanel::ShowTalent(int32_t fashionId)
+{
+    HOTFIX(ShowTalent, fashionId);
+    bool isShown = fashionId != FashionModule::NONE;
+    setShown(fashionTalentPanel, isShown);
+    if (isShown)
+        fashionTalentPanel->SetData(fashionId);
 }
 
 void FashionPanel::RefreshData()
@@ -160,9 +172,12 @@ void FashionPanel::OnSelectFashion(int32_t index)
     if (!row)
         return;
     auto& fashion = *FashionModule::instance;
-    (row->type == FashionType::CLOTHES ? fashion.clothsId : fashion.armsId) = row->id;
+    bool isClothes = row->type == FashionType::CLOTHES;
+    (isClothes ? fashion.clothsId : fashion.armsId) = row->id;
     fashion.selectId = row->id;
     RefreshData();
+    if (isClothes)
+        ShowTalent(row->id);
 }
 
 void RoleRewardPanel::OnInit()

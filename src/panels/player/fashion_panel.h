@@ -18,6 +18,7 @@ public:
 
     void onDisabled() override;
 
+    Ref<StateRoot> stateRoot;
     Ref<Button> btn_Talent, btn_TalenSkill;
     Ref<SceneObject> obj_Ground, obj_TalentSkill; // which those unfold
     Ref<Text> txt_Name, txt_Desc, txt_TalentSkillDesc;
@@ -28,9 +29,9 @@ public:
 private:
     void Unfold(bool details, bool skill);
 
-    REFLECT_DERIVED(FashionTalentPanel, Component, btn_Talent, btn_TalenSkill, obj_Ground,
-                    obj_TalentSkill, txt_Name, txt_Desc, txt_TalentSkillDesc, attributePanel,
-                    img_Icon, isShow, isShowTalentSkill, SetData)
+    REFLECT_DERIVED(FashionTalentPanel, Component, stateRoot, btn_Talent, btn_TalenSkill,
+                    obj_Ground, obj_TalentSkill, txt_Name, txt_Desc, txt_TalentSkillDesc,
+                    attributePanel, img_Icon, isShow, isShowTalentSkill, SetData)
 };
 
 /// The row of a FashionItemData.
@@ -69,7 +70,9 @@ protected:
     void OnHide() override;
 
 private:
+    void ShowTalent(int32_t fashionId);
     void SetFashionData();
+    void OnTabsChanged();
     void RefreshData();
     void OnSelectFashion(int32_t index);
 

@@ -20,6 +20,12 @@ void PlayerInfoPanel::OnInit()
         list->Init();
 }
 
+void PlayerInfoPanel::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    OnRefresh(args);
+}
+
 void PlayerInfoPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);

@@ -47,6 +47,11 @@ void PlayerPanel::OnRefresh(const Any& args)
     UpdateEquips();
 }
 
+void PlayerPanel::OnHide()
+{
+    HOTFIX(OnHide);
+}
+
 void PlayerPanel::OnTabsChanged()
 {
     HOTFIX(OnTabsChanged);
@@ -65,6 +70,12 @@ void PlayerAttributePanel::OnInit()
 {
     HOTFIX(OnInit);
     attributeList->Init();
+}
+
+void PlayerAttributePanel::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    OnRefresh(args);
 }
 
 void PlayerAttributePanel::OnRefresh(const Any& args)

@@ -35,7 +35,7 @@ public:
 protected:
     void OnInit() override;
     void OnShow(const Any& args) override;
-    void OnHide() override {}
+    void OnHide() override;
 
 private:
     void OnTabsChanged();
@@ -54,7 +54,7 @@ public:
 
 protected:
     void OnInit() override;
-    void OnShow(const Any& args) override { OnRefresh(args); }
+    void OnShow(const Any& args) override;
     void OnRefresh(const Any& args) override;
 
     REFLECT_DERIVED(PlayerAttributePanel, UIPanelBase, combatPowerTxt, attributeList)

@@ -63,6 +63,11 @@ void SectJobCompontent::SetData(const Any& item)
     btn_State->SetState(ahead > 1 ? Later : ahead == 1 ? Next : Reached);
 }
 
+void SectJobUpgradeTips::OnInit()
+{
+    HOTFIX(OnInit);
+}
+
 void SectJobUpgradeTips::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);

@@ -44,7 +44,7 @@ public:
     Ref<Text> txt_CurrentJob, txt_NextJob;
 
 protected:
-    void OnInit() override {}
+    void OnInit() override;
     void OnShow(const Any& args) override;
 
     REFLECT_DERIVED(SectJobUpgradeTips, UIPanelBase, txt_CurrentJob, txt_NextJob)

@@ -48,6 +48,11 @@ void SectPanel::OnShow(const Any& args)
     RefreshData();
 }
 
+void SectPanel::OnHide()
+{
+    HOTFIX(OnHide);
+}
+
 void SectPanel::RefreshData()
 {
     HOTFIX(RefreshData);

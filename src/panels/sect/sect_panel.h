@@ -26,7 +26,7 @@ public:
 protected:
     void OnInit() override;
     void OnShow(const Any& args) override;
-    void OnHide() override {}
+    void OnHide() override;
 
 private:
     void ShowChoice();

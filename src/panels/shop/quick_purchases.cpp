@@ -38,9 +38,9 @@ void CurrencyCell::SetData(const CurrencyEx& offer)
 {
     HOTFIX(SetData, offer);
     btn_Buy->onClick.removeAll();
-    if (offer.exchangeType == ExchangeType::Gold)
+    if (offer.ExchangeType == ExchangeType::Gold)
         ShowGold(offer);
-    else if (offer.exchangeType == ExchangeType::Jode)
+    else if (offer.ExchangeType == ExchangeType::Jode)
         ShowJode(*offer.ExchangeJodeConfigLO);
 }
 
@@ -78,11 +78,21 @@ void CurrencyCell::ShowJode(const Config::ExchangeJodeConfigLO& row)
     onClick(btn_Buy, [chargeId] { OrderModule::instance->CreateOrder(chargeId); });
 }
 
+void GoldGroup::OnInit()
+{
+    HOTFIX(OnInit);
+}
+
 void GoldGroup::OnShow()
 {
     HOTFIX(OnShow);
     fillCells(currencyCells, CurrencyModule::instance->ExchangeGoldList(),
               std::mem_fn(&CurrencyCell::SetData));
+}
+
+void JodeGroup::OnInit()
+{
+    HOTFIX(OnInit);
 }
 
 void JodeGroup::OnShow()
@@ -92,10 +102,22 @@ void JodeGroup::OnShow()
               std::mem_fn(&CurrencyCell::SetData));
 }
 
+void ShortcutBuyTips::OnInit()
+{
+    HOTFIX(OnInit);
+    goldGroup->OnInit();
+}
+
 void ShortcutBuyTips::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
     goldGroup->OnShow();
+}
+
+void ShortcutTopUpTips::OnInit()
+{
+    HOTFIX(OnInit);
+    jodeGroup->OnInit();
 }
 
 void ShortcutTopUpTips::OnShow(const Any& args)
@@ -130,12 +152,13 @@ void GoldBuyTips::OnShow(const Any& args)
     setSprite(img_Icon, config->icon);
     txt_Amount->setText(Lang::To("x{0}", CommonModule::GetValue(config->rewardGold)));
     commonCost->SetData(currency(CurrencyType::BIND_JADE, config->costJode), true);
+    currencyData = currency(CurrencyType::JADE, config->costJode);
 }
 
 void GoldBuyTips::Buy()
 {
     HOTFIX(Buy);
-    if (config && canPayJade(config->costJode))
+    if (config && currencyData && canPayJade(currencyData->amount))
         CurrencyModule::instance->SendExchangeGold(config->id, {});
 }
 

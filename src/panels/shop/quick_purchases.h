@@ -26,18 +26,20 @@ private:
 
 class GoldGroup : public Component {
 public:
+    void OnInit();
     void OnShow();
 
     std::vector<Ref<CurrencyCell>> currencyCells;
-    REFLECT_DERIVED(GoldGroup, Component, currencyCells, OnShow)
+    REFLECT_DERIVED(GoldGroup, Component, currencyCells, OnInit, OnShow)
 };
 
 class JodeGroup : public Component {
 public:
+    void OnInit();
     void OnShow();
 
     std::vector<Ref<CurrencyCell>> currencyCells;
-    REFLECT_DERIVED(JodeGroup, Component, currencyCells, OnShow)
+    REFLECT_DERIVED(JodeGroup, Component, currencyCells, OnInit, OnShow)
 };
 
 /// The offers of gold.
@@ -46,7 +48,7 @@ public:
     Ref<GoldGroup> goldGroup;
 
 protected:
-    void OnInit() override {}
+    void OnInit() override;
     void OnShow(const Any& args) override;
 
     REFLECT_DERIVED(ShortcutBuyTips, UIPanelBase, goldGroup)
@@ -60,7 +62,7 @@ public:
     Ref<JodeGroup> jodeGroup;
 
 protected:
-    void OnInit() override {}
+    void OnInit() override;
     void OnShow(const Any& args) override;
 
     REFLECT_DERIVED(ShortcutTopUpTips, UIPanelBase, jodeGroup, RefreshData)
@@ -73,7 +75,8 @@ public:
     Ref<Image> img_Icon;
     Ref<CommonCost> commonCost;
     Ref<Button> btn_Buy;
-    Ptr<const Config::ExchangeGoldConfigLO> config;
+    Ptr<const Config::ExchangeGoldConfigLO> config = nullptr;
+    IconDataPtr currencyData; // the price
 
 protected:
     void OnInit() override;
@@ -83,7 +86,7 @@ private:
     void Buy();
 
     REFLECT_DERIVED(GoldBuyTips, UIPanelBase, txt_Title, txt_Amount, img_Icon, commonCost, btn_Buy,
-                    config)
+                    config, currencyData)
 };
 
 /// Vitality for jade, dearer each time and only so often a day.

@@ -38,10 +38,20 @@ void TempGiftData::SetData(Ptr<const ExchangeGiftConfigLO> row)
     onClick(btn_Buy, [chargeId] { OrderModule::instance->CreateOrder(chargeId); });
 }
 
+void Gift::OnInit()
+{
+    HOTFIX(OnInit);
+}
+
 void Gift::OnShow()
 {
     HOTFIX(OnShow);
     SetData(ExchangeGiftConfigLO::Get(PlayerModule::instance->GetLevel() / 10));
+}
+
+void TempGift::OnInit()
+{
+    HOTFIX(OnInit);
 }
 
 void TempGift::OnShow()
@@ -50,12 +60,49 @@ void TempGift::OnShow()
     fillCells(tempGiftData, allRows<ExchangeGiftConfigLO>(), std::mem_fn(&TempGiftData::SetData));
 }
 
+void Gold::OnInit()
+{
+    HOTFIX(OnInit);
+    goldGroup->OnInit();
+}
+
+void Gold::OnShow()
+{
+    HOTFIX(OnShow);
+    goldGroup->OnShow();
+}
+
+void Jode::OnInit()
+{
+    HOTFIX(OnInit);
+    jodeGroup->OnInit();
+}
+
+void Jode::OnShow()
+{
+    HOTFIX(OnShow);
+    jodeGroup->OnShow();
+}
+
+void ShopPage::OnInit()
+{
+    HOTFIX(OnInit);
+    treasure->OnInit();
+    gold->OnInit();
+    jode->OnInit();
+}
+
 void ShopPage::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
     Event.Subscribe(EventID::OnRefreshStore, [self = Ref(this)] { self->RefreshData(); });
     Event.Subscribe(EventID::PlayerLevelChange, [self = Ref(this)] { self->RefreshGift(); });
     RefreshData();
+}
+
+void ShopPage::OnHide()
+{
+    HOTFIX(OnHide);
 }
 
 void ShopPage::RefreshData()
@@ -67,10 +114,24 @@ void ShopPage::RefreshData()
     jode->OnShow();
 }
 
+void ShopPanel::OnInit()
+{
+    HOTFIX(OnInit);
+    ShopPage::OnInit();
+    gift->OnInit();
+}
+
 void ShopPanel::RefreshGift()
 {
     HOTFIX(RefreshGift);
     gift->OnShow();
+}
+
+void TempShopPanel::OnInit()
+{
+    HOTFIX(OnInit);
+    ShopPage::OnInit();
+    tempGift->OnInit();
 }
 
 void TempShopPanel::RefreshGift()

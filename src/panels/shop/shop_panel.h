@@ -32,17 +32,39 @@ public:
 /// The pack for the player's level.
 class Gift : public TempGiftData {
 public:
+    void OnInit();
     void OnShow();
-    REFLECT_DERIVED(Gift, TempGiftData, OnShow)
+    REFLECT_DERIVED(Gift, TempGiftData, OnInit, OnShow)
 };
 
 /// All packs.
 class TempGift : public Component {
 public:
+    void OnInit();
     void OnShow();
 
     std::vector<Ref<TempGiftData>> tempGiftData;
-    REFLECT_DERIVED(TempGift, Component, tempGiftData, OnShow)
+    REFLECT_DERIVED(TempGift, Component, tempGiftData, OnInit, OnShow)
+};
+
+/// The offers of gold.
+class Gold : public Component {
+public:
+    void OnInit();
+    void OnShow();
+
+    Ref<GoldGroup> goldGroup;
+    REFLECT_DERIVED(Gold, Component, goldGroup, OnInit, OnShow)
+};
+
+/// The offers of jade.
+class Jode : public Component {
+public:
+    void OnInit();
+    void OnShow();
+
+    Ref<JodeGroup> jodeGroup;
+    REFLECT_DERIVED(Jode, Component, jodeGroup, OnInit, OnShow)
 };
 
 /// What the two shop pages share: boxes, gold and jade below their gifts.
@@ -52,13 +74,13 @@ public:
     virtual void RefreshGift() = 0;
 
     Ref<Treasure> treasure;
-    Ref<GoldGroup> gold;
-    Ref<JodeGroup> jode;
+    Ref<Gold> gold;
+    Ref<Jode> jode;
 
 protected:
-    void OnInit() override {}
+    void OnInit() override;
     void OnShow(const Any& args) override;
-    void OnHide() override {}
+    void OnHide() override;
 
     REFLECT_DERIVED(ShopPage, SubPanel, treasure, gold, jode, RefreshData, RefreshGift)
 };
@@ -69,6 +91,10 @@ public:
     void RefreshGift() override;
 
     Ref<Gift> gift;
+
+protected:
+    void OnInit() override;
+
     REFLECT_DERIVED(ShopPanel, ShopPage, gift)
 };
 
@@ -78,6 +104,10 @@ public:
     void RefreshGift() override;
 
     Ref<TempGift> tempGift;
+
+protected:
+    void OnInit() override;
+
     REFLECT_DERIVED(TempShopPanel, ShopPage, tempGift)
 };
 

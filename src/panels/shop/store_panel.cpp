@@ -45,24 +45,32 @@ void StorePanel::OnInit()
 {
     HOTFIX(OnInit);
     goods_TileView->Init();
-    onClick(btn_Hot, this, [](auto& self) { self.Choose(StoreRefreshType::HOT); });
-    onClick(btn_Item, this, [](auto& self) { self.Choose(StoreRefreshType::ITEM); });
-    onClick(btn_Gem, this, [](auto& self) { self.Choose(StoreRefreshType::GEM); });
+    onClick(btn_Hot, this,
+            [](auto& self) { self.setStoreRefreshTypeState(StoreRefreshType::HOT); });
+    onClick(btn_Item, this,
+            [](auto& self) { self.setStoreRefreshTypeState(StoreRefreshType::ITEM); });
+    onClick(btn_Gem, this,
+            [](auto& self) { self.setStoreRefreshTypeState(StoreRefreshType::GEM); });
 }
 
 void StorePanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
     // After a payment the event names no store.
-    Event.Subscribe(EventID::OnRefreshStore, [self = Ref(this)] {
-        self->RefreshData(StoreRefreshType(self->state_StorePanel->CurrentState()));
-    });
-    Choose(StoreRefreshType::HOT);
+    Event.Subscribe(EventID::OnRefreshStore,
+                    [self = Ref(this)] { self->RefreshData(self->storeRefreshTypeState()); });
+    setStoreRefreshTypeState(StoreRefreshType::HOT);
 }
 
-void StorePanel::Choose(StoreRefreshType kind)
+StoreRefreshType StorePanel::storeRefreshTypeState() const
 {
-    HOTFIX(Choose, kind);
+    HOTFIX(storeRefreshTypeState);
+    return StoreRefreshType(state_StorePanel->CurrentState());
+}
+
+void StorePanel::setStoreRefreshTypeState(StoreRefreshType kind)
+{
+    HOTFIX(setStoreRefreshTypeState, kind);
     state_StorePanel->CurrentState(int32_t(kind));
     StoreModule::instance->storeRefreshType = kind;
     Event.FireEvent(EventID::OnRefreshStore, kind);

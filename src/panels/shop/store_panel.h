@@ -22,6 +22,8 @@ public:
 /// Goods for the game's own currencies, each with a stock for the day.
 class StorePanel : public UIPanelBase {
 public:
+    StoreRefreshType storeRefreshTypeState() const; // that of the tab
+    void setStoreRefreshTypeState(StoreRefreshType kind);
     void RefreshData(StoreRefreshType kind);
     Routine RefreshTime();
 
@@ -35,13 +37,13 @@ protected:
     void OnShow(const Any& args) override;
 
 private:
-    void Choose(StoreRefreshType kind);
     void ShowGoods(StoreRefreshType kind);
 
     RoutineId countDown = 0;
 
     REFLECT_DERIVED(StorePanel, UIPanelBase, state_StorePanel, btn_Hot, btn_Item, btn_Gem,
-                    goods_TileView, txt_RefreshTime, RefreshData)
+                    goods_TileView, txt_RefreshTime, storeRefreshTypeState,
+                    setStoreRefreshTypeState, RefreshData)
 };
 
 /// Asks how many the player wants. It is shown with the row of the goods.

@@ -70,6 +70,11 @@ void TreasureBoxItem::Buy()
     BoxModule::instance->SendBuy(*Data);
 }
 
+void Treasure::OnInit()
+{
+    HOTFIX(OnInit);
+}
+
 void Treasure::OnShow()
 {
     HOTFIX(OnShow);
@@ -96,6 +101,12 @@ void TreasureRewardPanel::OnInit()
     });
 }
 
+void TreasureRewardPanel::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    OnRefresh(args);
+}
+
 void TreasureRewardPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
@@ -108,14 +119,37 @@ void TreasureRewardPanel::OnRefresh(const Any& args)
     ShowPrice();
 }
 
+template <class Look>
+static Ptr<Look> lookOf(const std::vector<Ref<Look>>& looks, int32_t boxId)
+{
+    return boxId > 0 && size_t(boxId) <= looks.size() ? looks[boxId - 1].get() : nullptr;
+}
+
+static void wear(const Ref<Renderer>& mesh, Ptr<Material> look)
+{
+    if (!mesh || !look)
+        return;
+    auto materials = mesh->sharedMaterials();
+    materials.resize(std::max<size_t>(materials.size(), 1));
+    materials[0] = look;
+    mesh->setSharedMaterials(materials);
+}
+
+static void wear(const Ref<Image>& image, Ptr<Sprite> look)
+{
+    if (image && look)
+        image->setSprite(look);
+}
+
 void TreasureRewardPanel::PlayOpening()
 {
     HOTFIX(PlayOpening);
     itemAni->play("run");
-    if (auto look = size_t(Data.config->boxId) - 1; look < std::min(xzs.size(), xzsdakai.size())) {
-        xzMesh->setSprite(xzs[look].get());
-        xzdakaiMesh->setSprite(xzsdakai[look].get());
-    }
+    int32_t box = Data.config->boxId;
+    wear(xzMesh, lookOf(xzs, box));
+    wear(xzdakaiMesh, lookOf(xzsdakai, box));
+    wear(closedImg, lookOf(closedBoxes, box));
+    wear(openedImg, lookOf(openedBoxes, box));
     setShown(effect, false);
     setShown(effect, true);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/markers/badge_manager.h"
+#include "engine/draw/renderer.h"
 #include "modules/gift/box_module.h"
 #include "panels/widgets/common_cost.h"
 #include "panels/widgets/common_icon.h"
@@ -31,6 +32,7 @@ private:
 /// The two boxes of the shop.
 class Treasure : public Component {
 public:
+    void OnInit();
     void OnShow();
 
     Ref<TreasureBoxItem> normalTreasureBox, advanceTreasureBox;
@@ -38,7 +40,7 @@ public:
 private:
     RoutineId countDown = 0;
 
-    REFLECT_DERIVED(Treasure, Component, normalTreasureBox, advanceTreasureBox, OnShow)
+    REFLECT_DERIVED(Treasure, Component, normalTreasureBox, advanceTreasureBox, OnInit, OnShow)
 };
 
 /// Opens a box before the player's eyes and offers the next one. It is shown with a TreasureReward.
@@ -50,14 +52,17 @@ public:
     Ref<CommonCost> nowCost;
     Ref<Animator> itemAni;
     Ref<SceneObject> effect;
-    // The closed and the opened box, and their looks from box 1 on:
-    Ref<Image> xzMesh, xzdakaiMesh;
-    std::vector<Ref<Sprite>> xzs, xzsdakai;
+    // The closed and the opened box, with their looks from box 1 on, as meshes...
+    Ref<Renderer> xzMesh, xzdakaiMesh;
+    std::vector<Ref<Material>> xzs, xzsdakai;
+    // ...or as pictures:
+    Ref<Image> closedImg, openedImg;
+    std::vector<Ref<Sprite>> closedBoxes, openedBoxes;
     TreasureReward Data;
 
 protected:
     void OnInit() override;
-    void OnShow(const Any& args) override { OnRefresh(args); }
+    void OnShow(const Any& args) override;
     void OnRefresh(const Any& args) override;
 
 private:
@@ -66,7 +71,8 @@ private:
     void ShowPrice();
 
     REFLECT_DERIVED(TreasureRewardPanel, UIPanelBase, itemIcon, itemName, itemDesc, originCost,
-                    buyBtn, nowCost, itemAni, effect, xzMesh, xzdakaiMesh, xzs, xzsdakai)
+                    buyBtn, nowCost, itemAni, effect, xzMesh, xzdakaiMesh, xzs, xzsdakai, closedImg,
+                    openedImg, closedBoxes, openedBoxes, Data)
 };
 
 } // namespace TQ::UI

@@ -12,18 +12,25 @@ namespace TQ::UI {
 
 using Config::SkillConfigLO;
 
+static int32_t learntLevel(int32_t skillId)
+{
+    return SkillModule::instance->LearntLevel(skillId).value_or(0);
+}
+
 static Shared<SkillData> asLearnt(int32_t skillId)
 {
-    return std::make_shared<SkillData>(skillId,
-                                       SkillModule::instance->LearntLevel(skillId).value_or(0));
+    return std::make_shared<SkillData>(skillId, learntLevel(skillId));
 }
 
 void SkillRow::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto skill = asLearnt(item.to<Ptr<const SkillConfigLO>>()->id);
+    auto row = item.as<const SkillConfigLO>();
+    if (!row)
+        return;
+    auto skill = asLearnt(row->id);
     commonIcon->SetData(skill);
-    txt_Name->setText(Lang::To("{0}({1}级)", skill->GetName(), skill->skillLevelConfig->level));
+    txt_Name->setText(Lang::To("{0}({1}级)", skill->GetName(), learntLevel(skill->code)));
     auto sect = Config::SectConfigLO::TryGetValue(skill->skillConfig->sectId);
     setShown(txt_Sect, sect);
     txt_Sect->setText(sect ? Lang::To("所属基地：{0}", sect->name) : "");
@@ -42,6 +49,7 @@ static std::string linesOf(const Config::AttributeMap& attributes)
 
 void SkillCompontent::ShowSkill(const SkillData& skill)
 {
+    HOTFIX(ShowSkill, skill);
     auto& level = *skill.skillLevelConfig;
     state_Skill->SetState(int32_t(skill.skillConfig->skillType));
     txt_Attribute->setText(linesOf(level.propertyStr));
@@ -52,9 +60,12 @@ void SkillCompontent::ShowSkill(const SkillData& skill)
 
 void SkillCompontent::ShowUpgrade(const Config::SkillLevelConfigLO& level)
 {
-    auto next = SkillModule::instance->GetSkillLevelConfigLO(level.skillId, level.level + 1);
+    HOTFIX(ShowUpgrade, level);
+    auto& all = SkillModule::instance->SkillByIdDic();
+    auto levels = all.find(level.skillId);
+    bool isHighest = levels == all.end() || level.level >= std::ssize(levels->second);
     bool isTooLow = PlayerModule::instance->GetLevel() < level.playerLevelLimit;
-    state_Btn->SetState(!next ? Highest : isTooLow ? PlayerTooLow : Possible);
+    state_Btn->SetState(isHighest ? Highest : isTooLow ? PlayerTooLow : Possible);
     txt_LevelLimit->setText(Lang::To("生存者{0}级可继续升级", level.playerLevelLimit));
     auto cost = level.costStr.empty() ? nullptr : &level.costStr[0];
     setShown(commonCost_Upgrade, cost);
@@ -91,13 +102,31 @@ void SkillPanel::OnShow(const Any& args)
     Event.Subscribe(EventID::OnRefreshSkll, [self = Ref(this)] { self->RefreshData(); });
     // A skill is learnt on the page next to this one, while this one is shown as well.
     Event.Subscribe(EventID::OnRefreshSectSkill, [self = Ref(this)] { self->RefreshData(); });
-    state_Panel->SetState(int32_t(SkillType::PROPERTY));
+    setSkillType(SkillType::PROPERTY);
+    RefreshData();
+}
+
+SkillType SkillPanel::skillType() const
+{
+    HOTFIX(skillType);
+    return SkillType(state_Panel->CurrentState());
+}
+
+void SkillPanel::setSkillType(SkillType type)
+{
+    HOTFIX(setSkillType, type);
+    state_Panel->CurrentState(int32_t(type));
+}
+
+void SkillPanel::OnHide()
+{
+    HOTFIX(OnHide);
 }
 
 void SkillPanel::RefreshData()
 {
     HOTFIX(RefreshData);
-    auto skills = SkillModule::instance->SkillByTypeDic()[SkillType(state_Panel->CurrentState())];
+    auto skills = SkillModule::instance->SkillByTypeDic()[skillType()];
     state_HasSkill->SetState(skills.empty());
     panel_TileView->SetDatas(skills);
     attributePanel->SetData(SkillModule::instance->SkillPropertyMergeAttributesDic());
@@ -107,6 +136,7 @@ void SkillPanel::RefreshData()
 
 void SkillActiveTipsCompontent::ShowSkill(const SkillData& skill)
 {
+    HOTFIX(ShowSkill, skill);
     auto& costs = skill.skillLevelConfig->costStr;
     setShown(commonCost, !costs.empty());
     if (!costs.empty())
@@ -159,6 +189,16 @@ void SkillActiveTips::Wear(bool wear)
     HOTFIX(Wear, wear);
     if (skillConfigLO)
         SkillModule::instance->SendWearSkill(skillConfigLO->id, skillWearPosition, wear);
+}
+
+void SkillTips::OnInit()
+{
+    HOTFIX(OnInit);
+}
+
+void SkillTips::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
 }
 
 } // namespace TQ::UI

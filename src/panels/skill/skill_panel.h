@@ -57,6 +57,8 @@ public:
 class SkillPanel : public SubPanel {
 public:
     void RefreshData();
+    SkillType skillType() const; // that of the tab
+    void setSkillType(SkillType type);
 
     Ref<StateRoot> state_Panel;    // by SkillType
     Ref<StateRoot> state_HasSkill; // 1: the tab has none
@@ -68,10 +70,11 @@ public:
 protected:
     void OnInit() override;
     void OnShow(const Any& args) override;
-    void OnHide() override {}
+    void OnHide() override;
 
     REFLECT_DERIVED(SkillPanel, SubPanel, state_Panel, state_HasSkill, btn_GongFa, btn_ZhaoShi,
-                    btn_JueXue, panel_TileView, attributePanel, skillWearExs, RefreshData)
+                    btn_JueXue, panel_TileView, attributePanel, skillWearExs, RefreshData,
+                    skillType, setSkillType)
 };
 
 /// An active skill that may be worn.
@@ -112,8 +115,8 @@ private:
 /// Explains the types of skills; all of it stands in its template.
 class SkillTips : public UIPanelBase {
 protected:
-    void OnInit() override {}
-    void OnShow(const Any&) override {}
+    void OnInit() override;
+    void OnShow(const Any& args) override;
 
     REFLECT_DERIVED(SkillTips, UIPanelBase)
 };

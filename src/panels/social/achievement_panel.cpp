@@ -9,7 +9,10 @@ void AchievementItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
     using enum ClientTaskState;
-    auto& task = *item.as<TaskData>();
+    auto given = item.as<TaskData>();
+    if (!given || !given->lo)
+        return;
+    auto& task = *given;
     nameTxt->setText(task.lo->name.text());
     rewards->SetDatas(task.lo->finishFixedRewards);
     setShown(finished, task.state == Finished);
@@ -36,6 +39,12 @@ void AchievementPanel::OnShow(const Any& args)
     HOTFIX(OnShow, args);
     Event.Subscribe(EventID::UpdateAchievements, [self = Ref(this)] { self->OnTabChanged(); });
     OnRefresh(args);
+}
+
+void AchievementPanel::OnRefresh(const Any& args)
+{
+    HOTFIX(OnRefresh, args);
+    OnTabChanged();
 }
 
 void AchievementPanel::OnTabChanged()

@@ -33,7 +33,7 @@ public:
 protected:
     void OnInit() override;
     void OnShow(const Any& args) override;
-    void OnRefresh(const Any&) override { OnTabChanged(); }
+    void OnRefresh(const Any& args) override;
 
     REFLECT_DERIVED(AchievementPanel, UIPanelBase, achievementList, tabState, levelBtn, personalBtn,
                     getAllBtn, levelBadge, personalBadge, OnTabChanged)

@@ -45,6 +45,7 @@ void ChatPanel::OnRefresh(const Any& args)
     setShown(chatList, false);
     setShown(moreArea, false);
     UpdateMessageList();
+    UpdateChatList();
 }
 
 void ChatPanel::UpdateMessageList()

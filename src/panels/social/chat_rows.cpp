@@ -68,10 +68,12 @@ void ChatContent::OnHyperClick(Ptr<QEL::NodeBase> node)
 void ChatMessageItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto& said = *item.as<ContentVo>();
-    bool isOwn = PlayerModule::instance->IsSelf(said.content->id);
+    auto said = item.as<ContentVo>();
+    if (!said || !said->content)
+        return;
+    bool isOwn = PlayerModule::instance->IsSelf(said->content->id);
     state->SetCurrentState(isOwn ? 0 : 1, false);
-    (isOwn ? self : other)->SetData(said);
+    (isOwn ? self : other)->SetData(*said);
 }
 
 float ChatMessageItemComponent::Height() const
@@ -83,7 +85,10 @@ float ChatMessageItemComponent::Height() const
 void ChatItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto& info = *item.as<ChatInfo>();
+    auto given = item.as<ChatInfo>();
+    if (!given)
+        return;
+    auto& info = *given;
     if (auto unread = cast<ChatUIChat>(badge->Badge().get()))
         unread->ChatId = info.targetId;
     badge->UpdateBadge();

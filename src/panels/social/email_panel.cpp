@@ -50,6 +50,8 @@ void EmailItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
     auto mail = recordOf<SystemEmailVo>(item);
+    if (!mail)
+        return;
     auto texts = templateOf(*mail);
     state_Read->CurrentState(isDrawn(*mail));
     txt_Title->setText(Lang::To(texts ? texts->title.text() : mail->emailTitle));
@@ -89,7 +91,10 @@ void EmailPanel::RefreshData()
 void EmailRewardCompontent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto& reward = item.as<EmailReward>()->Reward;
+    auto attached = item.as<EmailReward>();
+    if (!attached)
+        return;
+    auto& reward = attached->Reward;
     itemIcon->SetData(
         ItemIconFactory::Create(Config::RewardSO{reward.type, reward.code, reward.amount}));
 }

@@ -1,5 +1,6 @@
 #include "panels/social/friend_panel.h"
 
+#include "engine/clock.h"
 #include "modules/friend/friend_module.h"
 #include "panels/widgets/tabs.h"
 
@@ -39,10 +40,6 @@ void FriendPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
     Event.Subscribe(EventID::UpdateFriends, [self = Ref(this)] { self->OnRefresh({}); });
-    start(repeated(recommendPeriod, [self = Ref(this)] {
-        self->ResetRequireFriend();
-        return true;
-    }));
     OnRefresh(args);
 }
 
@@ -56,7 +53,7 @@ void FriendPanel::OnRefresh(const Any& args)
 void FriendPanel::ResetRequireFriend()
 {
     HOTFIX(ResetRequireFriend);
-    canRequire = true;
+    nextRequire = 0;
 }
 
 void FriendPanel::ShowCounts()
@@ -111,18 +108,21 @@ void FriendPanel::ShowGiftList()
 void FriendPanel::ShowRecommendFriends()
 {
     HOTFIX(ShowRecommendFriends);
-    auto fill = [self = Ref(this)] { self->Fill(AddFriends, friends().Recommends); };
-    if (friends().Recommends.empty() && std::exchange(canRequire, false))
-        friends().SendSuggestFriend(fill);
-    else
-        fill();
+    if (!friends().Recommends.empty())
+        return Fill(AddFriends, friends().Recommends);
+    float now = Clock::realtimeSinceStartup();
+    if (now < nextRequire)
+        return setShown(noContentTips, infoList->items().size() == 0);
+    nextRequire = now + recommendPeriod;
+    friends().SendSuggestFriend(
+        [self = Ref(this)] { self->Fill(AddFriends, friends().Recommends); });
 }
 
+/// The rows stay until there are others.
 void FriendPanel::RefreshRecommends()
 {
     HOTFIX(RefreshRecommends);
-    if (canRequire)
-        friends().Recommends.clear();
+    friends().Recommends.clear();
     ShowRecommendFriends();
 }
 

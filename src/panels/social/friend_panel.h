@@ -35,7 +35,7 @@ private:
     void Search();
 
     FriendUIState currentState = FriendUIState::MyFriends;
-    bool canRequire = true; // recommendations, once in each period
+    float nextRequire = 0; // from then on recommendations may be asked for again
 
     REFLECT_DERIVED(FriendPanel, UIPanelBase, tabState, myFriendsBtn, getGiftsBtn, addFriendsBtn,
                     blackListBtn, friendsCountTxt, blacklistCountTxt, remainSendCountTxt,

@@ -25,7 +25,10 @@ void FriendMainItemComponent::onCreated()
 void FriendMainItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    data = *item.as<FriendMainItem>();
+    auto given = item.as<FriendMainItem>();
+    if (!given || !given->player || !given->player->playInfo)
+        return;
+    data = *given;
     stateRoot->SetState(int32_t(data.state));
     auto& player = *data.player->playInfo;
     roleIcon->SetData(player.sex, player.level);
@@ -51,7 +54,10 @@ void FriendMainItemComponent::OnStateChanged()
 void FriendApplyItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto& player = *item.as<NetProto::BaseFriendInfoVo>()->playInfo;
+    auto applicant = item.as<NetProto::BaseFriendInfoVo>();
+    if (!applicant || !applicant->playInfo)
+        return;
+    auto& player = *applicant->playInfo;
     roleIcon->SetData(player.sex, player.level);
     commonName->SetData(player.name, player.sex);
     fight->setText(std::to_string(player.fight));

@@ -14,6 +14,12 @@ void updateChatBadges()
 void MainChatArea::OnInit()
 {
     HOTFIX(OnInit);
+    Clear();
+}
+
+void MainChatArea::Clear()
+{
+    HOTFIX(Clear);
     channel->CurrentState(0);
     commonName->SetData("");
     contentTxt->setText("");
@@ -22,6 +28,10 @@ void MainChatArea::OnInit()
 void MainChatArea::OnShow()
 {
     HOTFIX(OnShow);
+    if (chat.lock() != ChatModule::instance) {
+        chat = ChatModule::instance;
+        Clear();
+    }
     Event.Release();
     Event.Subscribe(
         EventID::UpdateChatMessage,

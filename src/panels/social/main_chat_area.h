@@ -1,6 +1,9 @@
 #pragma once
 #include "panels/widgets/role_widgets.h"
 
+namespace TQ {
+class ChatModule;
+}
 namespace TQ::NetProto {
 struct ContentVo;
 }
@@ -20,7 +23,10 @@ public:
     EventAgent Event;
 
 private:
+    void Clear();
     void Show(const NetProto::ContentVo& message);
+
+    std::weak_ptr<ChatModule> chat; // whose messages it shows: each login has its own
 
     REFLECT_DERIVED(MainChatArea, Component, channel, commonName, contentTxt, OnInit, OnShow)
 };

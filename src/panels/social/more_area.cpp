@@ -9,10 +9,12 @@ namespace TQ::UI {
 void ChatEmojiItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    auto& data = *item.as<ChatEmojiItem>();
-    std::string markup = "#" + data.emoji->name;
+    auto data = item.as<ChatEmojiItem>();
+    if (!data || !data->emoji)
+        return;
+    std::string markup = "#" + data->emoji->name;
     emoji->setText(markup);
-    onClick(btn, [markup, handOut = data.onClick] {
+    onClick(btn, [markup, handOut = data->onClick] {
         if (handOut)
             handOut(markup);
     });
@@ -21,7 +23,10 @@ void ChatEmojiItemComponent::SetData(const Any& item)
 void ChatEquipItemComponent::SetData(const Any& item)
 {
     HOTFIX(SetData, item);
-    EquipPtr equip = item.as<ChatEquipItem>()->equip;
+    auto data = item.as<ChatEquipItem>();
+    if (!data || !data->equip)
+        return;
+    EquipPtr equip = data->equip;
     icon->SetData(equip);
     onClick(btn, [equip] {
         ChatModule::instance->SendChat(
@@ -57,7 +62,7 @@ void MoreArea::OnTabChange()
         emojiList->SetDatas(items);
     } else if (tabs->CurrentState() == Equipment) {
         for (auto& equip : EquipModule::instance->GetAll(false))
-            items.push_back(ChatEquipItem{equip});
+            items.push_back(ChatEquipItem{equip, OnItemClick});
         equipList->SetDatas(items);
     }
 }

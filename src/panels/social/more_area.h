@@ -10,7 +10,7 @@ using OnChatItem = std::function<void(const std::string& text)>;
 struct ChatEmojiItem {
     QEL::Cartoon::Pointer emoji;
     OnChatItem onClick;
-    REFLECT(ChatEmojiItem, onClick)
+    REFLECT(ChatEmojiItem, emoji, onClick)
 };
 
 /// Hands out the markup of its emoji.
@@ -25,7 +25,8 @@ public:
 
 struct ChatEquipItem {
     EquipPtr equip;
-    REFLECT(ChatEquipItem, equip)
+    OnChatItem onClick; // not for the link, which is sent at once
+    REFLECT(ChatEquipItem, equip, onClick)
 };
 
 /// Sends a link to its piece at once.

@@ -1,6 +1,5 @@
 #include "panels/social/ranking_panel.h"
 
-#include "config/records/combat/dungeon.h"
 #include "config/records/content/sect.h"
 #include "modules/adventure/adventure_module.h"
 #include "modules/crusade/crusade_module.h"
@@ -119,8 +118,10 @@ void RankingCompontent::ShowTwo(const std::string& title, const std::string& val
 void RankingCompontent::ShowMap(int32_t mapId)
 {
     HOTFIX(ShowMap, mapId);
-    auto map = Config::DungeonMapConfigLO::Get(mapId);
-    if (auto chapter = map ? Config::DungeonChapterConfigLO::Get(map->chapterId) : nullptr)
+    auto map = dungeonMapConfigLO = Config::DungeonMapConfigLO::Get(mapId);
+    auto chapter = dungeonChapterConfigLO =
+        map ? Config::DungeonChapterConfigLO::Get(map->chapterId) : nullptr;
+    if (chapter)
         ShowTwo(chapter->name.text(), Lang::To("{0}关", map->lv));
 }
 
@@ -180,6 +181,12 @@ void RankingPanel::OnShow(const Any& args)
     auto type = args.get<RankingType>();
     dropdown->setSilently(type ? int32_t(*type) : 0);
     Choose(dropdown->value());
+}
+
+void RankingPanel::OnRefresh(const Any& args)
+{
+    HOTFIX(OnRefresh, args);
+    OnShow(args);
 }
 
 void RankingPanel::Choose(int32_t ranking)

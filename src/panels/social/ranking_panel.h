@@ -1,4 +1,5 @@
 #pragma once
+#include "config/records/combat/dungeon.h"
 #include "engine/ui/dropdown.h"
 #include "net/messages/ranking.h"
 #include "panels/widgets/role_widgets.h"
@@ -14,6 +15,9 @@ public:
     Ref<StateRoot> state_Value; // 0: one text, 1: a title and a value
     Ref<Text> txt_Rank, txt_Name, txt_Sect, txt_Value, txt_DoubleTitle, txt_DoubleValue;
     Ref<RoleIcon> roleIcon;
+    // Of the progress in the dungeons that it shows:
+    Ptr<const Config::DungeonMapConfigLO> dungeonMapConfigLO = nullptr;
+    Ptr<const Config::DungeonChapterConfigLO> dungeonChapterConfigLO = nullptr;
 
 protected:
     void Show(const NetProto::CommonRankItemVo& entry, bool isListed);
@@ -27,7 +31,8 @@ private:
     void ShowTraining(int32_t level);
 
     REFLECT_DERIVED(RankingCompontent, ItemComponentBase, state_Rank, state_Value, txt_Rank,
-                    txt_Name, txt_Sect, txt_Value, txt_DoubleTitle, txt_DoubleValue, roleIcon)
+                    txt_Name, txt_Sect, txt_Value, txt_DoubleTitle, txt_DoubleValue, roleIcon,
+                    dungeonMapConfigLO, dungeonChapterConfigLO)
 };
 
 /// The player's own row below the list, from what the client knows of the player.
@@ -58,7 +63,7 @@ public:
 protected:
     void OnInit() override;
     void OnShow(const Any& args) override;
-    void OnRefresh(const Any& args) override { OnShow(args); }
+    void OnRefresh(const Any& args) override;
 
 private:
     void Choose(int32_t ranking);

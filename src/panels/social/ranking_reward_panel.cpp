@@ -82,12 +82,18 @@ void RankingRewardPanel::ShowAdventure()
     HOTFIX(ShowAdventure);
     state_Ranking->SetState(1);
     ranking_TileView->SetDatas(allRows<AdventureRankRewardConfigLO>());
-    start(repeated(1, [text = txt_AdventureSendRewwardTime] {
+    start(enumerator());
+}
+
+Routine RankingRewardPanel::enumerator()
+{
+    HOTFIX(enumerator);
+    return repeated(1, [text = txt_AdventureSendRewwardTime] {
         TimeLeft left(AdventureModule::instance->SendRewardTimeSpan());
         text->setText(Lang::To("{0:D2}:{1:D2}:{2:D2}后通过邮件发放排名奖励！", left.hours,
                                left.minutes, left.seconds));
         return true;
-    }));
+    });
 }
 
 void RankingRewardPanel::ShowOwnRank()

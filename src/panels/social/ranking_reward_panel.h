@@ -28,6 +28,8 @@ private:
 class RankingRewardPanel : public UIPanelBase {
 public:
     void OnTabsChanged();
+    /// Counts down to the adventure's rewards.
+    Routine enumerator();
 
     Ref<StateRoot> state_Ranking;           // 0: the crusade, 1: the adventure
     Ref<StateRoot> state_Crusade;           // 0: for places, 1: for damage

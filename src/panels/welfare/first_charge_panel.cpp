@@ -24,7 +24,7 @@ void FirstChargePanel::OnInit()
 void FirstChargePanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    Event.Subscribe(EventID::UpdateFirstChargeInfo, [this] { UpdateState(); });
+    Event.Subscribe(EventID::UpdateFirstChargeInfo, [self = Ref(this)] { self->UpdateState(); });
     UpdateState();
     for (int32_t day = 1; auto& list : rewardLists)
         if (auto row = Config::FirstChargeConfigLO::TryGetValue(day++))

@@ -31,7 +31,7 @@ void StorescorePanel::OnInit()
 void StorescorePanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    Event.Subscribe(EventID::StorescoreRefresh, [this] { RefreshData(); });
+    Event.Subscribe(EventID::StorescoreRefresh, [self = Ref(this)] { self->RefreshData(); });
     txt_Introduce->setText(Lang::To(StoreScoreModule::instance->INTRODUCE()));
     RefreshData();
 }
@@ -80,6 +80,11 @@ void GiftTips::OnInit()
 {
     HOTFIX(OnInit);
     onClick(btn_Gift, this, &GiftTips::Redeem);
+}
+
+void GiftTips::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
 }
 
 void GiftTips::Redeem()

@@ -59,7 +59,7 @@ public:
 
 protected:
     void OnInit() override;
-    void OnShow(const Any&) override {}
+    void OnShow(const Any& args) override;
 
 private:
     void Redeem();

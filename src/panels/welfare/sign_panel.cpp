@@ -40,7 +40,7 @@ void SignPanel::OnInit()
 void SignPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    Event.Subscribe(EventID::OnRefreshSign, [this] { OnRefreshData(); });
+    Event.Subscribe(EventID::OnRefreshSign, [self = Ref(this)] { self->OnRefreshData(); });
     Event.fireEvent(EventID::OnRefreshSign);
 }
 

@@ -46,7 +46,7 @@ void WelfareCardPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
     commonCost->SetData(NetProto::RCVEnum::VITALITY, 0, 0, true);
-    Event.Subscribe(EventID::OnRefreshWelfareCard, [this] { RefreshData(); });
+    Event.Subscribe(EventID::OnRefreshWelfareCard, [self = Ref(this)] { self->RefreshData(); });
     RefreshData();
 }
 
@@ -119,7 +119,7 @@ void WelfareCardPrivilegeTips::OnShow(const Any& args)
     RefreshData();
     // The card itself may come before or after the news of its payment.
     for (auto event : {EventID::OnRefreshStore, EventID::OnRefreshWelfareCard})
-        Event.Subscribe(event, [this] { RefreshData(); });
+        Event.Subscribe(event, [self = Ref(this)] { self->RefreshData(); });
 }
 
 void WelfareCardPrivilegeTips::RefreshData()

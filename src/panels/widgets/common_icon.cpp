@@ -3,6 +3,8 @@
 #include "modules/barrack/barrack_data.h"
 #include "modules/equip/equip_common.h"
 #include "modules/equip/equip_module.h"
+#include "modules/icon/currency_row_data.h"
+#include "modules/icon/item_data.h"
 #include "modules/icon/pet_data.h"
 #include "modules/item/item_module.h"
 #include "modules/player/attribute_common.h"
@@ -104,13 +106,12 @@ void CommonIcon::SetData(const IconDataPtr& data)
 void CommonIcon::ShowOverlays()
 {
     HOTFIX(ShowOverlays);
-    using enum IconType;
-    IconType kind = iconData->GetIconType();
-    bool isCounted = kind == Item || kind == Currency || kind == Vitality || kind == Exp;
-    itemIcon->SetData(isCounted ? iconData.get() : nullptr);
-    equipIcon->SetData(cast<EquipData>(iconData.get()));
-    petIcon->SetData(cast<PetData>(iconData.get()));
-    skillIcon->SetData(cast<SkillData>(iconData.get()));
+    auto data = iconData.get();
+    bool isCounted = cast<ItemData>(data) || cast<CurrencyRowData>(data);
+    itemIcon->SetData(isCounted ? data : nullptr);
+    equipIcon->SetData(cast<EquipData>(data));
+    petIcon->SetData(cast<PetData>(data));
+    skillIcon->SetData(cast<SkillData>(data));
 }
 
 void CommonIcon::SetNew(bool isNew)
@@ -135,7 +136,7 @@ void CommonIcon::OnClick()
         return;
     if (showTipsOnClick)
         ShowTips();
-    if (iconData->GetIconType() == IconType::Item && newMark->activeSelf()) {
+    if (cast<ItemData>(iconData.get()) && newMark->activeSelf()) {
         ItemModule::instance->RemoveNewItemMark(iconData->code);
         SetNew(false);
     }

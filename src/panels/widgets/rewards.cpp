@@ -80,4 +80,10 @@ void RewardTips::OnShow(const Any& args)
         reward_TileView->SetDatas(*rewards);
 }
 
+void RewardTips::OnRefresh(const Any& args)
+{
+    HOTFIX(OnRefresh, args);
+    OnShow(args);
+}
+
 } // namespace TQ::UI

@@ -68,7 +68,7 @@ public:
 protected:
     void OnInit() override;
     void OnShow(const Any& args) override;
-    void OnRefresh(const Any& args) override { OnShow(args); }
+    void OnRefresh(const Any& args) override;
 
     REFLECT_DERIVED(RewardTips, UIPanelBase, reward_TileView)
 };

@@ -155,6 +155,8 @@ void UIPanelBase::refreshShown(const Any& args)
     if (!isFixedDepth())
         MoveToFront();
     CalculationCameraType();
+    if (!holdsHeader())
+        takeHeader(false);
     Refresh(args);
 }
 

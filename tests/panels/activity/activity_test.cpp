@@ -76,6 +76,13 @@ TEST_F(Activities, OffersAreTakenWhileTheyAreAffordableAndNotUsedUp)
 
     tap("分享有礼");
     picture("activity_share");
+    for (auto& activity : ActivityModule::instance->CurrentActivities)
+        if (activity->id == "share")
+            activity->content = FacebookShareVo{.dailyDraw = true, .shareTimes = 1};
+    EventSet::Global().fireEvent(EventID::UpdateActivities);
+    client.frames(2);
+    picture("activity_shared");
+    EXPECT_FALSE(reward(0).faceBookShareReward->getBtn->isActiveAndEnabled()) << "till tomorrow";
     tap(reward(1).faceBookShareReward->getBtn);
     EXPECT_TRUE(reads("还不能领取这个奖励"));
 }

@@ -109,7 +109,7 @@ public:
     void accept()
     {
         for (auto icon : Scene::current().findAll<TQ::UI::BuffEffectIcon>())
-            if (icon->canClick && icon->object().inParents<TQ::UI::BuffChoicePanel>())
+            if (icon->canClick && icon->object().inParents<TQ::UI::BuffOfferPanel>())
                 return icon->OnClickBtn();
         if (shows("DemonBuffPanel"))
             client.press("接受");

@@ -189,10 +189,12 @@ TEST_F(Hud, ARevivalCostsTheFirstThingThatThePlayerHas)
     auto config = std::make_shared<RevivalConfig>(FightType::DUNGEON);
     config->costs = Config::CostSO::ReadCostSOs("2_1001_999,0_0_7,0_1_1");
     std::vector<bool> answers;
-    auto& panel =
-        open<RevivalPanel>(RevivalOffer{0, config, [&](bool is) { answers.push_back(is); }});
+    auto answer = [&](bool is) { answers.push_back(is); };
+    auto& panel = open<RevivalPanel>(RevivalPanel::Data{0, config, answer});
     EXPECT_EQ(panel.commonCost->num->text(), "x7");
     pass(12);
     tap("立即复活");
     EXPECT_EQ(answers, std::vector{true});
+    open<RevivalPanel>(RevivalPanel::Data{0, nullptr, answer});
+    EXPECT_TRUE(reads("剩余次数:0"));
 }

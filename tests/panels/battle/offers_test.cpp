@@ -16,9 +16,9 @@ namespace {
 
 struct Offers : BattleTest {
     static BuffRow buff(int32_t id) { return Config::BuffEffectConfigLO::Get(id); }
-    BuffChoice choice(BuffRows buffs)
+    BuffOfferPanel::OnBuff choose()
     {
-        return {buffs, [this](BuffRow buff) { chosen.push_back(buff ? buff->id : -1); }};
+        return [this](BuffRow buff) { chosen.push_back(buff ? buff->id : -1); };
     }
     static void expectOnHero(const BuffRows& buffs)
     {
@@ -90,26 +90,33 @@ TEST_F(Offers, TipsComeInTurnAndInEveryBattle)
 TEST_F(Offers, EachIsAnsweredOnce)
 {
     enter();
-    auto& angel = open<AngelBuffPanel>(choice({buff(230), buff(204), buff(201)}));
+    auto offer = [&](BuffRows buffs) { return AnyArray{buffs, choose()}; };
+    auto& angel = open<AngelBuffPanel>(offer({buff(230), buff(204), buff(201)}));
     picture("angel");
     tap(angel.icons[1]);
     angel.icons[0]->OnClickBtn();
-    tap(open<AngelBuffPanel>(choice({})));
+    tap(open<AngelBuffPanel>(offer({})));
 
-    auto box = choice({buff(210)});
-    box.state = ShowState::BoxReward;
-    auto& select = open<SelectBuffPanel>(box);
+    auto& select =
+        open<SelectBuffPanel>(SelectBuffPanel::Data{ShowState::BoxReward, {buff(210)}, choose()});
     EXPECT_FALSE(select.icons[1]->isActiveAndEnabled());
     picture("box");
     tap(select.icons[0]);
 
-    BuffBargain bargain{{buff(0), buff(209)}, [this](bool isTaken) { chosen.push_back(isTaken); }};
+    std::function<void(bool)> answer = [this](bool isTaken) { chosen.push_back(isTaken); };
+    AnyArray bargain{BuffRows{buff(0), buff(209)}, answer};
     open("DemonBuffPanel", bargain);
     picture("demon");
     tap("接受");
     open("DemonBuffPanel", bargain).OnEscapeKey();
     EXPECT_EQ(chosen, (std::vector{204, -1, 210, 1, 0}));
     EXPECT_FALSE(FightTime::isPause);
+
+    for (auto panel : {"SelectBuffPanel", "AngelBuffPanel", "DemonBuffPanel", "RevivalPanel"}) {
+        UISystem::instance->ShowPanel(panel, 5);
+        settle();
+        EXPECT_FALSE(shows(panel) || FightTime::isPause) << "it would have no way out: " << panel;
+    }
 }
 
 TEST_F(Offers, AnAdventureBeginsWithDrawnBuffsAtAChosenLevel)
@@ -138,17 +145,34 @@ TEST_F(Offers, AnAdventureBeginsWithDrawnBuffsAtAChosenLevel)
     EXPECT_LT(hero().attSet->CURRENT_HP, hero().attSet->HP_MAX) << "the restart protects nobody";
     clearRoom();
     playUntil("AdventureSuccessPanel");
-    auto& banner = shown<AdventureSuccessPanel>();
-    EXPECT_NE(banner.tipsState->CurrentState(), AdventureSuccessPanel::Waiting);
+    picture("adventure_banner");
+}
+
+TEST_F(Results, TheBannerTellsWhoHasComeSoFar)
+{
+    enter();
     AdventureModule::instance->DailyMostLvInfo.reset(
         new NetProto::AdventureDailyMostLvInfo{.level = 4});
     for (auto [level, name, text] : {std::tuple{4, "", "挑战成功"},
                                      {5, "", "挑战成功，您已率先通关第5层"},
                                      {5, "老周", "老周"}}) {
-        banner.SetData({level, NetProto::Sex::MALE, name});
-        EXPECT_EQ(banner.object().inChildren<Text>()->text(), text);
+        world.answer(43, 4, [other = std::string(name)](auto&) {
+            return StandIn::success(NetProto::AnyPlayerInfoVo{other, NetProto::Sex::MALE});
+        });
+        AdventureSuccessPanel::Show(level);
+        settle();
+        EXPECT_EQ(shown("AdventureSuccessPanel").object().inChildren<Text>()->text(), text);
+        AdventureSuccessPanel::Hide();
+        settle();
     }
-    picture("adventure_banner");
+    AdventureSuccessPanel::Show(5);
+    AdventureSuccessPanel::Hide();
+    settle();
+    EXPECT_FALSE(shows("AdventureSuccessPanel")) << "the next level has begun";
+    client.game.trouble(StandIn::Trouble::Refusal, {});
+    AdventureSuccessPanel::Show(5);
+    settle();
+    EXPECT_FALSE(shows("AdventureSuccessPanel"));
 }
 
 TEST_F(Offers, ACrusadeBeginsByItselfAfterAMinute)

@@ -146,7 +146,10 @@ TEST_F(Barrack, ThePackIsSortedAndFilteredAndItsCardsComeApart)
     EXPECT_EQ(listed(page), "701 703 706 710 705 702 712 711 707 708 709 704 ");
     picture("pack");
     tap(page.blueBtn);
+    EXPECT_FALSE(page.filterChk->activeSelf());
     tap(page.filterBtn);
+    EXPECT_TRUE(page.filterChk->activeSelf());
+    picture("pack_owned");
     EXPECT_EQ(listed(page), "706 705 ");
     tap(page.greenBtn);
 

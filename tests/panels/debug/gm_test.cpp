@@ -151,6 +151,10 @@ TEST_F(Gm, TheFrameRateOutlivesANewInterface)
     EXPECT_TRUE(overlay->text->text().ends_with("/30")) << overlay->text->text();
     Lang::SwitchLang(Lang::current->systemLanguage);
     settle();
-    EXPECT_TRUE(overlay);
+    ASSERT_TRUE(overlay);
     EXPECT_TRUE(shows("MainPanel"));
+    overlay->text->setText("");
+    open<GMShowPanel>();
+    pass(2.5);
+    EXPECT_TRUE(overlay->text->text().ends_with("/30")) << "it counts on";
 }

@@ -1,6 +1,7 @@
 #include "panels/equip/equip_test.h"
 
 #include "modules/icon/item_icon_factory.h"
+#include "modules/player/player_module.h"
 #include "panels/equip/item_tips.h"
 
 using namespace TQ;
@@ -43,7 +44,9 @@ TEST_F(Tips, ShowWhatSuitsTheThing)
         {"worn", piece(10019), "-", worn},
         {"foreign", foreign, "bas pre ", "-"},
         {"item", item(1010), "des acc 使用", "-"},
+        // It has no record yet, so the rows show what its table promises:
         {"reward", ItemIconFactory::Create(RCVEnum::EQUIP, 10029, 1), "bas pre sui ", "-"},
+        {"fashion", ItemIconFactory::Create(RCVEnum::FASHION, 2, 1), "des ", "-"},
         {"currency", ItemIconFactory::Create(RCVEnum::CURRENCY, 0, 5), "des ", "-"},
         {"experience", ItemIconFactory::Create(RCVEnum::EXP, 0, 5), "", "-"},
     };
@@ -55,6 +58,30 @@ TEST_F(Tips, ShowWhatSuitsTheThing)
         picture(filled("tips_{0}", what));
         tap(panel.closeUbutton);
     }
+}
+
+TEST_F(Tips, AnArrowMarksWhatIsWorthWearing)
+{
+    enter();
+    openTips(piece(10037));
+    auto& icon = *shown<ItemTipsPanel>().currentItemTips->itemIcon;
+    icon.equipIcon->showUpArrow = true;
+    auto isMarked = [&](const EquipPtr& equip) {
+        icon.SetData(equip);
+        return icon.equipIcon->upArrow->activeSelf();
+    };
+    auto weak = piece(10037), worn = piece(10019);
+    auto strong = std::make_shared<EquipData>(std::make_shared<NetProto::EquipVo>(*worn->Vo));
+    strong->Vo->id = 99;
+    strong->Vo->additionAttrs.resize(3, worn->Vo->additionAttrs.at(0));
+    EXPECT_FALSE(isMarked(worn));
+    EXPECT_FALSE(isMarked(weak));
+    EXPECT_TRUE(isMarked(strong));
+    PlayerModule::instance->playerVo->level = 1;
+    EXPECT_FALSE(isMarked(strong)) << "not yet";
+    PlayerModule::instance->playerVo->level = 30;
+    std::ranges::fill(EquipModule::instance->WearedEquips, nullptr);
+    EXPECT_TRUE(isMarked(weak)) << "better than nothing";
 }
 
 TEST_F(Tips, TellOfGemsAndSuitAndLock)

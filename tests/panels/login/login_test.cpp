@@ -1,7 +1,9 @@
 #include "client/screen_test.h"
 
+#include "app/app.h"
 #include "app/sdk/unite_sdk.h"
 #include "battle/battle_mgr.h"
+#include "engine/device.h"
 #include "modules/player/player_module.h"
 #include "panels/login/create_role_panel.h"
 #include "panels/login/login_panel.h"
@@ -130,4 +132,47 @@ TEST_F(LoginScreen, ANewRoleBeginsWithItsFirstChapter)
     EXPECT_EQ(PlayerModule::instance->GetName(), "北风·阿岳");
     EXPECT_EQ(PlayerModule::instance->GetSex(), NetProto::Sex::MALE);
     EXPECT_FALSE(shows("CreateRolePanel"));
+}
+
+TEST_F(LoginScreen, EveryFailureLeavesAnotherTry)
+{
+    world.player.name.clear();
+    start();
+    tap("登录");
+    auto press = [&](std::string_view button, auto isSo) {
+        return client.press(button) && client.until(isSo, 30);
+    };
+    auto isAtRest = [] { return App::my->socket->state == LoginSocket::State::Null; };
+    client.game.close();
+    ASSERT_TRUE(press("进入游戏", [&] { return reads("连接失败，请确认网络情况!"); }));
+    ASSERT_TRUE(client.until(isAtRest));
+    client.game.open();
+    client.game.trouble(StandIn::Trouble::Close, {.at = StandIn::Step::Login});
+    ASSERT_TRUE(press("进入游戏", [&] { return client.game.connections() > 0 && isAtRest(); }));
+
+    ASSERT_TRUE(press("进入游戏", [&] { return shows("CreateRolePanel"); }));
+    settle();
+    auto& panel = shown<CreateRolePanel>();
+    panel.roleName->setText("北风");
+    client.game.trouble(StandIn::Trouble::Refusal, {.at = StandIn::Step::Login, .code = -12002});
+    tap("出发");
+    EXPECT_TRUE(shows("CreateRolePanel"));
+    EXPECT_EQ(panel.roleName->text(), "北风");
+
+    client.game.answer(12, 2, [](auto&) { return int32_t(-12005); });
+    ASSERT_TRUE(press("出发", [&] { return !shows("CreateRolePanel") && isAtRest(); }));
+    client.game.answer(12, 2, [](auto&) { return 0; });
+    EXPECT_TRUE(press("进入游戏", [] { return BattleMgr::instance->isBeginBattle(); }));
+}
+
+TEST_F(LoginScreen, EveryLanguageHasNames)
+{
+    using namespace device;
+    start();
+    for (int32_t language : {ChineseSimplified, ChineseTraditional, English, Japanese, Korean})
+        for (auto kind : {"姓", "男名", "女名"}) {
+            auto code = LangFactory::Create(language)->code;
+            auto file = filled("Config/randName/{0}_{1}.txt", kind, code);
+            EXPECT_GT(CreateRolePanel::ReadText(file).size(), 5u) << file;
+        }
 }

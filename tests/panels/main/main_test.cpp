@@ -12,6 +12,11 @@ namespace {
 
 struct MainScreen : ScreenTest {
     MainPanel& main() { return shown<MainPanel>(); }
+    void showAnew(ShowMode mode)
+    {
+        hidePanel("MainPanel");
+        open<MainPanel>(mode);
+    }
     /// The pages that are shown, the selected tab, and the page that the strip stands at.
     std::string state()
     {
@@ -50,10 +55,9 @@ TEST_F(MainScreen, OpensAtTheChallengeAndTurnsByTabsAndFingers)
     EXPECT_EQ(state(), "1 1 1");
     EXPECT_FLOAT_EQ(main().maskBtn->rect()->anchoredPosition().x, 120);
 
-    open<MainPanel>(ShowMode::Skill);
-    EXPECT_EQ(state(), "4 4 4");
-    hidePanel("MainPanel");
-    open<MainPanel>(ShowMode::Player);
+    showAnew(ShowMode::Player);
+    EXPECT_EQ(state(), "2 2 2");
+    open<MainPanel>(ShowMode::Skill); // it is shown already
     EXPECT_EQ(state(), "2 2 2");
 }
 
@@ -65,7 +69,7 @@ TEST_F(MainScreen, ALongSwipeTurnsThePage)
     } cases[] = {{100, "3 3 3"}, {160, "4 4 4"}, {-100, "3 3 3"}, {-200, "2 2 2"}};
     enter();
     for (auto [units, then] : cases) {
-        open<MainPanel>(ShowMode::Challege);
+        showAnew(ShowMode::Challege);
         swipe(units);
         EXPECT_EQ(state(), then) << units;
     }
@@ -77,10 +81,14 @@ TEST_F(MainScreen, LockedPagesStayOutOfReach)
     enter();
     tap(main().toggle->list[4]);
     EXPECT_EQ(state(), "3 3 3");
-    EXPECT_FALSE(reads("角色等级不足"));
-    swipe(400);
-    EXPECT_EQ(state(), "3 3 3");
-    EXPECT_TRUE(reads("角色等级不足"));
+    for (auto reach : std::vector<std::function<void()>>{[&] { swipe(400); },
+                                                         [&] { showAnew(ShowMode::Skill); }}) {
+        EXPECT_FALSE(reads("角色等级不足"));
+        reach();
+        EXPECT_EQ(state(), "3 3 3");
+        EXPECT_TRUE(reads("角色等级不足"));
+        pass(5);
+    }
     page<SocialPage>();
     picture("social_locked");
 }

@@ -80,6 +80,7 @@ TEST_F(Settings, AnotherLanguageBuildsTheInterfaceAnew)
     EXPECT_EQ(page<ShopPanel>().treasure->normalTreasureBox->boxNameTxt->text(), "Supply chest");
     picture("en_shop");
     for (auto mode : {ShowMode::Player, ShowMode::Skill, ShowMode::Sect}) {
+        hidePanel("MainPanel");
         open<MainPanel>(mode);
         picture(filled("en_{0}", mode));
     }

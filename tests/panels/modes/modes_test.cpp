@@ -169,6 +169,22 @@ TEST_F(ModeScreens, ASweepThatCannotBePaidIsNotSentAndOneThatIsRefusedShowsNothi
     EXPECT_FALSE(isShown(panel.itemList.at(0)));
 }
 
+TEST_F(ModeScreens, EveryRewardOfASweepIsInReach)
+{
+    world.answer(22, 1, [this](auto&) {
+        auto rewards = world.give("0_0_1,0_1_1,1_0_1,2_1001_1,2_1002_1,2_1101_1,2_1301_1,2_1501_1");
+        return StandIn::success(DungeonSweepVo{.showResult = {{0, rewards}}});
+    });
+    enter();
+    auto& panel = open<SweepPanel>(SweepPanel::OpenData{1, true});
+    picture("sweep_many");
+    for (auto& reward : panel.itemList.at(0)->itemList) {
+        tap(reward);
+        shown("ItemTipsPanel").Hide(false);
+    }
+    EXPECT_EQ(panel.itemList[0]->itemList.size(), 8u);
+}
+
 TEST_F(ModeScreens, AnAdventureTakesAnAttemptThatCanBeBought)
 {
     *world.kept<AdventureLoginInfo>(43) = {.mostLevel = 5, .buyTimes = 2, .useTimes = 4};
@@ -239,6 +255,15 @@ TEST_F(ModeScreens, TheCrusadeClosesWhileThePlayerLooksAtIt)
     picture("crusade_closed");
     tap(panel.pnlWaitStart->txtBtnState);
     EXPECT_EQ(asked(), "44/4 null; 44/4 null");
+
+    info->nextStartDate = inSeconds(-60);
+    panel.Hide(false);
+    open<CrusadePanel>();
+    asked();
+    pass(5);
+    settle();
+    auto questions = asked().size() / std::strlen("44/4 null; ");
+    EXPECT_TRUE(questions > 0 && questions < 9) << questions << " in five seconds";
 }
 
 TEST_F(ModeScreens, TheDoorsOfTheModesLeadSomewhere)
@@ -290,6 +315,19 @@ TEST_F(ModeScreens, TravelGathersByTheMinute)
     EXPECT_TRUE(reads("时间未到，不能领取奖励") && reads("累计行动值不足"));
     EXPECT_EQ(asked(), "37/1 null; 37/2 null");
     picture("travel_drawn");
+}
+
+TEST_F(ModeScreens, OnlyThePlayersOwnReturnFromTravelBringsTheRating)
+{
+    world.player.level = 50;
+    enter();
+    shown("StorescorePanel").Hide(false);
+    open<TravelTips>();
+    UISystem::instance->HideAllPanel(); // as a new login does it
+    settle();
+    EXPECT_FALSE(shows("StorescorePanel"));
+    tap(open<TravelTips>().closeUbutton);
+    EXPECT_TRUE(shows("StorescorePanel"));
 }
 
 TEST_F(ModeScreens, InvitationsLapseOrBringAPartner)

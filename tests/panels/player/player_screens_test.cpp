@@ -3,6 +3,7 @@
 #include "modules/armor/armor_module.h"
 #include "modules/charge/first_charge_module.h"
 #include "modules/fashion/fashion_module.h"
+#include "modules/friend/friend_module.h"
 #include "modules/player/player_module.h"
 #include "panels/player/armor_panel.h"
 #include "panels/player/fashion_panel.h"
@@ -94,6 +95,24 @@ TEST_F(Strangers, ShowWhatTheyHaveAndHideTheRest)
     tap(panel.addFriendBtn);
     EXPECT_EQ(asked(), R"(20/1 {"targets":[812]})");
     EXPECT_FALSE(shows("PlayerInfoPanel"));
+}
+
+TEST_F(Strangers, AreBefriendedAndBlockedFromTheirProfile)
+{
+    enter();
+    FriendModule::instance->SendGetAllFriend({});
+    FriendModule::instance->SendGetBlacklist({});
+    settle();
+    auto view = [&](int64_t id) -> auto&
+    {
+        auto who = std::make_shared<PlayerBaseVo>(PlayerBaseVo{.id = id});
+        return open<PlayerInfoPanel>(OtherPlayerVo{.baseInfo = who});
+    };
+    asked();
+    tap(view(801).removeFriendBtn);
+    tap(view(802).addBlackBtn);
+    tap(view(808).removeBlackBtn);
+    EXPECT_EQ(asked(), R"(20/3 {"target":801}; 20/4 {"target":802}; 20/5 {"target":808})");
 }
 
 TEST_F(Armors, RiseToTheHighestLevel)

@@ -192,6 +192,18 @@ TEST_F(SectScreens, TheStoreSellsItsOwnGoodsWhileTheyLast)
                        R"(25/1 {"storeId":"BASE"})");
 }
 
+TEST_F(SectScreens, TheCrusadesStoreIsAnother)
+{
+    world.wallet[CurrencyType::CRUSADE_MEDAL] = 100;
+    enter();
+    auto& store = open<SectExchangeTips>(StoreRefreshType::CRUSADE);
+    picture("exchange_crusade");
+    tap(row<SectExchangeCompontent>(store.exchange_TileView, 0).btn_Exchange);
+    EXPECT_TRUE(
+        asked().starts_with(R"(25/1 {"storeId":"CRUSADE"}; 25/2 {"goodsId":951,"amount":1})"));
+    closeRewards();
+}
+
 TEST_F(SectScreens, ATaskRunsAndPays)
 {
     sect.taskId = 11;
@@ -253,6 +265,20 @@ TEST_F(SectScreens, AnExerciseGoesByItsOwnDuration)
     EXPECT_TRUE(reads("今天已无训练次数"));
     EXPECT_FALSE(shows("SectSpecialExerciseTips"));
     EXPECT_EQ(asked(), "");
+}
+
+TEST_F(SectScreens, AloneTheExerciseCostsSomething)
+{
+    world.wallet[CurrencyType::GOLD] = 999;
+    tap(visit().btn_Exercise);
+    auto& tips = shown<SectExerciseTips>();
+    tap(tips.btn_Alone);
+    EXPECT_TRUE(reads("不足"));
+    EXPECT_EQ(asked(), "");
+    ++world.wallet[CurrencyType::GOLD];
+    AccountModule::instance->walletInfo->ChangeCurrency(CurrencyType::GOLD, 1);
+    tap(tips.btn_Alone);
+    EXPECT_EQ(asked(), R"(27/9 {"exerciseId":1})");
 }
 
 TEST_F(SectScreens, MembersTalkUntilTheyTire)

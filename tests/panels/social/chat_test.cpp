@@ -5,6 +5,7 @@
 #include "modules/barrack/barrack_module.h"
 #include "modules/equip/equip_module.h"
 #include "net/messages/post.h"
+#include "panels/player/player_info_panel.h"
 #include "panels/social/chat_panel.h"
 #include "panels/social/chat_rows.h"
 #include "panels/social/main_chat_area.h"
@@ -139,6 +140,21 @@ TEST_F(Chat, NothingThatOthersSendBreaksIt)
     picture("chat_abuse");
 }
 
+TEST_F(Chat, TheWayBackIsAlwaysInReach)
+{
+    auto profile = NetProto::OtherPlayerVo{
+        .baseInfo = std::make_shared<NetProto::PlayerBaseVo>(NetProto::PlayerBaseVo{.id = 802})};
+    auto& info = open<PlayerInfoPanel>(profile); // by a portrait
+    tap(info.chatBtn);
+    EXPECT_EQ(panel->channelNameTxt->text(), "");
+    open<PlayerInfoPanel>(profile);
+    for (auto left : {"PlayerInfoPanel", "ChatPanel"}) {
+        ASSERT_TRUE(shows(left));
+        tap(*UISystem::instance->PanelHeader->object().find("Bar/Back"));
+        EXPECT_FALSE(shows(left)) << left;
+    }
+}
+
 TEST_F(Chat, TheMainScreenShowsTheLatestMessage)
 {
     panel->Hide(false);
@@ -150,6 +166,12 @@ TEST_F(Chat, TheMainScreenShowsTheLatestMessage)
     picture("chat_strip");
     tap(strip);
     EXPECT_TRUE(shows("ChatPanel"));
+
+    client.game.hangUp(); // the next account comes the same way
+    ASSERT_TRUE(client.until([&] { return reads("网络重连成功!"); }, 30));
+    settle();
+    EXPECT_EQ(strip.channel->CurrentState(), 0);
+    EXPECT_EQ(strip.contentTxt->text(), "");
 }
 
 TEST_F(Chat, PostsRunOverTheScreenAndIntoTheirLogs)

@@ -149,12 +149,14 @@ TEST_F(FriendScreen, RecommendsOnceInAWhileAndSearches)
     tap(panel->addFriendsBtn);
     picture("friends_adding");
     tap(panel->refreshBtn);
+    panel->Hide(false);
+    open<FriendPanel>();
+    tap(panel->refreshBtn);
+    EXPECT_EQ(asked(), "20/7 null");
+    EXPECT_EQ(ids(), "806 810 812 814 ") << "until there are others";
+    pass(5);
     tap(panel->myFriendsBtn);
     tap(panel->addFriendsBtn);
-    EXPECT_EQ(asked(), "20/7 null");
-    EXPECT_EQ(ids(), "806 810 812 814 ");
-    pass(5);
-    tap(panel->refreshBtn);
     EXPECT_EQ(ids(), "807 809 811 813 ");
 
     asked();

@@ -62,7 +62,9 @@ TEST_F(Welfare, ABoughtCardOpensItsExtraRewardsAtOnce)
     auto& privileges = shown<WelfareCardPrivilegeTips>();
     EXPECT_TRUE(reads("游历收益:<color=#1ee719>25%</color>"));
     picture("privileges");
-    client.game.push(47, -2, world.give("11_1_1"));
+    asked();
+    tap(privileges.btn_Buy);
+    EXPECT_TRUE(asked().starts_with(R"(47/1 {"goodsId":"welfare_card"})"));
     ASSERT_TRUE(client.until([&] { return privileges.state_Privilege->CurrentState() == 1; }));
     settle();
     tap(privileges.closeUbutton);

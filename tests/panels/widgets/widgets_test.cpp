@@ -3,7 +3,9 @@
 #include "engine/content/template.h"
 #include "modules/common/common_module.h"
 #include "modules/icon/item_icon_factory.h"
+#include "modules/icon/pet_data.h"
 #include "modules/item/item_module.h"
+#include "modules/player/attribute_common.h"
 #include "modules/player/player_module.h"
 #include "panels/widgets/attributes.h"
 #include "panels/widgets/common_cost.h"
@@ -69,6 +71,16 @@ TEST_F(Widgets, AnIconCountsWhatItCarriesOrWhatThePlayerOwns)
         EXPECT_EQ(icon.itemIcon->amount->text(), text);
     }
 
+    icon.SetData(ItemIconFactory::Create(NetProto::RCVEnum::FASHION, 2, 1));
+    EXPECT_FALSE(icon.itemIcon->object().activeSelf()) << "there is one of each";
+    auto pet = std::make_shared<NetProto::PetVo>(
+        NetProto::PetVo{.id = 99, .baseId = 701, .level = 6, .qualityId = 1});
+    icon.petIcon->showLevel = true;
+    icon.SetData(std::make_shared<PetData>(pet));
+    EXPECT_EQ(icon.petIcon->level->text(), "Lv.6");
+    EXPECT_FALSE(icon.equipIcon->object().activeSelf() || icon.itemIcon->object().activeSelf());
+
+    icon.SetData(ItemIconFactory::Create(NetProto::RCVEnum::ITEM, 1001, 1));
     icon.showTipsOnClick = false;
     icon.showNewMark = true;
     icon.SetNew(true);
@@ -129,4 +141,6 @@ TEST_F(Widgets, AttributesShowWhatTheNextLevelAdds)
               "攻击10+2");
     EXPECT_EQ(crit.valueTxt->text(), "5%");
     EXPECT_FALSE(crit.diffObj->activeSelf());
+    EXPECT_EQ(Config::AttributeCommon::ToAttributeStr({{"CRIT_RATE", 0}}),
+              "暴击率<color=#1ee719>+0%</color>");
 }
