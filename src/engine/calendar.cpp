@@ -25,6 +25,7 @@ struct SetClock {
 
 std::mutex mutex;
 std::optional<SetClock> byHand;
+std::atomic<int64_t> firstEpoch = 0; // 0: nobody has asked yet
 
 std::optional<SetClock> setClock()
 {
@@ -77,6 +78,14 @@ int64_t baseOffset()
     return fields.tm_gmtoff * ticksPerSecond;
 }
 
+int64_t localEpoch()
+{
+    int64_t epoch = firstEpoch;
+    if (!epoch)
+        firstEpoch = epoch = unixEpoch + baseOffset();
+    return epoch;
+}
+
 Fields fieldsOf(DateTime moment)
 {
     int64_t ticks = std::clamp<int64_t>(moment.ticks, 0, latest.ticks);
@@ -126,12 +135,14 @@ void set(DateTime local, int64_t baseOffset, int64_t daylightSaving)
 {
     std::lock_guard lock(mutex);
     byHand = {local, baseOffset, daylightSaving, Clock::realTime()};
+    firstEpoch = 0;
 }
 
 void reset()
 {
     std::lock_guard lock(mutex);
     byHand.reset();
+    firstEpoch = 0;
 }
 
 } // namespace calendar

@@ -22,6 +22,9 @@ DateTime utcNow();
 /// The zone's offset from UTC in ticks, without daylight saving. Time stamps of servers and stored
 /// texts count by it: never mix it with what `now` shows.
 int64_t baseOffset();
+/// 1970 in UTC as a clock with that offset shows it. It stays as it was at the first call, so that
+/// all dates of a run agree although the zone may change meanwhile.
+int64_t localEpoch();
 
 /// Ticks outside of the years 1 to 9999 count as the first or the last one.
 Fields fieldsOf(DateTime moment);

@@ -173,7 +173,8 @@ void HttpRequest::send()
     };
     set(CURLOPT_URL, encodedUrl(url).c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
-    set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    bool isSecure = sameName(std::string_view(url).substr(0, 8), "https://");
+    set(CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 5L);
     set(CURLOPT_CONNECTTIMEOUT, long(std::max(connectTimeout, 5)));
@@ -225,7 +226,10 @@ std::optional<std::string> HttpRequest::header(std::string_view name) const
 
 void HttpRequest::readHeader(std::string_view line)
 {
-    if (line.starts_with("HTTP/")) { // the first line of this answer or of the one after a redirect
+    if (trimmed(line).empty()) {
+        hasHead_ = status_ >= 200 && !(status_ / 100 == 3 && header("location"));
+    } else if (line.starts_with(
+                   "HTTP/")) { // the first line of this answer or of the one after a redirect
         headers_.clear();
         status_ = 0;
         line = trimmed(line.substr(std::min(line.find(' '), line.size())));
@@ -285,12 +289,14 @@ void HttpRequest::end(State state)
 
 void HttpRequest::feedReceiver(bool last)
 {
-    if (!receiver.data || (data_.empty() && !last))
+    if (!receiver.data || !hasHead_)
         return;
     auto [length, data, end] = receiver; // they may dispose the request
     auto announced = header("content-length");
     if (!std::exchange(lengthTold_, true) && announced && length)
         guarded([&] { length(std::strtoll(announced->c_str(), nullptr, 10)); });
+    if (!exchange_ || (data_.empty() && !last))
+        return;
     bool taken = data_.empty();
     if (!taken)
         guarded([&] { taken = data(takeData()); });

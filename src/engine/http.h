@@ -8,7 +8,7 @@
 
 /// What wants an answer piece by piece. Each part may be empty.
 struct HttpReceiver {
-    std::function<void(int64_t length)> length; // if the server tells it, before the first data
+    std::function<void(int64_t length)> length; // if the server tells it, when the answer begins
     std::function<bool(ByteView data)> data;    // false refuses it: the request ends as aborted
     std::function<void()> end;                  // the whole answer has arrived
 };
@@ -86,6 +86,7 @@ private:
     Bytes data_;
     std::string body_, bodyType_;
     bool aborted_ = false;
+    bool hasHead_ = false; // of the answer that counts, not of a redirect
     bool lengthTold_ = false;
     std::unique_ptr<Exchange> exchange_;
 };

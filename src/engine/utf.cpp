@@ -57,6 +57,36 @@ std::u16string toUtf16(std::string_view text)
     return out;
 }
 
+template <class Unit>
+static std::basic_string<Unit> unitsOf(std::string_view bytes, bool isBigEndian)
+{
+    std::basic_string<Unit> units(bytes.size() / sizeof(Unit), 0);
+    std::memcpy(units.data(), bytes.data(), units.size() * sizeof(Unit));
+    if (isBigEndian)
+        for (Unit& unit : units)
+            unit = Unit(sizeof(Unit) == 2 ? __builtin_bswap16(uint16_t(unit))
+                                          : __builtin_bswap32(uint32_t(unit)));
+    return units;
+}
+
+std::string textOfMarked(std::string_view bytes)
+{
+    using namespace std::literals;
+    if (bytes.starts_with("\xEF\xBB\xBF"))
+        return cleanUtf8(bytes.substr(3));
+    bool isBigEndian = bytes.starts_with("\0\0\xFE\xFF"sv);
+    if (isBigEndian || bytes.starts_with("\xFF\xFE\0\0"sv)) {
+        std::string text;
+        for (char32_t character : unitsOf<char32_t>(bytes.substr(4), isBigEndian))
+            appendUtf8(text, character);
+        return text;
+    }
+    isBigEndian = bytes.starts_with("\xFE\xFF");
+    if (isBigEndian || bytes.starts_with("\xFF\xFE"))
+        return toUtf8(unitsOf<char16_t>(bytes.substr(2), isBigEndian));
+    return cleanUtf8(bytes);
+}
+
 std::string toUtf8(std::u16string_view text)
 {
     std::string out;

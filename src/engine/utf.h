@@ -26,6 +26,9 @@ inline bool isUtf8(std::string_view text)
 /// The same text with U+FFFD in place of each bad byte.
 std::string cleanUtf8(std::string_view text);
 
+/// The text of a file: its byte-order mark tells UTF-16 or UTF-32, and without one it is UTF-8.
+std::string textOfMarked(std::string_view bytes);
+
 /// Takes the first character off a text that is not empty.
 char32_t takeCharacter(std::string_view& text);
 void appendUtf8(std::string& text, char32_t character);

@@ -51,8 +51,9 @@ void CsvReader::Load(std::string_view text, char separator, bool append)
             Util::Split(*line, m_dataList.emplace_back(), separator);
 }
 
-void CsvReader::LoadByText(std::string_view text, char separator, bool append)
+void CsvReader::LoadByChars(const char* chars, int32_t length, char separator, bool append)
 {
+    std::string_view text(chars, size_t(length));
     if (!append)
         m_dataList.clear();
     bool quoted = false;

@@ -21,7 +21,11 @@ public:
     void Load(std::string_view text, char separator, bool append = false);
     /// Character by character: there are no comments, an empty line is no row, and the line breaks
     /// inside of quotation marks stay.
-    void LoadByText(std::string_view text, char separator, bool append = false);
+    void LoadByText(std::string_view text, char separator, bool append = false)
+    {
+        LoadByChars(text.data(), int32_t(text.size()), separator, append);
+    }
+    void LoadByChars(const char* chars, int32_t length, char separator, bool append = false);
     void LoadStream(Stream& stream, char separator, bool append = false);
 
     /// Takes the next line off the text, with those that a quotation mark holds together.

@@ -2,8 +2,8 @@
 
 int32_t CustomRandom2::next(int bits)
 {
-    seed = int64_t((uint64_t(seed) * multiplier + addend) & mask);
-    return int32_t(seed >> (48 - bits));
+    Seed = int64_t((uint64_t(Seed) * multiplier + addend) & mask);
+    return int32_t(Seed >> (48 - bits));
 }
 
 int32_t CustomRandom2::nextInt(int32_t bound)

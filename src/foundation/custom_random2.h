@@ -5,7 +5,7 @@
 /// A generator whose numbers depend on the seed alone: the same battle on every device.
 class CustomRandom2 {
 public:
-    explicit CustomRandom2(int64_t start) : seed((start ^ multiplier) & mask) {}
+    explicit CustomRandom2(int64_t start) : Seed((start ^ multiplier) & mask) {}
 
     int32_t nextInt() { return next(32); }
     uint32_t nextUInt() { return uint32_t(next(32)); }
@@ -18,7 +18,7 @@ public:
     void nextBytes(std::span<uint8_t> bytes);
 
     /// The state, kept as it is to go on from it later; writing it does not scramble.
-    int64_t seed;
+    int64_t Seed;
 
 private:
     int32_t next(int bits);

@@ -28,8 +28,11 @@ void tooFewArguments(bool mayStop, size_t given, std::initializer_list<const Typ
                      const char* handler)
 {
     std::string text = "Subscriber<";
-    for (auto type : wanted)
-        text.append(type == *wanted.begin() ? "" : mayStop ? "," : ", ").append(label(*type));
+    std::string_view separator;
+    for (auto type : wanted) {
+        text.append(separator).append(label(*type));
+        separator = mayStop ? "," : ", ";
+    }
     text += ">";
     if (wanted.size() == 2)
         text += given ? ".Subscriber(object p)" : ".Subscriber";

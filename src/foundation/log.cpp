@@ -48,6 +48,17 @@ void Log::Caught(std::source_location place)
     }
 }
 
+void Log::CaughtNamed(std::string_view format, Args args)
+{
+    try {
+        throw;
+    } catch (const Gone&) { // which is no error
+    } catch (...) {
+        write(&I::Error, format, args);
+    }
+    Caught();
+}
+
 Log::Failure Log::Describe(const std::exception& error, std::source_location place)
 {
     return {error.what(), GetStackTraceAsset(place), dynamicTypeName(error)};

@@ -67,6 +67,19 @@ public:
         }
     }
 
+    /// The same. A line in front of the failure tells what has failed.
+    template <class F, class... T>
+    static bool GuardNamed(F&& callback, std::string_view format, const T&... args)
+    {
+        try {
+            callback();
+            return true;
+        } catch (...) {
+            CaughtNamed(format, {TextArg(args)...});
+            return false;
+        }
+    }
+
     /// The caller's place as "file:line".
     static std::string
     GetStackTraceAsset(std::source_location place = std::source_location::current());
@@ -75,5 +88,6 @@ public:
     static std::string Fill(std::string_view format, Args args);
 
 private:
+    static void CaughtNamed(std::string_view format, Args args);
     static void write(void (I::*how)(std::string_view, Args), std::string_view format, Args args);
 };

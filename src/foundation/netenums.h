@@ -39,6 +39,13 @@ enum class RCVEnum : int32_t {
     ARMOR
 };
 
+/// The same kinds as plain numbers, for texts of tables and templates. Only these know gems.
+struct RewardCostValue {
+    static constexpr int32_t CURRENCY = 0, EXP = 1, ITEM = 2, EQUIP = 3, PET = 4, GEM = 5,
+                             EMPTY = 6, VITALITY = 7, FASHION = 9, BARRACK_CARD = 10,
+                             WELFARE_CARD = 11, GOOGLE_ACHIEVEMENT = 12, ARMOR = 13;
+};
+
 enum class Key : int32_t {
     CHAPTER_ID,
     PLAYER,

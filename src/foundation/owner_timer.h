@@ -12,7 +12,7 @@ public:
     ~SimpleTimer() { Release(); }
 
     int32_t Add(int64_t start, int64_t interval, int32_t num, CommonBase::Handler handler) override;
-    const GetTime& clock() const override { return mgr->clock(); }
+    const qTimer::GetTime& GetTime() const override { return mgr->GetTime(); }
     /// Already false while the last firing runs.
     bool has(int32_t timerid) const override { return Datas_.contains(timerid); }
     /// Also cancels a timer that another owner registered.
@@ -44,7 +44,7 @@ public:
     int32_t timerid = 0;
 
 private:
-    const GetTime& clock() const override { return mgr->clock(); }
+    const qTimer::GetTime& GetTime() const override { return mgr->GetTime(); }
 };
 
 /// The same with a shorter question.

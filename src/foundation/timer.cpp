@@ -1,6 +1,7 @@
 #include "foundation/timer.h"
 
 #include "engine/numbers.h"
+#include "foundation/log.h"
 
 namespace qTimer {
 namespace {
@@ -17,7 +18,7 @@ int64_t toTicks(float seconds)
 
 int32_t Registration::after(float first, float interval, int32_t num, CommonBase::Handler handler)
 {
-    DateTime now{clock().GetCurrentTime()};
+    DateTime now{GetTime().GetCurrentTime()};
     return Add(calendar::later(now, toTicks(first)).ticks, toTicks(interval), num,
                std::move(handler));
 }
@@ -25,7 +26,7 @@ int32_t Registration::after(float first, float interval, int32_t num, CommonBase
 int32_t Registration::RegisterAt(int64_t start, int64_t loop, int32_t num,
                                  std::function<void()> fun)
 {
-    if (clock().GetCurrentTime() >= start)
+    if (GetTime().GetCurrentTime() >= start)
         start = calendar::later({start}, loop).ticks;
     return Add(start, loop, num, CommonBase::Handler(std::move(fun)));
 }
@@ -33,35 +34,35 @@ int32_t Registration::RegisterAt(int64_t start, int64_t loop, int32_t num,
 int32_t Registration::RegisterDay(uint8_t hour, uint8_t minute, uint8_t second, int32_t num,
                                   std::function<void()> fun)
 {
-    return RegisterAt(clock().GetDayTime(hour, minute, second), calendar::ticksPerDay, num,
+    return RegisterAt(GetTime().GetDayTime(hour, minute, second), calendar::ticksPerDay, num,
                       std::move(fun));
 }
 
 int32_t Registration::RegisterWeek(uint8_t day, uint8_t hour, uint8_t minute, uint8_t second,
                                    int32_t num, std::function<void()> fun)
 {
-    return RegisterAt(clock().GetWeekTime(day, hour, minute, second), 7 * calendar::ticksPerDay,
+    return RegisterAt(GetTime().GetWeekTime(day, hour, minute, second), 7 * calendar::ticksPerDay,
                       num, std::move(fun));
 }
 
 int32_t Registration::RegisterMonth(uint8_t day, uint8_t hour, uint8_t minute, uint8_t second,
                                     std::function<void()> fun)
 {
-    int64_t start = clock().GetMonthTime(day, hour, minute, second);
-    if (clock().GetCurrentTime() >= start)
-        start = clock().GetNextMonthTime(day, hour, minute, second);
+    int64_t start = GetTime().GetMonthTime(day, hour, minute, second);
+    if (GetTime().GetCurrentTime() >= start)
+        start = GetTime().GetNextMonthTime(day, hour, minute, second);
     return Add(start, 0, 1, CommonBase::Handler(std::move(fun)));
 }
 
 int32_t Registration::RegisterMonth(uint8_t month, uint8_t day, uint8_t hour, uint8_t minute,
                                     uint8_t second, std::function<void()> fun)
 {
-    return Add(clock().GetMonthTime(month, day, hour, minute, second), 0, 1,
+    return Add(GetTime().GetMonthTime(month, day, hour, minute, second), 0, 1,
                CommonBase::Handler(std::move(fun)));
 }
 
 TimerMgr::TimerMgr(Shared<qTimer::GetTime> clock)
-    : GetTime(clock ? std::move(clock) : std::make_shared<DefalutGetTime>())
+    : getTime_(clock ? std::move(clock) : std::make_shared<DefalutGetTime>())
 {
 }
 
@@ -69,8 +70,10 @@ int32_t TimerMgr::Add(int64_t start, int64_t interval, int32_t num, CommonBase::
 {
     if (!handler)
         return 0;
-    auto timer = std::make_shared<TimerData>(++timerid_, num, interval, std::move(handler));
-    timerMap_.emplace(timer->id, timer);
+    auto timer =
+        std::make_shared<TimerData>(int32_t(++timerid_), num, interval, std::move(handler));
+    if (!timerMap_.emplace(timer->id, timer).second)
+        Log::Error("timerid:{0} repeat!", timer->id);
     timer->place = timerList_.emplace(start, timer);
     timer->isListed = true;
     return timer->id;
@@ -100,7 +103,7 @@ void TimerMgr::CheckTimer()
 {
     if (timerList_.empty())
         return;
-    int64_t currentTime = GetTime->GetCurrentTime();
+    int64_t currentTime = getTime_->GetCurrentTime();
     std::vector<Timer> checkList;
     for (auto& [time, timer] : timerList_) {
         if (time > currentTime)

@@ -51,7 +51,7 @@ public:
 
 protected:
     ~Registration() = default;
-    virtual const GetTime& clock() const = 0;
+    virtual const qTimer::GetTime& GetTime() const = 0;
 
 private:
     int32_t after(float first, float interval, int32_t num, CommonBase::Handler handler);
@@ -62,7 +62,7 @@ class ITimerMgr : public Registration, public Referable {
 public:
     virtual ~ITimerMgr() = default;
 
-    const GetTime& clock() const override = 0;
+    const qTimer::GetTime& GetTime() const override = 0;
     virtual bool has(int32_t tiemrid) const = 0;
     /// False if it was not pending.
     virtual bool Cancel(int32_t timerid) = 0;
@@ -82,13 +82,12 @@ public:
     ~TimerMgr() { Release(); }
 
     int32_t Add(int64_t start, int64_t interval, int32_t num, CommonBase::Handler handler) override;
-    const qTimer::GetTime& clock() const override { return *GetTime; }
+    const qTimer::GetTime& GetTime() const override { return *getTime_; }
+    void SetGetTime(Shared<qTimer::GetTime> clock) { getTime_ = std::move(clock); }
     bool has(int32_t tiemrid) const override { return timerMap_.contains(tiemrid); }
     bool Cancel(int32_t timerid) override;
     void CheckTimer() override;
     void Release() override;
-
-    Shared<qTimer::GetTime> GetTime;
 
 private:
     struct TimerData;
@@ -106,7 +105,8 @@ private:
 
     void run(const Timer& timer, int64_t currentTime);
 
-    int32_t timerid_ = 0;
+    Shared<qTimer::GetTime> getTime_;
+    uint32_t timerid_ = 0;
     TimerList timerList_; // by due time
     std::unordered_map<int32_t, Timer> timerMap_;
 };

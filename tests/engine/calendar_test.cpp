@@ -78,6 +78,17 @@ TEST(Calendar, TheBaseOffsetLeavesDaylightSavingOut)
     EXPECT_EQ(summers, 1);
 }
 
+TEST(Calendar, TheEpochOfARunStaysWhenTheZoneChanges)
+{
+    calendar::reset();
+    Zone atHome("AAA-1");
+    EXPECT_EQ(calendar::localEpoch(), calendar::unixEpoch + hour);
+    Zone abroad("AAA-9");
+    EXPECT_EQ(calendar::baseOffset(), 9 * hour);
+    EXPECT_EQ(calendar::localEpoch(), calendar::unixEpoch + hour);
+    calendar::reset();
+}
+
 TEST(Calendar, TestsSetTheClock)
 {
     DateTime noon = calendar::dateTime({2024, 7, 1, 12});

@@ -7,7 +7,7 @@
 TEST(CustomRandom2, DrawsTheNumbersOfItsSeed)
 {
     auto fresh = [](int64_t seed = 0) { return CustomRandom2(seed); };
-    EXPECT_EQ(fresh().seed, 0x5DEECE66D);
+    EXPECT_EQ(fresh().Seed, 0x5DEECE66D);
     EXPECT_EQ(fresh().nextInt(), -1155484576);
     EXPECT_EQ(fresh().nextUInt(), 3139482720u);
     EXPECT_EQ(fresh().nextInt(10), 0);
@@ -30,7 +30,7 @@ TEST(CustomRandom2, DrawsAgainWhereARemainderWouldBeFavoured)
     CustomRandom2 random(0), drawn(0);
     EXPECT_EQ(random.nextInt(1073741825), 516548029);
     int draws = 0;
-    while (drawn.seed != random.seed && draws < 10)
+    while (drawn.Seed != random.Seed && draws < 10)
         drawn.nextInt(), ++draws;
     EXPECT_EQ(draws, 3);
 }
@@ -39,7 +39,7 @@ TEST(CustomRandom2, GoesOnFromAWrittenState)
 {
     CustomRandom2 one(7), other(0);
     one.nextInt();
-    other.seed = one.seed;
+    other.Seed = one.Seed;
     EXPECT_EQ(one.nextLong(), other.nextLong());
     EXPECT_THROW(one.nextInt(0), std::out_of_range);
 }

@@ -123,11 +123,13 @@ TEST_F(EventFiring, NamesTheHandlerThatMissesItsArguments)
     event.subscribe([](int32_t) { return true; });
     event.Subscribe([](int32_t, const std::string&) { heard += "no"; });
     event.subscribe([](int32_t, bool) { return true; });
+    event.subscribe([](int32_t, int32_t) { return true; });
     event.Subscribe(tells("on"));
     expectError("Subscriber<int> Method:method target:null ");
     expectError("Subscriber<int>() Method:");
     expectError("Subscriber<int, basic_string<char>>.Subscriber Method:");
     expectError("Subscriber<int,bool>.Subscriber Method:");
+    expectError("Subscriber<int,int>.Subscriber Method:");
     EXPECT_TRUE(event.fireEvent());
     EXPECT_EQ(heard, "on");
 }

@@ -55,6 +55,7 @@ TEST(EventKey, KeepsEachKindApart)
         EXPECT_EQ(key, expected);
     EXPECT_EQ(nameHash("abc"), 1099313834);
     EXPECT_EQ(nameHash("中文"), 1842450162);
+    EXPECT_EQ(nameHash("😀"), 1126268081);
     EXPECT_EQ(nameHash(""), 371857150);
     EXPECT_EQ(nameHash(std::string_view("abc\0d", 5)), 1099313834);
 }
@@ -70,11 +71,14 @@ TEST(GameEvents, ReachTheirSubscribersUntilTheOwnerEnds)
         agent.Subscribe(EventID::OnRefreshSign, [] { setHeard += "sign "; });
         agent.Subscribe(EventID::OnGuideBegin,
                         [](Ref<UI::GuideComponent> c) { setHeard += c ? "guide " : "none "; });
-        agent.Subscribe(NetProto::CurrencyType::JADE,
-                        [](const CurrencyChange& c) { setHeard += std::to_string(c.nowValue) + " "; });
-        agent.Subscribe("shop", [](const Config::ConditionSettingLO& c) { setHeard += c.id + " "; });
-        agent.Subscribe(GuideEvent::ComponentEnable, "bag",
-                        [](const UI::GuideComponent& c) { setHeard += std::to_string(c.step) + " "; });
+        agent.Subscribe(NetProto::CurrencyType::JADE, [](const CurrencyChange& c) {
+            setHeard += std::to_string(c.nowValue) + " ";
+        });
+        agent.Subscribe("shop",
+                        [](const Config::ConditionSettingLO& c) { setHeard += c.id + " "; });
+        agent.Subscribe(GuideEvent::ComponentEnable, "bag", [](const UI::GuideComponent& c) {
+            setHeard += std::to_string(c.step) + " ";
+        });
         agent.Subscribe(StateEvent::Begin, AppStateType::GameIn, [] { setHeard += "in "; });
 
         elsewhere.fireEvent(EventID::OnRefreshSign);

@@ -11,5 +11,5 @@ void screen::setSize(Vector2 size)
 {
     current = {std::max(std::round(size.x), 1.0f), std::max(std::round(size.y), 1.0f)};
     if (resizeWindow)
-        resizeWindow(current);
+        current = resizeWindow(current);
 }

@@ -7,10 +7,10 @@
 namespace screen {
 
 Vector2 size();
-/// With a window, that is resized.
+/// With a window, that is resized, if the platform allows it.
 void setSize(Vector2 size);
 
-/// Filled in by the window.
-inline std::function<void(Vector2 size)> resizeWindow;
+/// Filled in by the window: answers the size that it has then.
+inline std::function<Vector2(Vector2 wanted)> resizeWindow;
 
 } // namespace screen

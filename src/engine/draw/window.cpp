@@ -1,5 +1,6 @@
 #include "engine/draw/window.h"
 
+#include "engine/device.h"
 #include "engine/draw/drawing.h"
 #include "engine/draw/gui.h"
 #include "engine/draw/screen.h"
@@ -60,12 +61,17 @@ struct Window::Context {
     }
 };
 
-static void takeSize(SDL_Window* window)
+static Vector2 sizeOf(SDL_Window* window)
 {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
+    return {float(width), float(height)};
+}
+
+static void takeSize(SDL_Window* window)
+{
     auto resize = std::exchange(screen::resizeWindow, nullptr);
-    screen::setSize({float(width), float(height)});
+    screen::setSize(sizeOf(window));
     screen::resizeWindow = std::move(resize);
 }
 
@@ -73,8 +79,10 @@ Window::Window(const std::string& title)
     : context_(std::make_unique<Context>(title)), device_(std::make_unique<GlDevice>())
 {
     takeSize(context_->window);
-    screen::resizeWindow = [window = context_->window](Vector2 size) {
-        SDL_SetWindowSize(window, int(size.x), int(size.y));
+    screen::resizeWindow = [window = context_->window](Vector2 wanted) {
+        if (device::platform() == device::Platform::Desktop) // a phone's surface has one size
+            SDL_SetWindowSize(window, int(wanted.x), int(wanted.y));
+        return sizeOf(window);
     };
     DrawDevice::use(device_.get());
     auto& engine = Engine::current();

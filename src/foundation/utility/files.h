@@ -29,6 +29,9 @@ void DeleteFolder(std::string dir);
 void RemoveFile(const std::string& source, const std::string& target,
                 const std::function<bool(const std::string& name)>& fun = {});
 
+inline constexpr const char* FmodPlatformKey = "Mobile";
+inline constexpr const char* programsuffix = ".apk";
+
 inline bool isLzma(std::string_view)
 {
     return false;

@@ -9,8 +9,7 @@ namespace {
 DateTime sinceEpoch(int64_t count, int64_t ticks)
 {
     int64_t most = calendar::latest.ticks / ticks; // further away the calendar ends anyway
-    return calendar::later({calendar::unixEpoch + calendar::baseOffset()},
-                           std::clamp(count, -most, most) * ticks);
+    return calendar::later({calendar::localEpoch()}, std::clamp(count, -most, most) * ticks);
 }
 
 } // namespace
