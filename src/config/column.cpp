@@ -59,10 +59,18 @@ struct TextForm {
     const Type* type;
     bool (*parse)(std::string_view text, void* value);
     void (*check)(std::string_view text);
+    void (*checkStrictly)(std::string_view text);
 };
 
 template <auto function>
-TextForm textForm(void (*check)(std::string_view) = [](std::string_view text) { function(text); })
+void parseWith(std::string_view text)
+{
+    function(text);
+}
+
+template <auto function>
+TextForm textForm(void (*check)(std::string_view) = parseWith<function>,
+                  void (*checkStrictly)(std::string_view) = parseWith<function>)
 {
     using T = decltype(function(std::string_view()));
     return {&typeOf<T>(),
@@ -70,7 +78,7 @@ TextForm textForm(void (*check)(std::string_view) = [](std::string_view text) { 
                 *static_cast<T*>(value) = function(text);
                 return true;
             },
-            check};
+            check, checkStrictly};
 }
 
 /// The types that are one text in the file although nothing about them says so.
@@ -82,8 +90,8 @@ const std::vector<TextForm>& textForms()
         textForm<&readRewardType>(),
         textForm<&readBlockMask>(acceptAll),
         textForm<&Config::AttributeMap::ReaderBinary>(Config::CheckAttributes),
-        textForm<&Config::RewardSO::ReadRewardSOs>(acceptAll),
-        textForm<&Config::CostSO::ReadCostSOs>(acceptAll),
+        textForm<&Config::RewardSO::ReadRewardSOs>(acceptAll, Config::CheckRewards),
+        textForm<&Config::CostSO::ReadCostSOs>(acceptAll, Config::CheckCosts),
     };
     return forms;
 }
@@ -126,6 +134,7 @@ void describe(Column& column)
         if (form.type == &type) {
             column.parse = form.parse;
             column.check = form.check;
+            column.checkStrictly = form.checkStrictly;
         }
     auto form = column.parse                     ? Column::Parsed
                 : &type == &typeOf<::LangText>() ? Column::LangText

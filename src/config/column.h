@@ -31,6 +31,8 @@ struct Column {
     bool (*parse)(std::string_view text, void* value) = nullptr;
     /// Throws what parsing would throw.
     void (*check)(std::string_view text) = nullptr;
+    /// For who writes tables: throws also what parsing would only log.
+    void (*checkStrictly)(std::string_view text) = nullptr;
     const Column* key = nullptr;
     const Column* element = nullptr;
     std::vector<Member> members;

@@ -88,6 +88,19 @@ void read(std::string_view item, CostSO& cost)
     cost.content = parts.text(4);
 }
 
+template <class Kind>
+void checkAll(std::string_view text, Kind (*kindOf)(int32_t code), size_t numbers)
+{
+    eachCell(text, ',', [&](std::string_view item) {
+        Parts parts(item);
+        parts.check();
+        for (size_t i = 0; i < std::min(parts.count, numbers); ++i)
+            if (!parts.all[i].empty() && !parseNumber<int64_t>(parts.all[i]))
+                throw FormatError(filled("{0} is no number", parts.all[i]));
+        kindOf(parts.integer(0));
+    });
+}
+
 template <class T>
 std::vector<T> readAll(std::string_view text, const char* fault)
 {
@@ -115,6 +128,16 @@ std::vector<RewardSO> RewardSO::ReadRewardSOs(std::string_view text)
 std::vector<CostSO> CostSO::ReadCostSOs(std::string_view text)
 {
     return readAll<CostSO>(text, "ReadCostSOs:");
+}
+
+void CheckRewards(std::string_view text)
+{
+    checkAll(text, &CodeToEnum::ToRewardType, 6);
+}
+
+void CheckCosts(std::string_view text)
+{
+    checkAll(text, &CodeToEnum::ToCostType, 4);
 }
 
 std::optional<CostSO> CostSO::Create(std::string_view text)

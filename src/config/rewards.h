@@ -117,6 +117,9 @@ struct ConfigDictionary
 using AttributeMap = ConfigDictionary<std::string, float>;
 /// Throws for a repeated name, as reading them does.
 void CheckAttributes(std::string_view text);
+// For who writes tables: throw for what reading would log and leave out.
+void CheckRewards(std::string_view text);
+void CheckCosts(std::string_view text);
 
 } // namespace Config
 

@@ -102,17 +102,25 @@ static void logRepeated(const TableEntry& table, const Any& key)
 void TableEntry::InitBytes(BinaryReader& reader) const
 {
     auto& record = columnOf(type());
+    auto& table = rows();
     std::vector<size_t> places;
-    size_t start = reader.position();
-    for (size_t left = BinaryWRExtensions::Read7BitEncodedUInt(reader); left > 0; --left) {
-        places.push_back(reader.position() - start);
-        skipMembers(reader, record);
+    std::exception_ptr failure;
+    size_t start = reader.position(), end = start;
+    try {
+        for (size_t left = BinaryWRExtensions::Read7BitEncodedUInt(reader); left > 0; --left) {
+            size_t place = reader.position() - start;
+            skipMembers(reader, record);
+            places.push_back(place);
+            end = reader.position();
+        }
+    } catch (...) {
+        if (table.wasLoaded) // it keeps what it held
+            throw;
+        failure = std::current_exception();
     }
-    size_t end = reader.position();
     reader.moveTo(start);
     auto bytes = reader.readBytes(int64_t(end - start));
 
-    auto& table = rows();
     table.onMade = onMade;
     if (std::exchange(table.wasLoaded, true))
         callHook(type(), "OnReload", onReload);
@@ -125,6 +133,8 @@ void TableEntry::InitBytes(BinaryReader& reader) const
         if (!table.enter(id.data(), {place}))
             logRepeated(*this, id);
     }
+    if (failure)
+        std::rethrow_exception(failure);
     callHook(type(), "OnAllLoadEnd", onAllLoadEnd);
 }
 

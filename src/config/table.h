@@ -107,7 +107,8 @@ struct TableEntry {
     void (*onAllLoadEnd)() = nullptr;
 
     std::string_view name() const { return type().shortName(); }
-    /// Reads the rows of one variant of the table.
+    /// Reads the rows of one variant of the table. Throws at the first one that can't be read: the
+    /// rows before it stay if the table was empty, else it keeps what it held.
     void InitBytes(BinaryReader& reader) const;
     bool hasTexts() const;
     /// Shows every text in the current language.

@@ -61,6 +61,21 @@ std::string enumText(const Column& column, const Any& json)
     return text;
 }
 
+/// The client would log a bad one when somebody first asks for its row, if ever.
+std::string parsedText(const Column& column, const Any& json)
+{
+    auto text = textOf(json);
+    try {
+        if (column.checkStrictly)
+            column.checkStrictly(text);
+        else
+            column.parse(text, Any::make(*column.type).data());
+    } catch (const std::exception& error) {
+        throw BadTable(filled(": {0}: {1}", text, error.what()));
+    }
+    return text;
+}
+
 /// The members of a JSON object are texts, whatever they are keys of.
 Any keyOf(const Column& column, const Any& text)
 {
@@ -122,8 +137,9 @@ void write(BinaryWriter& writer, const Column& column, const Any& json)
         return writer.write(json.number<float>());
     case Column::Text:
     case Column::LangText:
-    case Column::Parsed:
         return writeText(writer, textOf(json));
+    case Column::Parsed:
+        return writeText(writer, parsedText(column, json));
     case Column::Enum:
         return writeText(writer, enumText(column, json));
     case Column::Optional:

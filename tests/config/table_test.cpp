@@ -62,13 +62,19 @@ struct ItemConfigLO : Table<ItemConfigLO, int32_t> {
     static inline std::string calls;
 };
 
+struct PortalLO : Table<PortalLO, int32_t> {
+    int32_t id = 0;
+    REFLECT(PortalLO, id)
+};
+
 struct FightConfigLO : Table<FightConfigLO, FightType> {
     FightType id{};
     REFLECT(FightConfigLO, id)
 };
 
 const std::vector<TableEntry> records = {table<ConfigValueLO>(), table<FormulaLO>(),
-                                         table<ItemConfigLO>(), table<FightConfigLO>()};
+                                         table<ItemConfigLO>(), table<FightConfigLO>(),
+                                         table<PortalLO>()};
 
 void load(const Bytes& file)
 {
@@ -247,6 +253,9 @@ TEST(Tables, RefuseRowsThatDoNotFit)
         {R"([{"type":"DUNGOEN"}])", "ItemConfigLO row 1 type: no such name"},
         {R"([{"levels":{"x":[]}}])", "ItemConfigLO row 1 levels: a key is no number"},
         {R"([{"id":1},{"id":1}])", "ItemConfigLO row 2 id: the key is there already"},
+        {R"([{"rewards":"2_1001"}])", "ItemConfigLO row 1 rewards: 2_1001: kind, code and"},
+        {R"([{"rewards":"99_1_1"}])", "ItemConfigLO row 1 rewards: 99_1_1: 99 not to RewardType"},
+        {R"([{"rewards":"2_1_x"}])", "ItemConfigLO row 1 rewards: 2_1_x: x is no number"},
         {R"([5])", "ItemConfigLO row 1 : an object is needed"},
         {R"([{)", "ItemConfigLO: "},
     };
@@ -386,6 +395,23 @@ TEST(Tables, ComeFromTheNamedFileOrTheDefaultOne)
     EXPECT_TRUE(ConfigUtility::ReadConfig(
         "Hot.bytes", {[&](BinaryReader& reader) { read = reader.readByte(); }}));
     EXPECT_EQ(read, 7);
+}
+
+TEST(Tables, AFailedLoadLosesNothing)
+{
+    const TableRows good{"ItemConfigLO", R"([{"id":8}])"};
+    const TableRows bad{"ItemConfigLO",
+                        R"([{"id":5},{"id":6,"levels":{"1":[],"01":[]}},{"id":7}])"};
+    ItemConfigLO::Alls.rows.wasLoaded = false;
+    ItemConfigLO::calls.clear();
+    EXPECT_THROW(load({bad}), FormatError);
+    EXPECT_TRUE(ItemConfigLO::Has(5) && !ItemConfigLO::Has(6) && !ItemConfigLO::Has(7));
+    EXPECT_EQ(ItemConfigLO::calls, "");
+
+    load({good, {"PortalLO", R"([{"id":1}])"}});
+    EXPECT_THROW(load({bad, {"PortalLO", R"([{"id":2}])"}}), FormatError);
+    EXPECT_TRUE(ItemConfigLO::Has(8) && !ItemConfigLO::Has(5));
+    EXPECT_TRUE(PortalLO::Has(1) && !PortalLO::Has(2));
 }
 
 TEST(Tables, SurviveDamagedFiles)
