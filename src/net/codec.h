@@ -42,6 +42,8 @@ public:
         return lastOfCode_;
     }
 
+    /// How much more the message may unfold to.
+    size_t left() const { return left_; }
     /// Counts what a value takes in memory.
     void spend(size_t bytes)
     {

@@ -76,11 +76,12 @@ const std::string_view* readText(Context& context, uint8_t tag)
         failSignal("类型[String]", tag);
     ByteView bytes = buffer.readView(readCount(buffer));
     if (signalOf(tag) == 2)
-        context.keep(cleanUtf8(textOf(quicklz::decompress(bytes, limits::unfolded))));
+        context.keep(cleanUtf8(textOf(quicklz::decompress(bytes, context.left()))));
     else if (isAscii(textOf(bytes)))
         context.keep(textOf(bytes));
     else
         context.keep(cleanUtf8(textOf(bytes)));
+    context.spend(limits::valueWeight + context.lastText()->size());
     return context.lastText();
 }
 
@@ -92,7 +93,7 @@ Bytes readBytes(ProtocolByteBuffer& buffer)
 
 DateTime readDate(ProtocolByteBuffer& buffer)
 {
-    int64_t start = calendar::unixEpoch + calendar::baseOffset();
+    int64_t start = calendar::localEpoch();
     uint64_t seconds = readVarInt64(buffer);
     if (seconds > uint64_t(calendar::latest.ticks - start) / calendar::ticksPerSecond)
         throw std::out_of_range("a date beyond the calendar");

@@ -63,7 +63,7 @@ void writeBytes(ProtocolByteBuffer& buffer, const Bytes& bytes)
 
 void writeDate(ProtocolByteBuffer& buffer, DateTime date)
 {
-    int64_t ticks = date.ticks - calendar::unixEpoch - calendar::baseOffset();
+    int64_t ticks = date.ticks - calendar::localEpoch();
     buffer.writeByte(Date);
     putVarInt64(buffer, std::max<int64_t>(ticks / calendar::ticksPerSecond, 0));
 }

@@ -2,11 +2,19 @@
 
 #include "config/lang.h"
 #include "engine/calendar.h"
+#include "engine/parse.h"
 #include "foundation/log.h"
 
-#include <charconv>
-
 namespace TQ {
+
+/// 0 if the address names none, negative if that is no number.
+static int32_t portOf(std::string_view address)
+{
+    auto colon = address.find(':');
+    if (colon == address.npos || colon + 1 == address.size())
+        return 0;
+    return parseNumber<int32_t>(address.substr(colon + 1)).value_or(-1);
+}
 
 std::string ServerData::Ip() const
 {
@@ -17,15 +25,8 @@ std::string ServerData::Ip() const
 int32_t ServerData::Port() const
 {
     HOTFIX(Port);
-    if (port)
-        return port;
-    auto colon = address.find(':');
-    if (colon == address.npos || colon + 1 == address.size())
-        return 0;
-    int32_t number = 0;
-    const char* last = address.data() + address.size();
-    auto [end, error] = std::from_chars(address.data() + colon + 1, last, number);
-    if (error == std::errc() && end == last && number >= 0 && number <= 65535)
+    int32_t number = port ? port : portOf(address);
+    if (number >= 0 && number <= 65535)
         return number;
     Log::Error("address {0} error!", address);
     return 0;
@@ -101,7 +102,7 @@ void LoginServerMgr::AddServers()
         if (!server || !serverVoDic.emplace(server->id, server).second)
             continue;
         server->isRecommended = CheckIsRecommended(server->startTime.value_or(0));
-        int32_t index = (server->id - 1) / SplitServerCount;
+        auto index = int32_t((int64_t(server->id) - 1) / SplitServerCount);
         auto& area = areas[index];
         if (!area)
             area = std::make_shared<ServerAreaData>(ServerAreaData{index, {}, {}});
@@ -160,6 +161,8 @@ std::vector<LoginServerMgr::Area> LoginServerMgr::GetServerAreaList() const
 void LoginServerMgr::GetSelectInfo(Area& area, Server& server) const
 {
     HOTFIX(GetSelectInfo, area, server);
+    area = nullptr;
+    server = nullptr;
     for (auto& [serverId, record] : loginRecordDic)
         if (GetServerDataByServerId(serverId, area, server))
             return;
@@ -192,10 +195,8 @@ bool LoginServerMgr::GetLoginRecordByServerId(int32_t serverId, LoginRecord& rec
 {
     HOTFIX(GetLoginRecordByServerId, serverId, record);
     auto at = loginRecordDic.find(serverId);
-    if (at == loginRecordDic.end())
-        return false;
-    record = at->second;
-    return true;
+    record = at == loginRecordDic.end() ? LoginRecord() : at->second;
+    return at != loginRecordDic.end();
 }
 
 int32_t LoginServerMgr::GetShowState(int32_t serverState) const

@@ -50,13 +50,14 @@ public:
     {
         frames_.Message([self = shared_from_this(), frame = stream.GetBytes()]() mutable {
             if (!self->isOver)
-                self->owner_->OnRecMessage(self, std::move(frame));
+                self->peer->Guard([&] { self->owner_->OnRecMessage(self, std::move(frame)); });
         });
     }
 
     // Of the main thread:
     Shared<Network::ISocketClient> client; // none after a loss
-    std::function<void(bool)> result;               // none once it was told
+    Shared<Network::ISocketClient> peer;   // the same, to the end
+    std::function<void(bool)> result;      // none once it was told
     int32_t timeoutId = 0;
     bool isOver = false; // nothing that is still on its way counts
 
@@ -102,7 +103,7 @@ void LoginSocket::Connect(const std::string& ip, int32_t port, float timeout,
         if (tried == self->attempt)
             self->Finish(false);
     });
-    attempt->client = Network::SocketFactory::Create(ip, port, attempt);
+    attempt->peer = attempt->client = Network::SocketFactory::Create(ip, port, attempt);
     latestClient = attempt->client;
     attempt->client->ConnectHost();
 }
@@ -230,8 +231,6 @@ bool LoginSocket::LoadCache(std::string_view serverMd5)
 void LoginSocket::Dispatch(const Network::Packet& packet, const Bytes& body)
 {
     HOTFIX(Dispatch, packet, body);
-    if (isOffline && packet.sn > 0) // the loss has overtaken it, and its request is forgotten
-        return;
     bool isEarly = packet.moduleid == systemModule || packet.moduleid == accountModule;
     if (!isEarly && !needs::accountReady())
         return Log::Warning("模块数据还未下发，就接收到其他协议了!");

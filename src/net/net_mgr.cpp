@@ -23,8 +23,10 @@ bool ShieldProto::isShield(int16_t module, int16_t cmdid)
 void NetMgr::Reg(int16_t module, int16_t cmdid, NetHandler handler)
 {
     HOTFIX(Reg, module, cmdid, handler);
-    if (!handlers.emplace(Combine(module, cmdid), std::move(handler)).second)
-        Log::Error("module:{0} cmdid:{1} repate!", needs::moduleName(module), cmdid);
+    if (!handlers.try_emplace(Combine(module, cmdid), handler).second)
+        Log::Error("module:{0} cmdid:{1} repate!",
+                   handler.name.empty() ? std::to_string(module) : needs::moduleName(module),
+                   cmdid);
 }
 
 void NetMgr::RegHot(int16_t module, int16_t cmdid, NetHandler handler)
@@ -76,7 +78,7 @@ bool NetMgr::OnMessage(const Network::Packet& packet, ByteView body)
     try {
         bool isUnanswered = packet.isError && (body.empty() || body[0] == codec::Null);
         if (!isUnanswered) {
-            Handle(packet, *handler, ProtocolHelper::DeserializeObject(*handler->type, body));
+            Handle(packet, *handler, Read(packet, *handler->type, body));
             return true;
         }
         Any failure = Any::make(*handler->type); // as made it would read as success
@@ -92,6 +94,18 @@ bool NetMgr::OnMessage(const Network::Packet& packet, ByteView body)
         Log::Exception(error);
     }
     return true;
+}
+
+/// What does not fit may still hold a code that the player wants to hear of.
+Any NetMgr::Read(const Network::Packet& packet, const Type& type, ByteView body)
+{
+    try {
+        return ProtocolHelper::DeserializeObject(type, body);
+    } catch (const BadBody&) {
+        CommonHandle(packet.moduleid, packet.cmdid,
+                     ProtocolHelper::DeserializeObject(typeOf<Any>(), body));
+        throw;
+    }
 }
 
 void NetMgr::Handle(const Network::Packet& packet, const NetHandler& handler, Any data)

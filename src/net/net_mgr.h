@@ -59,6 +59,7 @@ private:
 
     std::optional<NetHandler> FindHandler(const Network::Packet& packet);
     std::optional<NetHandler> TakeRequest(const Network::Packet& packet);
+    Any Read(const Network::Packet& packet, const Type& type, ByteView body);
     void Handle(const Network::Packet& packet, const NetHandler& handler, Any data);
     void ShowResult(int16_t moduleid, int16_t cmdid, int32_t code);
     void Walk(const Type& type, void* value);

@@ -41,6 +41,7 @@ Bytes ProtocolHelper::SerializeObject(const Any& value)
 
 Any ProtocolHelper::DeserializeObject(const Type& type, ByteView bytes)
 {
+    HOTFIX_STATIC(DeserializeObject, type, bytes);
     if (type.kind == Kind::None)
         return {};
     Any value = Any::make(type);
@@ -53,7 +54,7 @@ Any ProtocolHelper::DeserializeObject(const Type& type, ByteView bytes)
     case codec::Fit::None:
         return {};
     default:
-        throw BadValue(filled("the body is no {0}", type.name));
+        throw BadBody(filled("the body is no {0}", type.name));
     }
 }
 

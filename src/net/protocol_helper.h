@@ -18,6 +18,11 @@ private:
     ProtocolByteBuffer defaultBuffer{4096};
 };
 
+/// Thrown for a body that holds something else than its reader expects.
+struct BadBody : BadValue {
+    using BadValue::BadValue;
+};
+
 /// The codec front of the client: every body goes through here, on the main thread.
 class ProtocolHelper {
 public:

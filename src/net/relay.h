@@ -17,6 +17,8 @@ struct PosSync {
     virtual void NotifySync(int64_t target, Vector2 position, float angle, float speed) = 0;
 };
 
+class NetHandler {};
+
 /// Sends messages that begin with the id of the object they are for.
 class Server {
 public:

@@ -50,6 +50,11 @@ public:
         std::lock_guard lock(sinkMutex_);
         mDispatcher = std::move(sink);
     }
+    Shared<SocketClientEvent> getDispatcher() override
+    {
+        std::lock_guard lock(sinkMutex_);
+        return mDispatcher;
+    }
     bool isConnected() const override { return isConnected_; }
     void Connect(AddressFamily family) override;
     void ConnectHost() override;
@@ -209,10 +214,8 @@ void SocketClient::onReceive(const Error& error, size_t length)
     if (error)
         return lose(error == asio::error::eof ? Error() : error);
     mRecevieStream.Write(ByteView(mTemp).first(length));
-    if (!Log::Guard([&] { cutFrames(); })) {
-        Log::Error("ip:{0}:{1}", mAddress, mPort);
+    if (!Guard([&] { cutFrames(); }))
         return lose({});
-    }
     startReceiving(); // ends in a loss if the sink has closed the connection
 }
 
@@ -230,8 +233,7 @@ void SocketClient::cutFrames()
         }
         int32_t end = stream.mReadPos + length;
         int32_t all = std::exchange(stream.mWritePos, end);
-        if (!Log::Guard([&] { tell([&](auto& sink) { sink.OnRecMessage(*this, stream); }); }))
-            Log::Error("ip:{0}:{1}", mAddress, mPort);
+        Guard([&] { tell([&](auto& sink) { sink.OnRecMessage(*this, stream); }); });
         stream.mReadPos = end;
         stream.mWritePos = all;
     }
@@ -288,7 +290,7 @@ void ISocketClient::GetReconnection(uint8_t, uint8_t, std::vector<CachePack>&)
 }
 
 Shared<ISocketClient> SocketFactory::Create(std::string address, int32_t port,
-                                                     Shared<SocketClientEvent> sink)
+                                            Shared<SocketClientEvent> sink)
 {
     auto client = std::make_shared<SocketClient>(std::move(sink));
     client->mAddress = std::move(address);

@@ -1,4 +1,5 @@
 #pragma once
+#include "foundation/log.h"
 #include "net/packet.h"
 
 /// The TCP connection to a game server: cuts what arrives into frames and sends frames in order.
@@ -62,6 +63,8 @@ public:
     virtual ~ISocketClient() = default;
 
     virtual void setDispatcher(Shared<SocketClientEvent> sink) = 0;
+    virtual Shared<SocketClientEvent> getDispatcher() = 0;
+    const std::string& remote_ip() const { return mAddress; }
     virtual bool isConnected() const = 0;
     /// To an address that is a number.
     virtual void Connect(AddressFamily family = AddressFamily::IPv4) = 0;
@@ -72,6 +75,13 @@ public:
     /// The sink still hears that the connection is lost.
     virtual void Close() = 0;
 
+    /// Runs what reads the other side's data. A failure is logged behind its address.
+    template <class F>
+    bool Guard(F&& read) const
+    {
+        return Log::GuardNamed(read, "ip:{0}:{1}", mAddress, mPort);
+    }
+
     void GetReconnection(uint8_t sendSeq, uint8_t recSeq, std::vector<CachePack>& packs);
 
     std::string mAddress; // or the host's name
@@ -81,7 +91,7 @@ public:
 
 struct SocketFactory {
     static Shared<ISocketClient> Create(std::string address, int32_t port,
-                                                 Shared<SocketClientEvent> sink);
+                                        Shared<SocketClientEvent> sink);
     /// Takes a connected socket over and begins to receive, after the call of `ready`.
     static Shared<ISocketClient>
     Create(int connected, Shared<SocketClientEvent> sink,

@@ -208,6 +208,15 @@ TEST_F(CodecTest, BoundsWhatASmallMessageUnfoldsTo)
 {
     AnyList many(100'000, std::string(1000, 'x')); // 100 MB of 200 KB
     EXPECT_THROW(decode(hex(transfer.Encode(many))), EndOfStream);
+
+    codec::StringProxy::autoCompress = true;
+    AnyList packed; // 100 MB in 1 MB
+    for (char c = 0; c < 100; ++c)
+        packed.push_back(std::string(1 << 20, c));
+    Bytes body = transfer.Encode(packed);
+    codec::StringProxy::autoCompress = false;
+    int32_t misfit = 0; // which keeps nothing but their keys
+    EXPECT_ANY_THROW(transfer.Decode(body, typeOf<int32_t>(), &misfit));
 }
 
 TEST_F(CodecTest, RefusesToWriteWhatTheSchemaLacks)

@@ -144,11 +144,51 @@ TEST(Connection, HoldsModulesBackUntilTheirDataIsThere)
     server.push(12, -1);
     EXPECT_TRUE(world.until([&] { return !heard.empty(); }));
     EXPECT_EQ(heard, "12");
-    world.socket.SendRequest<Any>(12, 7, {}, [&](auto&) { world.accountReady = true; });
-    server.answer(12, 7, [&](auto&) { return 0; });
-    EXPECT_TRUE(world.until([&] { return world.accountReady; }));
-    server.push(33, -1);
+    world.netMgr.Reg<Any>(12, -2, [&](auto&) { world.accountReady = true; });
+    Bytes both = server.frame(12, -2, {}), push = server.frame(33, -1, {}); // arrive together
+    both.insert(both.end(), push.begin(), push.end());
+    server.sendRaw(both);
     EXPECT_TRUE(world.until([&] { return heard == "1233"; }));
+}
+
+TEST(Connection, RefusesRequestsWhileTheSchemaIsAwaited)
+{
+    GameServer server;
+    NetWorld world;
+    std::optional<bool> result;
+    server.trouble(Trouble::Late, {.at = Step::Schema});
+    world.socket.Connect("127.0.0.1", server.port(), 10, [&](bool good) { result = good; });
+    EXPECT_TRUE(world.until([&] { return world.socket.state == State::SyncProto; }));
+    expectError("SendRequest is dis!");
+    world.socket.SendRequest<int32_t>(12, 2, {}, [](auto&) { ADD_FAILURE(); });
+    EXPECT_TRUE(world.until([&] { return result.has_value(); }));
+    EXPECT_EQ(result, true);
+}
+
+TEST(Connection, EndsWithALoginThatFailsWithoutACode)
+{
+    GameServer server;
+    NetWorld world;
+    ASSERT_EQ(world.connect(server.port()), true);
+    expectError("服务器处理出错!");
+    server.trouble(Trouble::ErrorBit, {.at = Step::Login});
+    world.socket.SendRequest<bool>(12, 2, {}, [](auto&) { ADD_FAILURE(); });
+    EXPECT_TRUE(world.until([&] { return world.socket.isOffline; }));
+}
+
+TEST(Connection, ForgetsTheRepliesOfAClosedOne)
+{
+    GameServer server;
+    NetWorld world;
+    ASSERT_TRUE(world.login(server.port()));
+    world.netDispatcher.isStopMessage = true;
+    world.socket.SendRequest<int32_t>(12, 2, {}, [](auto&) { ADD_FAILURE(); });
+    EXPECT_TRUE(world.until([&] { return server.seen().ends_with("12/7 12/2"); }));
+    std::this_thread::sleep_for(std::chrono::milliseconds(50)); // the reply waits by now
+    world.socket.Close();
+    world.netMgr.Destroy();
+    world.netDispatcher.isStopMessage = false;
+    EXPECT_TRUE(world.login(server.port())); // or the log names a request that nobody has sent
 }
 
 TEST(Connection, SendsNothingWithoutAServer)

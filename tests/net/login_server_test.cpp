@@ -122,6 +122,9 @@ TEST(LoginServer, ReadsAddresses)
     auto given = fromJson<ServerData>(R"({"address":"a:1","ip":"b","port":2})");
     EXPECT_EQ(given.Ip(), "b");
     EXPECT_EQ(given.Port(), 2);
+    given.port = 70000; // in 16 bits it would be another one
+    expectError("address a:1 error!");
+    EXPECT_EQ(given.Port(), 0);
 }
 
 TEST(LoginServer, SelectsTheLatestServerThatIsStillThere)
@@ -146,6 +149,7 @@ TEST(LoginServer, SelectsTheLatestServerThatIsStillThere)
     EXPECT_TRUE(servers.GetLoginRecordByServerId(101, record));
     EXPECT_EQ(record.level, 3);
     EXPECT_FALSE(servers.GetLoginRecordByServerId(1, record));
+    EXPECT_EQ(record.level, 0);
     EXPECT_EQ(servers.GetUpdateNoticeList()[0].name, "new");
     EXPECT_EQ(servers.gameSign(), "s");
     EXPECT_EQ(servers.GetShowState(LoginServerMgr::Recommend), 0);
@@ -191,7 +195,8 @@ TEST(HttpRequestHelper, TellsEveryOutcomeByItsState)
     for (auto& [what, url, method, args, expected] : cases) {
         std::string seen;
         HttpRequestHelper::Request<std::string>(
-            url, method, [&](HttpState state, auto& text) { seen = toText(state) + " " + text; }, args);
+            url, method, [&](HttpState state, auto& text) { seen = toText(state) + " " + text; },
+            args);
         engine.until([&] { return !seen.empty(); });
         EXPECT_EQ(seen, expected) << what;
     }

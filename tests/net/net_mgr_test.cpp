@@ -139,7 +139,7 @@ TEST_F(NetMgrTest, FindsWhoeverWaits)
 {
     std::string heard;
     world.netMgr.Reg<int32_t>(12, -1, [&](int32_t value) { heard += std::to_string(value); });
-    expectError("module:AccountModule(12) cmdid:-1 repate!");
+    expectError("module:12 cmdid:-1 repate!");
     world.netMgr.Reg<int32_t>(12, -1, [&](int32_t) { heard += "second"; });
     receive(12, -1, 0, 1);
     world.netMgr.RegHot(12, -1,
@@ -174,6 +174,10 @@ TEST_F(NetMgrTest, HandsNoneOnlyToWhomItMeansSomething)
     expectError("module:1 cmd:1 handler invoke error!");
     expectError("the body is no int");
     receive(1, 1, await<int32_t>([&](auto&) { heard += "int"; }), "text");
+    expectError("module:1 cmd:1 handler invoke error!");
+    expectError("the body is no TQ.NetProto.ResultStr");
+    receive(1, 1, await<ResultStr>([&](auto&) { heard += "record"; }), 5);
+    EXPECT_EQ(world.calls, "[code 5]");
     expectError("in a callback");
     receive(1, 1, await<int32_t>([&](auto&) { throw std::runtime_error("in a callback"); }), 0);
     EXPECT_EQ(heard, "<>listany");

@@ -141,6 +141,21 @@ TEST_F(ReconnectTest, ShowsOneDialogForARefusedLogin)
     EXPECT_EQ(server.seen(), "0/3 12/2");
 }
 
+TEST_F(ReconnectTest, ResetsNothingWithoutASnapshot)
+{
+    isFighting = true;
+    server.answer(12, 7, [](auto&) { return Result<LoginInfoVo>{{-5}, nullptr}; });
+    lose();
+    EXPECT_TRUE(world.until([&] { return said(failed); }));
+    EXPECT_EQ(world.calls, "[网络连接断开!] pause_offline True [正在请求重连!] login me [code -5] "
+                           "<重连>");
+    server.answer(12, 7, [](auto&) { return Result<LoginInfoVo>{{0}, nullptr}; });
+    world.calls.clear();
+    world.buttons[0]();
+    EXPECT_TRUE(world.until([&] { return said(failed); }));
+    EXPECT_EQ(world.calls, "[正在请求重连!] login me <重连>");
+}
+
 TEST_F(ReconnectTest, AsksAfterALoginElsewhere)
 {
     world.netMgr.Reg<Any>(12, -1, [&](auto&) { world.socket.isForcedOffline = true; });
