@@ -27,12 +27,18 @@ void ABManager::Initialize()
     for (int32_t left = Read7BitEncodedInt(reader); left > 0; --left) {
         auto& bundle = names.next(reader);
         for (auto& path : names.nextList(reader))
-            if (!AssetToBundle.try_emplace(*path, bundle).second)
-                throw FormatError("two bundles hold " + *path);
+            AddToAssetToBundle(*path, bundle);
         auto needed = names.nextList(reader);
         if (!needed.empty() && !Dependencies.try_emplace(*bundle, std::move(needed)).second)
             throw FormatError("the index names twice what is needed by " + *bundle);
     }
+}
+
+void ABManager::AddToAssetToBundle(const std::string& assetPath, const Name& abName)
+{
+    HOTFIX_STATIC(AddToAssetToBundle, assetPath, abName);
+    if (!AssetToBundle.try_emplace(assetPath, abName).second)
+        throw FormatError("two bundles hold " + assetPath);
 }
 
 bool ABManager::HasAssetPath(const std::string& assetPath)
@@ -125,9 +131,9 @@ void ABManager::UnloadUnusedAssets()
         const Asset& asset = *entry.second;
         if (!asset.isDone || asset.RefCount != 0)
             return false;
-        BundleLoad::Release(asset.abName);
+        BundleLoad::Release(asset.abName, asset.abName);
         for (auto& name : asset.dependencies)
-            BundleLoad::Release(*name);
+            BundleLoad::Release(*name, asset.abName);
         return true;
     });
 }

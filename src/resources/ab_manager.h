@@ -33,6 +33,8 @@ public:
     static std::string GetABNameByAssetPath(const std::string& assetPath);
     static void
     ForEachAssetPath(const std::function<void(const std::string& path, const std::string& ab)>&);
+    /// Throws for an asset that another bundle holds already.
+    static void AddToAssetToBundle(const std::string& assetPath, const Name& abName);
     static const std::vector<Name>& GetDependencies(const std::string& abName);
 
     /// One user more. Answers a bundle that is done, and does not call back then; else it calls

@@ -85,8 +85,11 @@ std::string ABServerInfo::save_file()
 void ABServerInfo::LoadDefault(int32_t language)
 {
     HOTFIX_STATIC(LoadDefault, language);
-    if (auto saved = files::read(save_file()); saved && Init(*saved, language))
+    auto saved = ReadFile(save_file());
+    if (saved && Init(*saved, language))
         return;
+    if (!saved && files::isFile(save_file()))
+        Log::Guard([] { files::remove(save_file()); });
     if (!Tovu::StreamingAssetLoad::IsExistFile("ABServerInfo.txt"))
         return;
     if (auto shipped = Tovu::StreamingAssetLoad::GetFileBytes("ABServerInfo.txt"))
@@ -124,6 +127,18 @@ std::optional<ABServerInfo> ABServerInfo::Parse(ByteView bytes, int32_t language
             return {};
         }
     return info;
+}
+
+std::optional<Bytes> ABServerInfo::ReadFile(const std::string& path)
+{
+    HOTFIX_STATIC(ReadFile, path);
+    std::optional<Bytes> bytes;
+    if (files::isFile(path))
+        Log::Guard([&] {
+            FileStream file(path);
+            bytes = readAll(file);
+        });
+    return bytes;
 }
 
 std::string ABServerInfo::ReadText(ByteView bytes)

@@ -48,6 +48,8 @@ public:
     /// The same without taking them over. None, with an error in the log, for what cannot be read.
     static std::optional<ABServerInfo> Parse(ByteView bytes, int32_t language);
 
+    /// None if it is not there, or, with the failure in the log, if it can't be read.
+    static std::optional<Bytes> ReadFile(const std::string& path);
     static std::string ReadText(ByteView bytes);
     /// Applies one line; throws FormatError for a bad value.
     static void ParserLine(const std::string& line, ABServerInfo& info, int32_t language,

@@ -35,40 +35,6 @@ Bytes readIndex(const File& file, int64_t start)
     return index;
 }
 
-Bytes writeIndex(const Archive::Sources& sources)
-{
-    BinaryWriter index;
-    index.write(int32_t(0));
-    index.write(int32_t(sources.size()));
-    int64_t offset = 0;
-    for (auto& [name, stream] : sources) {
-        std::string path = name;
-        std::replace(path.begin(), path.end(), '\\', '/');
-        BinaryWRExtensions::Write7BitEncodedInt(index, int32_t(path.size()));
-        index.writeText(path);
-        index.write(int32_t(offset));
-        BinaryWRExtensions::Write7BitEncodedInt(index, int32_t(stream->length()));
-        offset += stream->length();
-        if (offset > INT32_MAX)
-            throw std::length_error("an archive holds less than 2 GiB");
-    }
-    auto length = int32_t(index.bytes.size());
-    std::memcpy(index.bytes.data(), &length, sizeof length);
-    Encrypt::Tea::encrypt(index.bytes);
-    return std::move(index.bytes);
-}
-
-void copyInto(FileStream& to, Stream& from, std::span<uint8_t> buffer)
-{
-    int64_t left = from.length();
-    while (size_t count = from.read(buffer)) {
-        to.write(buffer.first(count));
-        left -= int64_t(count);
-    }
-    if (left != 0)
-        throw EndOfStream(); // the index would point at the wrong places
-}
-
 } // namespace
 
 void PartialInputStream::seek(int64_t position)
@@ -106,15 +72,23 @@ std::unique_ptr<Stream> Archive::FileItem::GetStream(const Archive& archive) con
     return std::make_unique<PartialInputStream>(archive.file, archive.data_position + offset, size);
 }
 
-Archive::FileItem Archive::readItem(BinaryReader& index, int64_t dataSize) const
+Archive::FileItem Archive::FileItem::Create(BinaryReader& index)
 {
+    HOTFIX_STATIC(Create, index);
     FileItem item;
     item.name = index.readText(BinaryWRExtensions::Read7BitEncodedInt(index));
     item.offset = index.read<int32_t>();
     item.size = BinaryWRExtensions::Read7BitEncodedInt(index);
-    if (item.offset < 0 || item.size < 0 || int64_t(item.offset) + item.size > dataSize)
-        throw FormatError("an entry lies outside of its archive");
     return item;
+}
+
+void Archive::FileItem::Writer(BinaryWriter& index) const
+{
+    HOTFIX(Writer, index);
+    BinaryWRExtensions::Write7BitEncodedInt(index, int32_t(name.size()));
+    index.writeText(name);
+    index.write(offset);
+    BinaryWRExtensions::Write7BitEncodedInt(index, size);
 }
 
 void Archive::ReadInfo()
@@ -130,8 +104,12 @@ void Archive::ReadInfo()
         throw FormatError("an archive of " + std::to_string(count) + " entries");
     fileItems.reserve(size_t(count));
     int64_t dataSize = file->file.size() - data_position;
-    for (int32_t i = 0; i < count; ++i)
-        fileItems.push_back(readItem(index, dataSize));
+    for (int32_t i = 0; i < count; ++i) {
+        FileItem item = FileItem::Create(index);
+        if (item.offset < 0 || item.size < 0 || int64_t(item.offset) + item.size > dataSize)
+            throw FormatError("an entry lies outside of its archive");
+        fileItems.push_back(std::move(item));
+    }
 }
 
 void Archive::InitDefault()
@@ -153,15 +131,62 @@ void Archive::InitDefault()
     }
 }
 
+void Archive::Release()
+{
+    HOTFIX(Release);
+    file.reset();
+    fileItems.clear();
+}
+
+Bytes Archive::WriteFileItems(const Sources& sources)
+{
+    BinaryWriter index;
+    index.write(int32_t(0));
+    index.write(int32_t(sources.size()));
+    int64_t offset = 0;
+    for (auto& [name, stream] : sources) {
+        FileItem item{name, int32_t(offset), int32_t(stream->length())};
+        std::replace(item.name.begin(), item.name.end(), '\\', '/');
+        item.Writer(index);
+        offset += stream->length();
+        if (offset > INT32_MAX)
+            throw std::length_error("an archive holds less than 2 GiB");
+    }
+    auto length = int32_t(index.bytes.size());
+    std::memcpy(index.bytes.data(), &length, sizeof length);
+    Encrypt::Tea::encrypt(index.bytes);
+    return std::move(index.bytes);
+}
+
+void Archive::WriteCrc32AndData(FileStream& to, Stream& from, std::span<uint8_t> buffer)
+{
+    int64_t left = from.length();
+    while (size_t count = from.read(buffer)) {
+        to.write(buffer.first(count));
+        left -= int64_t(count);
+    }
+    if (left != 0)
+        throw EndOfStream(); // the index would point at the wrong places
+}
+
+void Archive::Generate(const std::string& path, SourceMap sources)
+{
+    Sources list;
+    list.reserve(sources.size());
+    for (auto source = sources.begin(); source != sources.end(); ++source)
+        list.emplace_back(source->first, std::move(source.value()));
+    Generate(path, std::move(list));
+}
+
 void Archive::Generate(const std::string& path, Sources sources)
 {
-    Bytes index = writeIndex(sources);
+    Bytes index = WriteFileItems(sources);
     files::remove(path);
     FileStream file(path, File::Create);
     file.write(index);
     Bytes buffer(1 << 20, 0);
     for (auto& [name, stream] : sources) {
-        copyInto(file, *stream, buffer);
+        WriteCrc32AndData(file, *stream, buffer);
         stream.reset();
     }
     file.flush();

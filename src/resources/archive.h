@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/binary.h"
+#include "engine/ordered_map.h"
 #include "engine/stream.h"
 #include "resources/version.h"
 
@@ -21,9 +22,9 @@ public:
     PartialInputStream(Shared<const PackFile> file, int64_t start, int64_t length)
         : file_(std::move(file)), start_(start), length_(length)
     {
-        ++openCount;
+        ++current_open_file;
     }
-    ~PartialInputStream() { --openCount; }
+    ~PartialInputStream() { --current_open_file; }
     PartialInputStream(const PartialInputStream&) = delete;
 
     int64_t length() const override { return length_; }
@@ -31,7 +32,7 @@ public:
     void seek(int64_t position) override;
     size_t read(std::span<uint8_t> buffer) override;
 
-    static inline std::atomic<int32_t> openCount = 0;
+    static inline std::atomic<int32_t> current_open_file = 0;
 
 private:
     Shared<const PackFile> file_;
@@ -61,10 +62,13 @@ public:
         int32_t offset = 0; // in the data
         int32_t size = 0;
 
+        static FileItem Create(BinaryReader& index);
+        void Writer(BinaryWriter& index) const;
         std::unique_ptr<Stream> GetStream(const Archive& archive) const;
     };
     /// Names and contents in the order in which they are written.
     using Sources = std::vector<std::pair<std::string, std::unique_ptr<Stream>>>;
+    using SourceMap = OrderedMap<std::string, std::unique_ptr<Stream>>;
 
     Archive() = default;
     /// Throws std::system_error if the file cannot be opened.
@@ -77,9 +81,12 @@ public:
     void ReadInfo();
     /// Reads the index and the version, and logs what is wrong with them.
     void InitDefault();
+    /// Lets go of the file and of the index. Streams that were handed out go on.
+    void Release();
 
     /// Writes a new archive, replacing what is there, and lets go of each source once it is copied.
     static void Generate(const std::string& path, Sources sources);
+    static void Generate(const std::string& path, SourceMap sources);
 
     Shared<const PackFile> file;
     int64_t data_position = 0; // of the data in the file
@@ -87,7 +94,8 @@ public:
     std::optional<Version> current_version;
 
 private:
-    FileItem readItem(BinaryReader& index, int64_t dataSize) const;
+    static Bytes WriteFileItems(const Sources& sources);
+    static void WriteCrc32AndData(FileStream& to, Stream& from, std::span<uint8_t> buffer);
 
     int64_t start_ = 0;
 };

@@ -22,24 +22,24 @@ static std::string sceneName(const std::string& path)
 AssetRef AssetManager::Load(const std::string& path, const Type* type, OnEnd onEnd)
 {
     HOTFIX_STATIC(Load, path, type, onEnd);
-    return acquire(path, type, &IAsset::BeginLoad, std::move(onEnd));
+    return LoadImp(path, type, &IAsset::BeginLoad, std::move(onEnd));
 }
 
 AssetRef AssetManager::LoadHttp(const std::string& url, OnEnd onEnd)
 {
     HOTFIX_STATIC(LoadHttp, url, onEnd);
-    return acquire(url, &typeOf<Sprite>(), &IAsset::BeginLoadByHttp, std::move(onEnd));
+    return LoadImp(url, &typeOf<Sprite>(), &IAsset::BeginLoadByHttp, std::move(onEnd));
 }
 
-AssetRef AssetManager::acquire(const std::string& path, const Type* type, void (IAsset::*begin)(),
-                               OnEnd onEnd)
+AssetRef AssetManager::LoadImp(const std::string& path, const Type* type,
+                               void (IAsset::*beginLoad)(), OnEnd onEnd)
 {
     auto& known = requests[path];
     if (!known) {
         known = std::make_unique<IAsset>(path, type);
         AssetRef request(known.get());
         request->AddEnd(std::move(onEnd));
-        (request.get()->*begin)();
+        (request.get()->*beginLoad)();
         return request;
     }
     AssetRef request(known.get());
@@ -70,8 +70,16 @@ AssetRef AssetManager::GetRequest(const std::string& path)
     return request == requests.end() ? AssetRef() : AssetRef(request->second.get());
 }
 
+Ptr<Asset> AssetManager::Get(const std::string& path)
+{
+    HOTFIX_STATIC(Get, path);
+    AssetRef request = GetRequest(path);
+    return request ? request->asset.get() : nullptr;
+}
+
 void AssetManager::CheckDelete()
 {
+    HOTFIX_STATIC(CheckDelete);
     if (std::exchange(isChecking, true))
         return;
     runEachFrame([] {

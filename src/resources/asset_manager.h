@@ -21,12 +21,13 @@ public:
     int32_t RefCount() const { return refCount; }
 
     /// Only while it is not done: later nobody calls.
-    void AddEnd(OnEnd onEnd) { OnEnds.push_back(std::move(onEnd)); }
-    /// A new object made of the template, which stays loaded as long as that exists. Null if this
-    /// is no template.
+    void AddEnd(OnEnd onEnd);
+    /// A new object made of the template, which stays loaded as long as that exists. Null, with an
+    /// error in the log, if this is no template or can't be copied.
     Ptr<SceneObject> Instantiate();
     /// What it was loaded from; none for pictures of the web and parts of an atlas.
     Ptr<AssetArchive> bundle() const { return ab_asset ? ab_asset->bundle.get() : nullptr; }
+    std::string abName() const { return ab_asset ? ab_asset->abName : ""; }
 
     std::string assetPath;
     bool isDone = false;
@@ -87,11 +88,11 @@ public:
 
     /// None if nobody asked for the path yet.
     static AssetRef GetRequest(const std::string& path);
+    static Ptr<Asset> Get(const std::string& path);
     template <class T>
     static Ptr<T> Get(const std::string& path)
     {
-        AssetRef request = GetRequest(path);
-        return request ? cast<T>(request->asset.get()) : nullptr;
+        return cast<T>(Get(path));
     }
 
     using OnScene = std::function<void(const ABManager::Asset::Pointer&)>;
@@ -111,9 +112,11 @@ public:
     /// At the end of the program: forgets and closes everything.
     static void Clear();
 
+    static inline bool isMicroend = true; // the content is loaded on demand
+
 private:
     friend class IAsset;
-    static AssetRef acquire(const std::string& path, const Type* type, void (IAsset::*begin)(),
+    static AssetRef LoadImp(const std::string& path, const Type* type, void (IAsset::*beginLoad)(),
                             OnEnd onEnd);
     static void CheckDelete();
 

@@ -144,8 +144,15 @@ bool IAsset::showPicture(ByteView file)
     });
 }
 
+void IAsset::AddEnd(OnEnd onEnd)
+{
+    HOTFIX(AddEnd, onEnd);
+    OnEnds.push_back(std::move(onEnd));
+}
+
 void IAsset::OnEndCall(Ptr<Asset> result)
 {
+    HOTFIX(OnEndCall, result);
     asset = result;
     if (!result)
         LOG::Error("url:{0} asset is null!", assetPath);
@@ -153,8 +160,8 @@ void IAsset::OnEndCall(Ptr<Asset> result)
     isDone = true;
     AssetRef self(this);
     for (size_t i = 0; i < OnEnds.size(); ++i) // grows while it runs
-        if (auto onEnd = std::move(OnEnds[i]); onEnd && !Log::Guard([&] { onEnd(self); }))
-            Log::Error("url:{0}", assetPath);
+        if (auto onEnd = std::move(OnEnds[i]))
+            Log::GuardNamed([&] { onEnd(self); }, "url:{0}", assetPath);
     OnEnds.clear();
 }
 
@@ -167,9 +174,12 @@ Ptr<SceneObject> IAsset::Instantiate()
                    assetPath);
         return nullptr;
     }
-    SceneObject& made = source->instantiate();
-    AutoDestroy::Add(made, AssetRef(this));
-    return &made;
+    Ptr<SceneObject> made = nullptr;
+    Log::GuardNamed([&] { made = &source->instantiate(); }, "url:{0} Instantiate error!",
+                    assetPath);
+    if (made)
+        AutoDestroy::Add(*made, AssetRef(this));
+    return made;
 }
 
 } // namespace Tovu

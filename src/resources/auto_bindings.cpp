@@ -24,22 +24,13 @@ void bindAsset(Ptr<C> component, const std::string& path, std::function<void(C&,
         load);
 }
 
-bool isAddress(std::string_view path)
-{
-    return path.starts_with("http://") || path.starts_with("https://");
-}
-
 template <class C>
 void bindSprite(Ptr<C> target, std::string path, std::function<void(C&, Ptr<Sprite>)> onEnd)
 {
     if (target && !target->sprite())
         target->setSprite(&XTools::Utility::GetEmptySprite());
-    if (isAddress(path))
-        return bindAsset<Sprite>(target, path, std::move(onEnd), &AssetManager::LoadHttp);
-    if (!path.empty() && !path.starts_with("Assets/"))
-        if (auto named = TQ::SpritesLoad::GetAssetPathByName(path); !named.empty())
-            path = named;
-    bindAsset<Sprite>(target, path, std::move(onEnd));
+    auto load = AutoImage::GetLoadFun(path);
+    bindAsset<Sprite>(target, path, std::move(onEnd), load);
 }
 
 template <class C, class A>
@@ -76,6 +67,17 @@ void moveBy(Animator& animator, Ptr<AnimatorController> controller)
 }
 
 } // namespace
+
+AutoRelease::Loader AutoImage::GetLoadFun(std::string& assetPath)
+{
+    HOTFIX_STATIC(GetLoadFun, assetPath);
+    if (assetPath.starts_with("http://") || assetPath.starts_with("https://"))
+        return &AssetManager::LoadHttp;
+    if (!assetPath.empty() && !assetPath.starts_with("Assets/"))
+        if (auto named = TQ::SpritesLoad::GetAssetPathByName(assetPath); !named.empty())
+            assetPath = named;
+    return &AutoRelease::loadAs<Sprite>;
+}
 
 AutoImage::OnEnd AutoImage::showOn(bool isSetSize)
 {
@@ -139,9 +141,12 @@ void AutoAudioClip::Set(Ptr<AudioSource> audio, const std::string& name, OnEnd o
     runNextFrame([audio = Ref(audio), onEnd = std::move(onEnd)] { onEnd(*audio, nullptr); });
 }
 
-void AutoAudioClip::Set(const std::string& name, std::function<Ptr<AudioSource>(Ptr<AudioClip>)> onEnd)
+void AutoAudioClip::Set(const std::string& name,
+                        std::function<Ptr<AudioSource>(Ptr<AudioClip>)> onEnd)
 {
     HOTFIX_STATIC(Set, name, onEnd);
+    if (!onEnd)
+        return;
     if (std::string path = name; GetAssetPath(path))
         return AutoRelease::Set(
             path, [onEnd](Ptr<Asset> clip) { return onEnd(cast<AudioClip>(clip)); },

@@ -7,10 +7,7 @@ namespace Tovu {
 /// Keeps the template of an object loaded as long as the object exists.
 class AutoDestroy : public Component {
 public:
-    static void Add(SceneObject& go, AssetRef request)
-    {
-        go.add<AutoDestroy>().request = std::move(request);
-    }
+    static void Add(SceneObject& go, const AssetRef& request);
 
     AssetRef request;
     REFLECT_DERIVED(AutoDestroy, Component)

@@ -2,8 +2,15 @@
 
 #include "engine/hotfix.h"
 #include "foundation/tovu_log.h"
+#include "resources/auto_destroy.h"
 
 namespace Tovu {
+
+void AutoDestroy::Add(SceneObject& go, const AssetRef& request)
+{
+    HOTFIX_STATIC(Add, go, request);
+    go.add<AutoDestroy>().request = request;
+}
 
 Ptr<AutoRelease> AutoRelease::find(Component& component)
 {
@@ -25,6 +32,7 @@ AutoRelease& AutoRelease::findOrAdd(Component& component)
 void AutoRelease::Set(Ptr<Component> component, const std::string& assetPath,
                       std::function<void(Ptr<Asset>)> onEnd, Loader load)
 {
+    HOTFIX_STATIC(Set, component, assetPath, onEnd, load);
     if (!component)
         return LOG::Error("component == null ap:" + assetPath);
     if (!assetPath.empty())
@@ -34,7 +42,8 @@ void AutoRelease::Set(Ptr<Component> component, const std::string& assetPath,
     onEnd(nullptr);
 }
 
-void AutoRelease::show(const std::string& assetPath, std::function<void(Ptr<Asset>)> onEnd, Loader load)
+void AutoRelease::show(const std::string& assetPath, std::function<void(Ptr<Asset>)> onEnd,
+                       Loader load)
 {
     if (request && request->isDone && request->assetPath != assetPath)
         last_request = request; // shown until the new one is there
@@ -55,6 +64,9 @@ void AutoRelease::show(const std::string& assetPath, std::function<void(Ptr<Asse
 void AutoRelease::Set(const std::string& assetPath, std::function<Ptr<Component>(Ptr<Asset>)> onEnd,
                       Loader load)
 {
+    HOTFIX_STATIC(Set, assetPath, onEnd, load);
+    if (!onEnd)
+        return;
     auto hand = [onEnd = std::move(onEnd)](const AssetRef& loaded) {
         Ptr<Component> component = onEnd(loaded ? loaded->asset.get() : nullptr);
         if (!component)

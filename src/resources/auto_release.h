@@ -17,11 +17,12 @@ namespace Tovu {
 /// a component wins. What is loaded already is shown inside the call. An empty path clears.
 class AutoRelease : public Component {
 public:
-    using Loader = AssetRef (*)(const std::string& path, IAsset::OnEnd onEnd);
+    using Loader = std::function<AssetRef(const std::string& path, IAsset::OnEnd onEnd)>;
 
     static void Set(Ptr<Component> component, const std::string& assetPath,
                     std::function<void(Ptr<Asset>)> onEnd, Loader load);
-    /// The callback gets the asset first and names the component that shows it, or none.
+    /// The callback gets the asset first and names the component that shows it, or none. Without a
+    /// callback nothing happens.
     static void Set(const std::string& assetPath, std::function<Ptr<Component>(Ptr<Asset>)> onEnd,
                     Loader load);
 
@@ -48,14 +49,20 @@ class AutoImage {
 public:
     using OnEnd = std::function<void(Image&, Ptr<Sprite>)>;
 
-    static void Set(Ptr<Image> image, const std::string& assetPath) { Set(image, assetPath, false); }
-    static void Set(Ptr<Image> image, const std::string& assetPath, std::same_as<bool> auto isSetSize)
+    static void Set(Ptr<Image> image, const std::string& assetPath)
+    {
+        Set(image, assetPath, false);
+    }
+    static void Set(Ptr<Image> image, const std::string& assetPath,
+                    std::same_as<bool> auto isSetSize)
     {
         Set(image, assetPath, showOn(isSetSize));
     }
     static void Set(Ptr<Image> image, const std::string& assetPath, OnEnd onEnd);
     /// Ends when the image has its sprite; without one, or after a newer call, never.
     static Routine SetAsync(Ptr<Image> image, const std::string& assetPath, bool isSetSize = false);
+    /// What loads it: from the web, or by its path, which takes the place of a sprite's name.
+    static AutoRelease::Loader GetLoadFun(std::string& assetPath);
 
 private:
     static OnEnd showOn(bool isSetSize);
@@ -69,6 +76,10 @@ public:
     static void Set(Ptr<SpriteRenderer> image, const std::string& name);
     static void Set(Ptr<SpriteRenderer> image, const std::string& name, OnEnd onEnd);
     static Routine SetAsync(Ptr<SpriteRenderer> image, const std::string& name);
+    static AutoRelease::Loader GetLoadFun(std::string& assetPath)
+    {
+        return AutoImage::GetLoadFun(assetPath);
+    }
 };
 
 /// Gives sounds to their sources by the names of their files, without ".wav".

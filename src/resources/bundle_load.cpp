@@ -50,7 +50,7 @@ bool BundleLoad::update(AB& file)
     file.opening = nullptr;
     if (!file.ab)
         LOG::Error("load ab:{0} is null Count:{1} LoadingCount:{2} openfile:{3}!", file.url,
-                   ABs.size(), LoadingCount, PartialInputStream::openCount.load());
+                   ABs.size(), LoadingCount, PartialInputStream::current_open_file.load());
     file.isDone = true;
     for (auto& onEnd : std::exchange(file.OnEnds, {}))
         Log::Guard([&] { onEnd(file.ab); });
@@ -60,6 +60,12 @@ bool BundleLoad::update(AB& file)
 void BundleLoad::Release(const std::string& name)
 {
     HOTFIX_STATIC(Release, name);
+    ABs.erase(name);
+}
+
+void BundleLoad::Release(const std::string& name, const std::string& parent)
+{
+    HOTFIX_STATIC(Release, name, parent);
     if (auto file = ABs.find(name); file != ABs.end())
         --file->second->RefCount;
     else

@@ -116,11 +116,20 @@ bool CheckUpdateByPC::take(const Data& data, FileList& present)
         Log::Error("url:{0} error:{1} 下载失败!", data.url, error);
         return false;
     }
-    if (Log::Guard([&] { files::move(from, to); }))
+    if (MoveFile(from, to))
         present.fileToCrc32[data.file] = data.info;
-    else
-        Log::Error("move:{0} {1}", from, to);
     return true;
+}
+
+/// What could not be moved would pass for a finished download at the next start.
+bool CheckUpdateByPC::MoveFile(const std::string& source, const std::string& destination)
+{
+    HOTFIX_STATIC(MoveFile, source, destination);
+    if (Log::Guard([&] { files::move(source, destination); }))
+        return true;
+    Log::Error("move:{0} {1}", source, destination);
+    Log::Guard([&] { FileCache::FileDelete(source); });
+    return false;
 }
 
 } // namespace Tovu

@@ -18,6 +18,8 @@ public:
     static std::string dataPath();
     /// Ends when every file is there; what fails is tried again.
     static Routine Begin(OnEnd onEnd);
+    /// False if that fails; then the source is deleted.
+    static bool MoveFile(const std::string& source, const std::string& destination);
 
 private:
     /// One file on its way.

@@ -3,9 +3,10 @@
 #include "foundation/build_settings.h"
 #include "foundation/magic_thread.h"
 #include "foundation/resources_path.h"
-#include "resources/ab_server_info.h"
+#include "resources/asset_manager.h"
 #include "resources/http_down.h"
 #include "resources/microend_pack.h"
+#include "resources/package.h"
 #include "resources/start_init.h"
 
 namespace Tovu {
@@ -13,12 +14,12 @@ namespace {
 
 Routine download(std::string* error)
 {
-    std::string file = ResourcesPath::LocalTempPath() + ResourcesPack::debugPack;
+    std::string file = ResourcesPath::LocalTempPath() + ZipPack::debugPack;
     files::remove(file);
     *error = "UpdateConfig.debug_http is null";
     if (buildSettings.debugServer.empty())
         co_return;
-    std::string url = filled("{0}patchs/{1}", buildSettings.debugServer, ResourcesPack::debugPack);
+    std::string url = filled("{0}patchs/{1}", buildSettings.debugServer, ZipPack::debugPack);
     auto down = HttpFactory::Down(url, file, 5);
     while (!down->isDone())
         co_await nextFrame;
@@ -41,7 +42,7 @@ Routine reload(std::function<void(std::string)> onEnd)
     ResourcesPack::Release();
     std::string error;
     co_await download(&error);
-    if (ABServerInfo::current().isMicroend)
+    if (AssetManager::isMicroend)
         co_await ResourcesPack::InitMicroend(std::make_shared<MicroendPack::InitInfo>());
     else
         ResourcesPack::InitUnite();

@@ -76,6 +76,18 @@ void FileList::Add(const std::string& name, const Info& info)
         throw FormatError("listed twice: " + name);
 }
 
+bool FileList::Remove(const std::string& name)
+{
+    HOTFIX(Remove, name);
+    return fileToCrc32.erase(name) > 0;
+}
+
+bool FileList::has(const std::string& name) const
+{
+    HOTFIX(has, name);
+    return fileToCrc32.contains(name);
+}
+
 bool FileList::TryGetValue(const std::string& name, int32_t& size, uint32_t& crc32) const
 {
     HOTFIX(TryGetValue, name, size, crc32);
@@ -92,22 +104,7 @@ void FileList::Compare(const FileList& other,
                        const std::function<void(const Entry&)>& onlyThere) const
 {
     HOTFIX(Compare, other, common, onlyHere, onlyThere);
-    std::vector<std::pair<Entry, Entry>> both;
-    std::vector<Entry> here, there;
-    for (auto& own : fileToCrc32) {
-        auto found = other.fileToCrc32.find(own.first);
-        if (found == other.fileToCrc32.end())
-            here.push_back(own);
-        else
-            both.emplace_back(own, *found);
-    }
-    for (auto& entry : other.fileToCrc32)
-        if (!has(entry.first))
-            there.push_back(entry);
-    for (auto& [own, others] : both)
-        common(own, others);
-    std::ranges::for_each(here, onlyHere);
-    std::ranges::for_each(there, onlyThere);
+    Comparer(fileToCrc32, other.fileToCrc32, common, onlyHere, onlyThere);
 }
 
 } // namespace Tovu

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ordered_map.h"
 #include "engine/stream.h"
+#include "foundation/utility/collections.h"
 
 #include <functional>
 
@@ -25,8 +26,8 @@ public:
 
     /// Throws if it is there already.
     void Add(const std::string& name, const Info& info);
-    bool Remove(const std::string& name) { return fileToCrc32.erase(name) > 0; }
-    bool has(const std::string& name) const { return fileToCrc32.contains(name); }
+    bool Remove(const std::string& name);
+    bool has(const std::string& name) const;
     /// All 0 if it is not there.
     bool TryGetValue(const std::string& name, int32_t& size, uint32_t& crc32) const;
 
@@ -36,6 +37,13 @@ public:
                  const std::function<void(const Entry& own, const Entry& other)>& common,
                  const std::function<void(const Entry&)>& onlyHere,
                  const std::function<void(const Entry&)>& onlyThere) const;
+    /// The same for any two maps.
+    template <class Map, class Common, class Here, class There>
+    static void Comparer(const Map& here, const Map& there, const Common& common,
+                         const Here& onlyHere, const There& onlyThere)
+    {
+        XTools::Utility::Compare(here, there, common, onlyHere, onlyThere);
+    }
 
     /// Whether it names a file below its folder.
     static bool isSafe(std::string_view name);

@@ -1,5 +1,6 @@
 #include "resources/full_data.h"
 
+#include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/digest.h"
 #include "engine/hotfix.h"
@@ -13,17 +14,28 @@
 #include "resources/needs.h"
 #include "resources/package.h"
 
-namespace Tovu {
-
+using Tovu::Version;
 using XTools::Utility::GetUpdateTempPath;
-using XTools::Utility::ToMb;
+
+void DownFullData::VersionInfo::LoadByFile(const std::string& path)
+{
+    HOTFIX(LoadByFile, path);
+    LoadByText(files::readText(path).value_or(""));
+}
+
+void DownFullData::VersionInfo::LoadByBytes(ByteView bytes)
+{
+    HOTFIX(LoadByBytes, bytes);
+    LoadByText(ABServerInfo::ReadText(bytes));
+}
 
 void DownFullData::VersionInfo::LoadByText(const std::string& text)
 {
     HOTFIX(LoadByText, text);
     auto cells = split(text, "\t");
     auto digest = trimmed(cells.size() > 1 ? cells[1] : "");
-    bool isGood = Version::parse(cells[0]) && Md5::IsDigest(digest);
+    version = Version::parse(cells[0]);
+    bool isGood = version && Md5::IsDigest(digest);
     this->text = isGood ? text : "";
     md5 = isGood ? digest : "";
 }
@@ -33,6 +45,7 @@ DownFullData::DownFullData(std::string server_url, std::string server_version_ur
     : server_url(std::move(server_url)), server_version_url(std::move(server_version_url)),
       local_data(std::move(local_data)), local_version(std::move(local_version))
 {
+    HOTFIX_CTOR(this->server_url, this->server_version_url, this->local_data, this->local_version);
 }
 
 Routine DownFullData::Start()
@@ -86,13 +99,19 @@ Routine DownFullData::findVersion(Ptr<VersionInfo> server)
 
 Routine DownFullData::DownVersionFile(Ptr<VersionInfo> server)
 {
+    HOTFIX(DownVersionFile, server);
+    return downVersion(server);
+}
+
+Routine DownFullData::downVersion(Ptr<VersionInfo> server)
+{
     if (server_version_url.empty())
         co_return;
-    auto down = HttpFactory::Down(server_version_url, 0);
+    auto down = CreateHttpDown(server_version_url, "");
     while (!down->isDone())
         co_await nextFrame;
     if (down->error.empty())
-        server->LoadByText(ABServerInfo::ReadText(down->bytes));
+        server->LoadByBytes(down->bytes);
     if (server->text.empty())
         Log::Error("url:{0} error:{1}下载资源版本文件失败!", server_version_url, down->error);
 }
@@ -100,7 +119,7 @@ Routine DownFullData::DownVersionFile(Ptr<VersionInfo> server)
 Routine DownFullData::download(std::string target)
 {
     while (true) {
-        auto down = HttpFactory::Down(server_url, target, 0);
+        auto down = CreateHttpDown(server_url, target);
         while (!down->isDone()) {
             OnDownDataing(down);
             co_await nextFrame;
@@ -108,7 +127,9 @@ Routine DownFullData::download(std::string target)
         if (down->error.empty())
             co_return;
         OnDownDataError(down);
-        co_await realSeconds(2);
+        double failed = GetCurrentTime();
+        while (GetCurrentTime() < failed + 2)
+            co_await nextFrame;
     }
 }
 
@@ -116,8 +137,8 @@ DownFullData::VersionInfo DownFullData::GetCurrentVersion() const
 {
     HOTFIX(GetCurrentVersion);
     VersionInfo info;
-    if (auto text = files::readText(local_version); text && files::isFile(local_data))
-        info.LoadByText(*text);
+    if (files::isFile(local_version) && files::isFile(local_data))
+        info.LoadByFile(local_version);
     return info;
 }
 
@@ -133,11 +154,16 @@ bool DownFullData::install(const std::string& target, const VersionInfo& server)
     return installed;
 }
 
+namespace Tovu {
+
+using XTools::Utility::ToMb;
+
 StartInit::DFD::DFD(StartInit& startInit, const std::string& url, const std::string& versionUrl)
-    : DownFullData(url, versionUrl, ResourcesPath::LocalBasePath() + ResourcesPack::fullDataPack,
-                   ResourcesPath::LocalBasePath() + ResourcesPack::fullDataPack + ".version.txt"),
+    : DownFullData(url, versionUrl, ResourcesPath::LocalBasePath() + ZipPack::fullDataPack,
+                   ResourcesPath::LocalBasePath() + ZipPack::fullDataPack + ".version.txt"),
       startInit(&startInit)
 {
+    HOTFIX_CTOR(startInit, url, versionUrl);
 }
 
 void StartInit::DFD::OnNewData(OnAnswer onAnswer)
@@ -196,6 +222,18 @@ void StartInit::DFD::OnDownDataError(const HttpDown& down)
     startInit->UpdateSliderAndText(needs::translate("下载出错，正在重试！") + down->error, -1);
 }
 
+HttpDown StartInit::DFD::CreateHttpDown(const std::string& url, const std::string& file)
+{
+    HOTFIX(CreateHttpDown, url, file);
+    return file.empty() ? HttpFactory::Down(url, 0) : HttpFactory::Down(url, file, 0);
+}
+
+double StartInit::DFD::GetCurrentTime()
+{
+    HOTFIX(GetCurrentTime);
+    return Clock::realTime();
+}
+
 Routine StartInit::DownFullPach()
 {
     HOTFIX(DownFullPach);
@@ -205,7 +243,7 @@ Routine StartInit::DownFullPach()
 /// Only where the package came without its content.
 Routine StartInit::downloadFullData()
 {
-    if (StreamingAssetLoad::IsExistFile(ResourcesPack::basePack))
+    if (StreamingAssetLoad::IsExistFile(ZipPack::basePack))
         co_return;
     const std::string url = ABServerInfo::current().complete_data_url;
     std::string versionUrl = url.empty() ? "" : url.substr(0, url.rfind('.')) + ".version.txt";

@@ -45,10 +45,22 @@ std::string whyFailed(HttpRequest& answer)
 HttpDown HttpFactory::Down(const std::string& url, int32_t timeout)
 {
     HOTFIX_STATIC(Down, url, timeout);
-    return Down(url, {}, timeout);
+    return ResumableHttpDown::Down(url, timeout);
 }
 
 HttpDown HttpFactory::Down(const std::string& url, const std::string& file, int32_t timeout)
+{
+    HOTFIX_STATIC(Down, url, file, timeout);
+    return ResumableHttpDown::Down(url, file, timeout);
+}
+
+HttpDown ResumableHttpDown::Down(const std::string& url, int32_t timeout)
+{
+    HOTFIX_STATIC(Down, url, timeout);
+    return Down(url, {}, timeout);
+}
+
+HttpDown ResumableHttpDown::Down(const std::string& url, const std::string& file, int32_t timeout)
 {
     HOTFIX_STATIC(Down, url, file, timeout);
     auto down = std::make_shared<ResumableHttpDown>(url, timeout);

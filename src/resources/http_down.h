@@ -43,6 +43,9 @@ struct HttpFactory {
 /// record is complete.
 class ResumableHttpDown : public IHttpDown {
 public:
+    static HttpDown Down(const std::string& url, int32_t timeout);
+    static HttpDown Down(const std::string& url, const std::string& file, int32_t timeout);
+
     ResumableHttpDown(const std::string& url, int32_t timeout);
     ~ResumableHttpDown() override { OnDispose(); }
 

@@ -13,6 +13,7 @@
 #include "resources/file_cache.h"
 #include "resources/gui_hook.h"
 #include "resources/needs.h"
+#include "resources/start_init.h"
 
 namespace Tovu {
 namespace {
@@ -42,8 +43,7 @@ Routine open(Shared<MicroendPack::InitInfo> info, std::function<void()> onEnd)
 
 } // namespace
 
-Routine ResourcesPack::InitMicroend(Shared<MicroendInitInfo> info,
-                                    std::function<void()> onEnd)
+Routine ResourcesPack::InitMicroend(Shared<MicroendInitInfo> info, std::function<void()> onEnd)
 {
     HOTFIX_STATIC(InitMicroend, info, onEnd);
     return open(std::move(info), std::move(onEnd));
@@ -128,23 +128,33 @@ std::vector<std::string> MicroendPack::missing(InitInfo& info) const
 void MicroendPack::InitByArchive(const Archives& archives)
 {
     HOTFIX(InitByArchive, archives);
-    std::unordered_map<std::string, ResUnite::Res> present; // the first archive that has a name
+    Places present; // the first archive that has a name
     for (auto& archive : archives)
         for (auto& item : archive.fileItems)
             present.try_emplace(
                 item.name,
                 ResUnite::Res{archive.file, archive.data_position + item.offset, item.size});
-    auto listed = present.find("filelist.txt");
-    FileList own;
-    if (listed == present.end() || !Log::Guard([&] { own.Init(*listed->second.open()); }))
+    auto own = ReadByArchive(present);
+    if (!own)
         return;
     for (auto entry = ResList.begin(); entry != ResList.end(); ++entry) {
-        auto same = own.fileToCrc32.find(entry->first);
+        auto same = own->fileToCrc32.find(entry->first);
         auto place = present.find(entry->first);
         if (entry->second.type == Type::Server && place != present.end() &&
-            same != own.fileToCrc32.end() && same->second == entry->second.info)
+            same != own->fileToCrc32.end() && same->second == entry->second.info)
             entry.value() = {Type::Archive, same->second, place->second};
     }
+}
+
+/// The archives' own list; none if they have none that can be read.
+std::optional<FileList> MicroendPack::ReadByArchive(const Places& places)
+{
+    HOTFIX_STATIC(ReadByArchive, places);
+    auto listed = places.find("filelist.txt");
+    FileList own;
+    if (listed == places.end() || !Log::Guard([&] { own.Init(*listed->second.open()); }))
+        return {};
+    return own;
 }
 
 void MicroendPack::SetByArchive(const Archive& archive)
@@ -157,26 +167,34 @@ void MicroendPack::SetByArchive(const Archive& archive)
         }
 }
 
+PackEntry MicroendPack::Res::GetDiskFile(const std::string& localRoot,
+                                         const std::string& name) const
+{
+    HOTFIX(GetDiskFile, localRoot, name);
+    return type == Type::Archive ? res.place() : PackEntry{localRoot + name, 0, info.size};
+}
+
+std::unique_ptr<Stream> MicroendPack::Res::GetStream(const std::string& localRoot,
+                                                     const std::string& name) const
+{
+    HOTFIX(GetStream, localRoot, name);
+    if (type == Type::Server)
+        return nullptr;
+    return type == Type::Archive ? res.open() : std::make_unique<FileStream>(localRoot + name);
+}
+
 std::unique_ptr<Stream> MicroendPack::FindBaseStream(const std::string& name)
 {
     HOTFIX(FindBaseStream, name);
     auto found = ResList.find(name);
-    if (found == ResList.end() || found->second.type == Type::Server)
-        return nullptr;
-    if (found->second.type == Type::Archive)
-        return found->second.res.open();
-    return std::make_unique<FileStream>(localRoot + name);
+    return found == ResList.end() ? nullptr : found->second.GetStream(localRoot, name);
 }
 
-/// Of what is still on the server: where it will be.
 PackEntry MicroendPack::Find(const std::string& name)
 {
     HOTFIX(Find, name);
     auto found = ResList.find(name);
-    if (found == ResList.end())
-        return {};
-    auto& [type, info, res] = found->second;
-    return type == Type::Archive ? res.place() : PackEntry{localRoot + name, 0, info.size};
+    return found == ResList.end() ? PackEntry() : found->second.GetDiskFile(localRoot, name);
 }
 
 void MicroendPack::Find(const std::string& name, const OnFound& onFound)
@@ -211,13 +229,31 @@ void MicroendPack::startFetch(const std::string& name, const OnFound& onFound)
                                           XTools::Utility::GetUpdateTempPath(name + ".downing")});
     fetch->callbacks.push_back(onFound);
     fetch->begin();
-    XTools::TimerMgrObj::Instance()->AddLateUpdate(
-        [self = Ref(this), fetch = fetch] { return self->poll(*fetch); });
+    XTools::TimerMgrObj::Instance()->AddLateUpdate([self = Ref(this), fetch = fetch] {
+        return self ? self->poll(*fetch) : fetch->handOver();
+    });
+}
+
+/// The packs were released. Those that follow them answer whoever waits; true until they are open.
+bool MicroendPack::Fetch::handOver()
+{
+    down = nullptr;
+    if (!ResourcesPack::packRead)
+        return true;
+    for (auto& onFound : std::exchange(callbacks, {}))
+        Log::Guard([&] { ResourcesPack::Find(name, onFound); });
+    return false;
 }
 
 void MicroendPack::Fetch::begin()
 {
-    down = HttpFactory::Down(url, file, 0);
+    down = CreateHttpDown(url, file);
+}
+
+HttpDown MicroendPack::CreateHttpDown(const std::string& url, const std::string& file)
+{
+    HOTFIX_STATIC(CreateHttpDown, url, file);
+    return HttpFactory::Down(url, file, 0);
 }
 
 /// Late in each frame; false once the entry is there.
@@ -252,7 +288,9 @@ void MicroendPack::onFailure(Fetch& fetch)
         return fetch.begin();
     Log::Error("url:{0} error:{1}", fetch.url, fetch.down->error);
     fetch.isWaiting = true;
-    BeginNetCheck([held = fetches.at(fetch.name)] {
+    BeginNetCheck([self = Ref(this), held = fetches.at(fetch.name)] {
+        if (!self) // the next packs fetch it
+            return;
         held->isWaiting = false;
         held->tries = 0;
         held->begin();
@@ -276,15 +314,30 @@ void MicroendPack::BeginNetCheck(std::function<void()> retry)
 {
     HOTFIX_STATIC(BeginNetCheck, retry);
     onNetSucce.push_back(std::move(retry));
-    if (std::exchange(isNoticeShown, true))
+    if (onNetSucce.size() > 1)
         return;
-    if (!needs::oneButton(needs::translate("资源更新"), needs::translate(failureText),
-                          needs::translate("确定"), false, OnNetSucce))
-        showNotice();
+    keepNotice();
+    XTools::TimerMgrObj::Instance()->AddLateUpdate(keepNotice);
 }
 
-/// Before there are dialogs.
-void MicroendPack::showNotice()
+/// Shows the notice again if anything has taken it away. True as long as somebody waits for it.
+bool MicroendPack::keepNotice()
+{
+    if (onNetSucce.empty())
+        return false;
+    if (isNoticeShown && isNoticeShown())
+        return true;
+    isNoticeShown = nullptr;
+    if (!StartInit::current) // whose screen covers all dialogs
+        isNoticeShown =
+            needs::oneButton(needs::translate("资源更新"), needs::translate(failureText),
+                             needs::translate("确定"), false, OnNetSucce);
+    if (!isNoticeShown)
+        isNoticeShown = drawNotice();
+    return true;
+}
+
+std::function<bool()> MicroendPack::drawNotice()
 {
     SceneObject& notice = SceneObject::create("netcheckgui");
     notice.keep();
@@ -296,12 +349,13 @@ void MicroendPack::showNotice()
         OnNetSucce();
         notice->destroy();
     };
+    return [notice = Ref(&notice)] { return bool(notice); };
 }
 
 void MicroendPack::OnNetSucce()
 {
     HOTFIX_STATIC(OnNetSucce);
-    isNoticeShown = false;
+    isNoticeShown = nullptr;
     for (auto& retry : std::exchange(onNetSucce, {}))
         Log::Guard(retry);
 }

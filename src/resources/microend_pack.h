@@ -25,6 +25,12 @@ public:
         Type type;
         FileList::Info info;
         ResUnite::Res res; // of an archive
+
+        /// Of one that is still on the server: where it will be.
+        PackEntry GetDiskFile(const std::string& localRoot, const std::string& name) const;
+        /// Null for one that is still on the server.
+        std::unique_ptr<Stream> GetStream(const std::string& localRoot,
+                                          const std::string& name) const;
     };
 
     /// Both end with "/".
@@ -44,6 +50,7 @@ public:
     void InitByArchive(const Archives& archives);
     /// Serves from it whatever it holds.
     void SetByArchive(const Archive& archive);
+    static HttpDown CreateHttpDown(const std::string& url, const std::string& file);
 
     /// Tells the player that downloads fail, once for all that wait. `retry` runs when he confirms.
     static void BeginNetCheck(std::function<void()> retry);
@@ -63,7 +70,11 @@ private:
         std::vector<OnFound> callbacks;
 
         void begin();
+        bool handOver();
     };
+
+    using Places = std::unordered_map<std::string, ResUnite::Res>;
+    static std::optional<FileList> ReadByArchive(const Places& places);
 
     Routine run(Archives archives, Shared<InitInfo> info);
     Routine compareWithServer(Shared<InitInfo> info);
@@ -74,13 +85,14 @@ private:
     void onFailure(Fetch& fetch);
     void finish(Fetch& fetch);
 
-    static void showNotice();
+    static bool keepNotice();
+    static std::function<bool()> drawNotice();
 
     const std::string localRoot, serverRoot;
     FileList currentList; // what is in `localRoot`
     std::unordered_map<std::string, Shared<Fetch>> fetches;
 
-    static inline bool isNoticeShown = false;
+    static inline std::function<bool()> isNoticeShown; // none: there is no notice
     static inline std::vector<std::function<void()>> onNetSucce;
 
 public:

@@ -25,10 +25,12 @@ inline Need<bool()> loadHotfix{[] { return true; }};
 
 inline Need<bool()> applicationExists{[] { return false; }};
 inline Need<bool(const std::string& name)> panelExists{[](auto&) { return false; }};
-/// Shows a dialog with one button; false if there are no dialogs yet.
-inline Need<bool(const std::string& title, const std::string& text, const std::string& button,
-                 bool closable, std::function<void()> action)>
-    oneButton{[](auto&&...) { return false; }};
+/// Shows a dialog with one button. Answers what tells whether it is still there; none if there are
+/// no dialogs yet.
+inline Need<std::function<bool()>(const std::string& title, const std::string& text,
+                                  const std::string& button, bool closable,
+                                  std::function<void()> action)>
+    oneButton{[](auto&&...) { return nullptr; }};
 
 /// Shows what follows the language inside the controls of many states on the object.
 inline Need<void(SceneObject& object)> localize{[](SceneObject&) {}};

@@ -22,27 +22,32 @@ ZipPack::ZipPack(const std::string& path) : path(path)
     }
 }
 
+const ZipReader::Entry* ZipPack::find(const std::string& file) const
+{
+    auto found = mZipEntrys.find(file);
+    if (found != mZipEntrys.end())
+        return &found->second;
+    LOG::Error("file: {0} not find!", file);
+    return nullptr;
+}
+
 std::optional<ZipReader::Place> ZipPack::FindStored(const std::string& file) const
 {
-    auto found = mZipEntrys.find(file);
-    if (found == mZipEntrys.end() || !found->second.stored)
-        return {};
-    return mZipfile->placeOf(found->second);
+    auto entry = find(file);
+    return entry && entry->stored ? std::optional(mZipfile->placeOf(*entry)) : std::nullopt;
 }
 
-std::optional<Bytes> ZipPack::FindFile(const std::string& file) const
+std::unique_ptr<MemoryStream> ZipPack::FindFileStream(const std::string& file) const
 {
-    HOTFIX(FindFile, file);
-    std::optional<Bytes> bytes;
-    auto found = mZipEntrys.find(file);
-    if (found == mZipEntrys.end())
-        LOG::Error("file: {0} not find!", file);
-    else
-        Log::Guard([&] { bytes = mZipfile->read(found->second, largestFile); });
-    return bytes;
+    HOTFIX(FindFileStream, file);
+    std::unique_ptr<MemoryStream> stream;
+    if (auto entry = find(file))
+        Log::Guard(
+            [&] { stream = std::make_unique<MemoryStream>(mZipfile->read(*entry, largestFile)); });
+    return stream;
 }
 
-ZipPack& StreamingAssetLoad::package()
+ZipPack& StreamingAssetLoad::Init()
 {
     std::string path = ResourcesPath::dataPath();
     if (!ApkFile || ApkFile->path != path)
@@ -53,14 +58,14 @@ ZipPack& StreamingAssetLoad::package()
 bool StreamingAssetLoad::IsExistFile(const std::string& file)
 {
     HOTFIX_STATIC(IsExistFile, file);
-    return package().hasExist(root + file);
+    return Init().hasExist(root + file);
 }
 
 bool StreamingAssetLoad::GetFile(const std::string& file, std::string& dstfile, int64_t& offset)
 {
     HOTFIX_STATIC(GetFile, file, dstfile, offset);
     std::optional<ZipReader::Place> place;
-    Log::Guard([&] { place = package().FindStored(root + file); });
+    Log::Guard([&] { place = Init().FindStored(root + file); });
     dstfile = place ? place->file : "";
     offset = place ? place->offset : 0;
     return place.has_value();
@@ -69,20 +74,29 @@ bool StreamingAssetLoad::GetFile(const std::string& file, std::string& dstfile, 
 std::unique_ptr<Stream> StreamingAssetLoad::GetFile(const std::string& file)
 {
     HOTFIX_STATIC(GetFile, file);
-    auto bytes = GetFileBytes(file);
-    return bytes ? std::make_unique<MemoryStream>(std::move(*bytes)) : nullptr;
+    return Init().FindFileStream(root + file);
 }
 
 std::optional<Bytes> StreamingAssetLoad::GetFileBytes(const std::string& file)
 {
     HOTFIX_STATIC(GetFileBytes, file);
-    return package().FindFile(root + file);
+    auto stream = Init().FindFileStream(root + file);
+    return stream ? std::optional(std::move(stream->bytes)) : std::nullopt;
+}
+
+bool StreamingAssetLoad::GetFileBytes(const std::string& file, std::span<uint8_t> bytes,
+                                      int32_t& lenght)
+{
+    HOTFIX_STATIC(GetFileBytes, file, bytes, lenght);
+    auto stream = Init().FindFileStream(root + file);
+    lenght = stream ? int32_t(stream->length()) : 0;
+    return stream && size_t(lenght) <= bytes.size() && stream->read(bytes) == size_t(lenght);
 }
 
 void StreamingAssetLoad::EachAllFile(const std::function<void(const std::string& file)>& each)
 {
     HOTFIX_STATIC(EachAllFile, each);
-    for (auto& [name, entry] : package().mZipEntrys)
+    for (auto& [name, entry] : Init().mZipEntrys)
         if (name.starts_with(root))
             each(name.substr(root.size()));
 }

@@ -9,33 +9,34 @@
 namespace Tovu {
 namespace {
 
-Archive opened(const std::string& path, int64_t offset = 0)
+/// None if there is no such pack, or, with the failure in the log, if it can't be opened.
+std::optional<Archive> openPack(const std::string& path, int64_t offset = 0)
 {
-    Archive archive(path, offset);
-    archive.InitDefault();
+    std::optional<Archive> archive;
+    if (files::isFile(path))
+        Log::Guard([&] { archive.emplace(path, offset).InitDefault(); });
     return archive;
 }
 
-void addPatches(Archives& archives)
+void add(Archives& archives, std::optional<Archive> archive)
 {
-    std::string path = ResourcesPath::LocalBasePath() + ResourcesPack::patchPack;
-    if (!files::isFile(path))
-        return;
-    Archive patches = opened(path);
-    if (!patches.current_version)
-        LOG::Error("外部包没有版本文件!删除掉!");
-    else if (archives.empty() || archives.back().current_version < patches.current_version)
-        return archives.push_back(std::move(patches));
-    files::remove(path);
+    if (archive)
+        archives.push_back(std::move(*archive));
 }
 
-void addDebugPack(Archives& archives)
+/// One that is no newer than the base pack is deleted.
+void addPatches(Archives& archives)
 {
-    std::string path = ResourcesPath::LocalTempPath() + ResourcesPack::debugPack;
-    if (!files::isFile(path))
+    std::string path = ResourcesPath::LocalBasePath() + ZipPack::patchPack;
+    auto patches = openPack(path);
+    if (!patches)
         return;
-    archives.push_back(opened(path));
-    LOG::Warning("查找扩展包成功！");
+    if (!patches->current_version)
+        LOG::Error("外部包没有版本文件!删除掉!");
+    else if (archives.empty() || archives.back().current_version < patches->current_version)
+        return archives.push_back(std::move(*patches));
+    patches->Release();
+    Log::Guard([&] { files::remove(path); });
 }
 
 } // namespace
@@ -150,7 +151,13 @@ void ResourcesPack::InitUnite()
     if (archives.empty())
         LOG::Error("查找内外部资源包失败!");
     else
-        Install(std::make_unique<ResUnite>(std::move(archives)));
+        InitPatchUnite(std::move(archives));
+}
+
+void ResourcesPack::InitPatchUnite(Archives archives)
+{
+    HOTFIX_STATIC(InitPatchUnite, archives);
+    Install(std::make_unique<ResUnite>(std::move(archives)));
 }
 
 void ResourcesPack::InitEmpty()
@@ -184,12 +191,11 @@ Archives ResourcesPack::GetDefaultUniteZips()
     HOTFIX_STATIC(GetDefaultUniteZips);
     std::string path;
     int64_t offset = 0;
-    if (!StreamingAssetLoad::GetFile(basePack, path, offset))
-        path = ResourcesPath::LocalBasePath() + fullDataPack;
+    if (!StreamingAssetLoad::GetFile(ZipPack::basePack, path, offset))
+        path = ResourcesPath::LocalBasePath() + ZipPack::fullDataPack;
     Archives archives;
-    if (files::isFile(path))
-        archives.push_back(opened(path, offset));
-    else
+    add(archives, openPack(path, offset));
+    if (archives.empty())
         LOG::Error("查找内部资源包失败!");
     return archives;
 }
@@ -199,7 +205,7 @@ Archives ResourcesPack::GetUniteZips()
     HOTFIX_STATIC(GetUniteZips);
     Archives archives = GetDefaultUniteZips();
     addPatches(archives);
-    addDebugPack(archives);
+    add(archives, GetDebugArchive());
     if (archives.empty())
         LOG::Error("查找内外部资源包失败!");
     return archives;
@@ -209,10 +215,21 @@ Archives ResourcesPack::GetMicroendUniteZips()
 {
     HOTFIX_STATIC(GetMicroendUniteZips);
     Archives archives = GetDefaultUniteZips();
-    std::string path = ResourcesPath::LocalBasePath() + microendPack;
-    if (files::isFile(path))
-        archives.push_back(opened(path));
+    add(archives, GetMicroendZip());
     return archives;
+}
+
+std::optional<Archive> ResourcesPack::GetMicroendZip()
+{
+    return openPack(ResourcesPath::LocalBasePath() + ZipPack::microendPack);
+}
+
+std::optional<Archive> ResourcesPack::GetDebugArchive()
+{
+    auto archive = openPack(ResourcesPath::LocalTempPath() + ZipPack::debugPack);
+    if (archive)
+        LOG::Warning("查找扩展包成功！");
+    return archive;
 }
 
 ResourceConfig ResourcesPack::LoadResourceConfig(IPackRead& reader)

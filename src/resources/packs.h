@@ -87,12 +87,6 @@ public:
 /// The reader of the packs that are in use, and the packs' version.
 class ResourcesPack {
 public:
-    static constexpr const char* basePack = "Data.awb";         // in the installed package
-    static constexpr const char* fullDataPack = "FullData.awb"; // downloaded in its place
-    static constexpr const char* patchPack = "patchs.awb";
-    static constexpr const char* microendPack = "Microend.awb";
-    static constexpr const char* debugPack = "extended.wp"; // wins over all others
-
     // Without a reader nothing is found.
     static std::unique_ptr<Stream> FindBaseStream(const std::string& name);
     static PackEntry Find(const std::string& name);
@@ -100,14 +94,22 @@ public:
     static bool IsExistFile(const std::string& name);
     static void EachAllFile(const std::function<void(const std::string& name)>& each);
 
+    static bool IsVaild() { return packRead != nullptr; }
+    /// The reader, if it is of that kind.
+    template <class Reader>
+    static Ptr<Reader> GetPack()
+    {
+        return cast<Reader>(packRead.get());
+    }
+
     /// Opens the packs of this device anew, as the start-up and a patched client do.
     static void InitUnite();
+    static void InitPatchUnite(Archives archives);
     static void InitEmpty();
     static void InitExterPath(const std::string& root);
     /// Opens those of a client that loads its content on demand. The action runs at the end.
     struct MicroendInitInfo;
-    static Routine InitMicroend(Shared<MicroendInitInfo> info,
-                                std::function<void()> onEnd = {});
+    static Routine InitMicroend(Shared<MicroendInitInfo> info, std::function<void()> onEnd = {});
     /// Uses a reader of any kind and reads the version from it.
     static void Install(std::unique_ptr<IPackRead> reader);
     static void Release();
@@ -116,6 +118,8 @@ public:
     static Archives GetDefaultUniteZips();
     static Archives GetUniteZips(); // deletes a patch pack that is no newer than the base pack
     static Archives GetMicroendUniteZips();
+    static std::optional<Archive> GetMicroendZip();
+    static std::optional<Archive> GetDebugArchive(); // wins over all others
 
     static ResourceConfig LoadResourceConfig(IPackRead& reader);
 

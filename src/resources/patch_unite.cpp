@@ -36,27 +36,25 @@ void PatchUnite::BeginUnite(const std::string& target)
     if (!isThere && mPatchList.size() == 1)
         return files::move(mPatchList[0].file, target);
 
-    Entries entries;
+    progress = 0.1f;
+    Archive::SourceMap entries;
     for (auto& patch : mPatchList | std::views::reverse) {
         ++current;
         collect(patch.file, entries);
+        progress = 0.2f;
     }
     if (isThere)
         collect(target, entries);
     progress = 0.5f;
 
-    Archive::Sources sources;
-    sources.reserve(entries.size());
-    for (auto entry = entries.begin(); entry != entries.end(); ++entry)
-        sources.emplace_back(entry->first, std::move(entry.value()));
     std::string merged = isThere ? target + ".temp" : target;
-    Archive::Generate(merged, std::move(sources));
+    Archive::Generate(merged, std::move(entries));
     if (isThere)
         files::move(merged, target);
 }
 
 /// Adds what the archive has and no newer one had.
-void PatchUnite::collect(const std::string& file, Entries& entries)
+void PatchUnite::collect(const std::string& file, Archive::SourceMap& entries)
 {
     Archive archive(file);
     archive.ReadInfo();

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/ordered_map.h"
 #include "resources/archive.h"
 #include "resources/async_operation.h"
 
@@ -21,10 +20,8 @@ public:
     std::atomic<int32_t> total = 0, current = 0;
 
 private:
-    using Entries = OrderedMap<std::string, std::unique_ptr<Stream>>;
-
     void BeginUnite(const std::string& target);
-    static void collect(const std::string& file, Entries& entries);
+    static void collect(const std::string& file, Archive::SourceMap& entries);
 };
 
 } // namespace Tovu

@@ -16,12 +16,12 @@ AssetRef RALoad::Load(const std::string& name, std::string_view suffix, const Ty
 void RALoad::LoadTemplate(const std::string& name, OnEnd onEnd)
 {
     Load<Template>(name, templateFile, [name, onEnd = std::move(onEnd)](const AssetRef& request) {
-        if (!Log::Guard([&] { onEnd(request); }))
-            Log::Error("the user of template {0} failed", name);
+        Log::GuardNamed([&] { onEnd(request); }, "the user of template {0} failed", name);
     });
 }
 
-void RALoad::InstantiateTemplate(const std::string& name, std::function<void(Ptr<SceneObject>)> onEnd)
+void RALoad::InstantiateTemplate(const std::string& name,
+                                 std::function<void(Ptr<SceneObject>)> onEnd)
 {
     LoadTemplate(name, [onEnd = std::move(onEnd)](const AssetRef& request) {
         onEnd(request ? request->Instantiate() : nullptr);

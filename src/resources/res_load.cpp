@@ -48,6 +48,23 @@ void ResLoad::LoadTexture(const std::string& filename, std::function<void(Ptr<Te
     });
 }
 
+IBindRes& Factory::GetOrCreate(SceneObject& object)
+{
+    HOTFIX_STATIC(GetOrCreate, object);
+    return object.getOrAdd<ResLoadComponent>();
+}
+
+std::unique_ptr<CustomResLoad> Factory::CreateCustom()
+{
+    return std::make_unique<CustomResLoad>();
+}
+
+void ResLoad::Reset()
+{
+    HOTFIX(Reset);
+    assets.clear();
+}
+
 void ResLoad::Release(const std::string& assetPath)
 {
     HOTFIX(Release, assetPath);

@@ -44,7 +44,7 @@ public:
 
     /// Lets one load of the path go.
     void Release(const std::string& assetPath);
-    void Reset() { assets.clear(); }
+    void Reset();
 
 private:
     std::unordered_multimap<std::string, AssetRef> assets;
@@ -52,19 +52,22 @@ private:
 using IBindRes = ResLoad;
 
 /// What a scene object has loaded, until its end.
-class ResLoadComponent : public Component {
+class ResLoadComponent : public Component, public ResLoad {
 public:
-    ResLoad resLoad;
     REFLECT_DERIVED(ResLoadComponent, Component)
+};
+
+/// For owners that are no scene objects.
+class CustomResLoad : public ResLoad {
+public:
+    void Dispose() { Reset(); }
 };
 
 class Factory {
 public:
     /// One for all who load on behalf of the object.
-    static IBindRes& GetOrCreate(SceneObject& object)
-    {
-        return object.getOrAdd<ResLoadComponent>().resLoad;
-    }
+    static IBindRes& GetOrCreate(SceneObject& object);
+    static std::unique_ptr<CustomResLoad> CreateCustom();
 };
 
 } // namespace Tovu

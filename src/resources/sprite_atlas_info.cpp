@@ -47,6 +47,8 @@ void SpriteAtlasInfo::Init(const OnReader& onReaderSR)
     }
     for (int32_t left = Read7BitEncodedInt(reader); left > 0; --left) {
         auto& asset = names.next(reader);
+        if (HasSprite(*asset))
+            throw FormatError("the index of atlases names twice " + *asset);
         addOnce(assetToAtlas, *asset, names.nextList(reader));
     }
     onReaderSR(names, reader);

@@ -29,12 +29,12 @@ Ptr<Sprite> SSprite::Get() const
     return cast<Sprite>(asset->asset.get());
 }
 
-void SSprite::OnLoadEnd(std::function<void()> onEnd)
+void SSprite::OnLoadEnd(std::function<void(const Pointer& self)> onEnd)
 {
     HOTFIX(OnLoadEnd, onEnd);
     if (asset->isDone)
-        return onEnd();
-    asset->AddEnd([onEnd = std::move(onEnd)](auto&) { onEnd(); });
+        return onEnd(shared_from_this());
+    asset->AddEnd([self = shared_from_this(), onEnd = std::move(onEnd)](auto&) { onEnd(self); });
 }
 
 void SpritesLoad::Init()
@@ -136,6 +136,7 @@ void SpritesLoad::SD::setPath(std::string path)
 
 void SpritesLoad::SD::ResetLang(const std::string& code)
 {
+    HOTFIX(ResetLang, code);
     if (info.assetPath.starts_with(langRoot)) {
         auto folder = info.assetPath.find('/', langRoot.size());
         setPath(sprites_root + info.assetPath.substr(folder + 1));
@@ -155,14 +156,13 @@ Ptr<Sprite> SpritesLoad::LangTo(Ptr<Sprite> sprite)
     return other ? other : sprite;
 }
 
-void SpritesLoad::AtlasRequested(const std::string& tag, std::function<void(Ptr<SpriteAtlas>)> action)
+void SpritesLoad::AtlasRequested(const std::string& tag,
+                                 std::function<void(Ptr<SpriteAtlas>)> action)
 {
     HOTFIX_STATIC(AtlasRequested, tag, action);
     static std::vector<AssetRef> kept;
     std::string path = filled("Assets/Atlas/{0}.spriteatlas", tag);
-    auto hand = [action](const AssetRef& atlas) {
-        action(cast<SpriteAtlas>(atlas->asset.get()));
-    };
+    auto hand = [action](const AssetRef& atlas) { action(cast<SpriteAtlas>(atlas->asset.get())); };
     AssetRef present = AssetManager::GetRequest(path);
     if (present && present->isDone)
         return hand(present);

@@ -14,7 +14,7 @@ struct SpriteInfo {
 
 /// A sprite by its name. One that a change of language replaces stays as it is for those who hold
 /// it.
-class SSprite final : public QEL::ISprite {
+class SSprite final : public QEL::ISprite, public std::enable_shared_from_this<SSprite> {
 public:
     explicit SSprite(const SpriteInfo& info);
 
@@ -22,7 +22,7 @@ public:
     int32_t height() const override { return info.height; }
     Ptr<Sprite> Get() const override;
     /// At once if it has ended, well or not.
-    void OnLoadEnd(std::function<void()> onEnd);
+    void OnLoadEnd(std::function<void(const Pointer& self)> onEnd);
 
 private:
     const SpriteInfo info;
@@ -49,7 +49,8 @@ public:
     static Ptr<Sprite> LangTo(Ptr<Sprite> sprite);
 
     /// For an engine that asks for atlases when it draws; ours never does.
-    static void AtlasRequested(const std::string& tag, std::function<void(Ptr<SpriteAtlas>)> action);
+    static void AtlasRequested(const std::string& tag,
+                               std::function<void(Ptr<SpriteAtlas>)> action);
     static void Clear();
 
 private:

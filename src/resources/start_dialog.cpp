@@ -32,8 +32,8 @@ void StartInit::Dialog::Show(const std::string& title, const std::string& conten
     this->content->setText(content);
     this->okText->setText(okText);
     this->cannelText->setText(cannelText);
-    okFunc = std::move(onOk);
-    cannelFunc = std::move(onCannel);
+    okFunc = Gen(std::move(onOk));
+    cannelFunc = Gen(std::move(onCannel));
 }
 
 void StartInit::Dialog::Hide()
@@ -55,13 +55,22 @@ void StartInit::Dialog::OnCannelBtnClick()
     run(cannelFunc);
 }
 
-void StartInit::Dialog::run(const Action& action)
+StartInit::Dialog::Func StartInit::Dialog::Gen(Action action)
 {
+    HOTFIX(Gen, action);
     if (!action)
-        return;
-    int32_t before = shows;
-    Log::Guard(Action(action));
-    if (shows == before) // the action may show the next dialog
+        return {};
+    return [self = Ref(this), action = std::move(action)] {
+        int32_t before = self->shows;
+        Log::Guard(action);
+        return self && self->shows == before;
+    };
+}
+
+/// A copy: the next dialog replaces it while it runs.
+void StartInit::Dialog::run(Func func)
+{
+    if (func && func())
         Hide();
 }
 

@@ -42,6 +42,7 @@ void StartInit::Open()
 void StartInit::onCreated()
 {
     HOTFIX(onCreated);
+    current = this;
     Logger::CreateInstance();
     Log::Set(std::make_shared<TQ::CommonLog>());
     ResourcesPath::Announce();
@@ -131,17 +132,25 @@ Routine StartInit::run()
 void StartInit::chooseLanguage()
 {
     bool isFirstRun = !needs::loadSettings();
-    ABServerInfo::LoadDefault(needs::language());
+    loadServerInfo(needs::language());
     int32_t forced = ABServerInfo::current().replaceSystemLanguage;
     if (!isFirstRun || forced == 0 || forced == needs::language())
         return;
     needs::saveLanguage(forced);
-    ABServerInfo::LoadDefault(forced);
+    loadServerInfo(forced);
+}
+
+void StartInit::loadServerInfo(int32_t language)
+{
+    if (unsavedInfo.empty())
+        ABServerInfo::LoadDefault(language);
+    else
+        ABServerInfo::Init(unsavedInfo, language);
 }
 
 Routine StartInit::openPacks()
 {
-    bool isMicroend = ABServerInfo::current().isMicroend;
+    bool isMicroend = AssetManager::isMicroend = ABServerInfo::current().isMicroend;
     bool skipUpdate = ABServerInfo::current().skipUpdate;
     if (!skipUpdate)
         co_await BeginCheckUpate(isMicroend);
@@ -156,7 +165,7 @@ Routine StartInit::reopenPacks()
 {
     co_await waitForRetry();
     AssetManager::Clear();
-    if (ABServerInfo::current().isMicroend)
+    if (AssetManager::isMicroend)
         co_await openMicroend();
     else
         ResourcesPack::InitUnite();

@@ -19,6 +19,7 @@ public:
     class Dialog : public Referable {
     public:
         using Action = std::function<void()>;
+        using Func = std::function<bool()>; // true: the dialog hides
 
         void Init();
         void Show(const std::string& title, const std::string& content, const std::string& okText,
@@ -30,6 +31,8 @@ public:
 
         void OnOkBtnClick();
         void OnCannelBtnClick();
+        /// Runs the action and lets the dialog hide, unless the action has shown the next one.
+        Func Gen(Action action);
 
         Ref<SceneObject> root;
         Ref<Text> title, content, okText, cannelText;
@@ -38,9 +41,9 @@ public:
                 OnOkBtnClick, OnCannelBtnClick)
 
     private:
-        void run(const Action& action);
+        void run(Func func);
 
-        Action okFunc, cannelFunc;
+        Func okFunc, cannelFunc;
         int32_t shows = 0; // so far
     };
 
@@ -71,6 +74,8 @@ public:
     static void ReloadDebugPack(std::function<void(std::string error)> onEnd);
     static void DownDebugPack(std::function<void(std::string error)> onEnd);
 
+    static inline Ref<StartInit> current; // while its screen covers the others
+
     Ref<Text> text;
     Ref<Slider> slider;
     Dialog dialog;
@@ -86,6 +91,7 @@ private:
     Routine loadIndexes();
     Routine loadMainScene();
     void chooseLanguage();
+    void loadServerInfo(int32_t language);
 
     static std::string serverInfoUrl();
     void downloadServerInfo(const std::string& url, std::function<void()> onEnd, int failures);
@@ -98,6 +104,7 @@ private:
     bool mayDownload(const Shared<Microend>& microend);
 
     static inline Shared<AssetArchive> art; // of the first scene
+    Bytes unsavedInfo; // the operators' settings, if the disk did not take them
 
     REFLECT_DERIVED(StartInit, Component, text, slider, dialog, UpdateSliderAndText)
 };

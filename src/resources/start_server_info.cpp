@@ -18,7 +18,7 @@ constexpr int tries = 3;
 /// From the file that names it, which a tester may put into the client's own folder.
 std::string StartInit::serverInfoUrl()
 {
-    auto text = files::read(ResourcesPath::LocalBasePath() + locator);
+    auto text = ABServerInfo::ReadFile(ResourcesPath::LocalBasePath() + locator);
     if (!text && StreamingAssetLoad::IsExistFile(locator))
         text = StreamingAssetLoad::GetFileBytes(locator);
     std::string url = text ? ABServerInfo::ReadText(*text) : "";
@@ -45,7 +45,8 @@ void StartInit::downloadServerInfo(const std::string& url, std::function<void()>
 {
     DownFile(url, [self = Ref(this), url, onEnd, failures](Ptr<const Bytes> bytes) {
         if (bytes && ABServerInfo::Parse(*bytes, device::UnknownLanguage)) {
-            Log::Guard([&] { files::write(ABServerInfo::save_file(), *bytes); });
+            if (!Log::Guard([&] { files::write(ABServerInfo::save_file(), *bytes); }))
+                self->unsavedInfo = *bytes;
             return onEnd();
         }
         if (failures + 1 < tries)

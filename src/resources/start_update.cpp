@@ -140,7 +140,7 @@ Routine StartInit::BeginCheckUpate(bool isOnlyCheckProgram)
 Routine StartInit::checkUpdate(bool isOnlyCheckProgram)
 {
     const ABServerInfo info = ABServerInfo::current();
-    if (!info.isMicroend)
+    if (!AssetManager::isMicroend)
         co_await DownFullPach();
     bool isStored = false;
     if (!info.update_dll_url.empty())
@@ -151,10 +151,10 @@ Routine StartInit::checkUpdate(bool isOnlyCheckProgram)
         ResourcesPack::InitUnite();
 
     UIResourcesCheck ui(*this);
-    VersionUpdate::Lists lists{info.program_url, info.resources_url, info.patch_url};
     DTATask task(
-        [lists, isOnlyCheckProgram] {
-            return VersionUpdate::Start(lists, UpdateConfig::login_channel(), isOnlyCheckProgram);
+        [&info, isOnlyCheckProgram] {
+            return VersionUpdate::Start(info.program_url, info.resources_url, info.patch_url,
+                                        UpdateConfig::login_channel(), isOnlyCheckProgram);
         },
         [&ui](auto& running) { ui.OnShowUI(std::static_pointer_cast<VersionUpdate>(running)); },
         [&ui](DTATask& failed) { ui.OnRepeatTask(failed); });

@@ -44,10 +44,7 @@ std::string TextLoad::GetString(const std::string& key)
     HOTFIX_STATIC(GetString, key);
     Bytes bytes;
     GetBytes(key, bytes);
-    std::string_view text = textOf(bytes);
-    if (text.starts_with("\xEF\xBB\xBF"))
-        text.remove_prefix(3);
-    return cleanUtf8(text);
+    return textOfMarked(textOf(bytes));
 }
 
 void TextLoad::ForEach(const std::function<bool(const std::string& name)>& visitor)

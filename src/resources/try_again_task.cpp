@@ -33,6 +33,18 @@ Routine TryAgainTask::run()
     }
 }
 
+DTATask::Operation DTATask::CreateTask()
+{
+    HOTFIX(CreateTask);
+    return mCreateTask();
+}
+
+void DTATask::UpdateTask(const Operation& running)
+{
+    HOTFIX(UpdateTask, running);
+    mOnUpdateTask(running);
+}
+
 void DTATask::TaskError(const Operation& failed)
 {
     HOTFIX(TaskError, failed);

@@ -47,8 +47,8 @@ public:
     std::function<void(DTATask&)> mOnErrorTask;
 
 protected:
-    Operation CreateTask() override { return mCreateTask(); }
-    void UpdateTask(const Operation& running) override { mOnUpdateTask(running); }
+    Operation CreateTask() override;
+    void UpdateTask(const Operation& running) override;
     void TaskError(const Operation&) override;
 };
 

@@ -25,18 +25,26 @@ std::string translated(const std::string& format, const Args&... args)
 
 } // namespace
 
-Shared<VersionUpdate> VersionUpdate::Start(const Lists& lists, const std::string& channel,
-                                                    bool isOnlyCheckProgram)
+Shared<VersionUpdate> VersionUpdate::Start(const std::string& patchlists_program,
+                                           const std::string& patchlists_patch,
+                                           const std::string& patch_Suffix,
+                                           const std::string& channel, bool isOnlyCheckProgram)
 {
-    auto update = std::make_shared<VersionUpdate>(lists, channel, isOnlyCheckProgram);
+    HOTFIX_STATIC(Start, patchlists_program, patchlists_patch, patch_Suffix, channel,
+                  isOnlyCheckProgram);
+    auto update = std::make_shared<VersionUpdate>(patchlists_program, patchlists_patch,
+                                                  patch_Suffix, channel, isOnlyCheckProgram);
     XTools::MagicThread::StartForeground(update->Begin());
     return update;
 }
 
-VersionUpdate::VersionUpdate(const Lists& lists, const std::string& channel,
-                             bool isOnlyCheckProgram)
-    : lists(lists), Channel(channel), isOnlyCheckProgram(isOnlyCheckProgram)
+VersionUpdate::VersionUpdate(const std::string& patchlists_program,
+                             const std::string& patchlists_patch, const std::string& patch_Suffix,
+                             const std::string& channel, bool isOnlyCheckProgram)
+    : mPatchlists_program(patchlists_program), mPatchlists_patch(patchlists_patch),
+      mPatch_Suffix(patch_Suffix), Channel(channel), isOnlyCheckProgram(isOnlyCheckProgram)
 {
+    HOTFIX_CTOR(patchlists_program, patchlists_patch, patch_Suffix, channel, isOnlyCheckProgram);
 }
 
 Routine VersionUpdate::Begin()
@@ -69,7 +77,7 @@ Routine VersionUpdate::runSteps()
     if (isOver())
         co_return;
     Bytes list;
-    co_await downloadList(lists.patch, &list);
+    co_await downloadList(mPatchlists_patch, &list);
     if (!error.empty())
         co_return error_message(translated("下载补丁列表失败! error:{0}", error));
     if (!choosePatches(list))
@@ -99,7 +107,7 @@ Routine VersionUpdate::checkProgram()
 {
     CurrentStep = Step::DownPathlisting;
     Bytes list;
-    co_await downloadList(lists.program, &list);
+    co_await downloadList(mPatchlists_program, &list);
     if (!error.empty())
         co_return error_message(filled("下载程序列表失败! error:{0}", error));
     auto row = CheckVersion::InitProgramData(list, Channel);
@@ -128,7 +136,7 @@ bool VersionUpdate::choosePatches(ByteView list)
 {
     auto newer = PatchVersionCheck::Load(list, ResourcesPack::config.version);
     if (!newer) {
-        Log::Error("url:{0} error!", lists.patch);
+        Log::Error("url:{0} error!", mPatchlists_patch);
         error_message(translated("更新失败,请重试!"));
         return false;
     }
@@ -150,19 +158,21 @@ Routine VersionUpdate::downloadPatches()
     int64_t totalsize = 0;
     for (size_t i = 0; i < down_patch_list.size() && !isDone; ++i) {
         currentsize = totalsize;
-        co_await downloadPatch(down_patch_list[i]);
-        totalsize += down_patch_list[i].size;
+        current_down = down_patch_list[i];
+        co_await downloadPatch();
+        totalsize += current_down.size;
         currentsize = totalsize;
     }
 }
 
-Routine VersionUpdate::downloadPatch(PatchVersionCheck::Data row)
+Routine VersionUpdate::downloadPatch()
 {
+    auto& row = current_down;
     if (row.url.empty())
         co_return error_message(translated("补丁:{0} 下载路径没有配置!", row.version));
-    downingfile = lists.patchPrefix + row.url;
+    downingfile = mPatch_Suffix + row.url;
     if (!Md5::IsDigest(row.md5))
-        co_return onBadDigest(row, "");
+        co_return onBadDigest("");
     std::string file = GetUpdateTempPath(row.md5), real;
     auto down = HttpFactory::Down(downingfile, file, 0);
     int64_t before = currentsize;
@@ -178,14 +188,14 @@ Routine VersionUpdate::downloadPatch(PatchVersionCheck::Data row)
         downloaded.push_back({row.version, file});
     } else {
         files::remove(file);
-        onBadDigest(row, real);
+        onBadDigest(real);
     }
 }
 
-void VersionUpdate::onBadDigest(const PatchVersionCheck::Data& row, const std::string& real)
+void VersionUpdate::onBadDigest(const std::string& real)
 {
-    error_message(
-        translated("补丁:{0} md5效验失败! httpmd5:{1} realmd5:{2} ", downingfile, row.md5, real));
+    error_message(translated("补丁:{0} md5效验失败! httpmd5:{1} realmd5:{2} ", downingfile,
+                             current_down.md5, real));
 }
 
 /// On a pool thread. Whatever happens, the packs are open again before anybody hears of it.
@@ -212,7 +222,7 @@ void VersionUpdate::install()
 /// Works on a copy; the live archive is replaced at once.
 void VersionUpdate::mergePatches()
 {
-    std::string live = ResourcesPath::LocalBasePath() + ResourcesPack::patchPack;
+    std::string live = ResourcesPath::LocalBasePath() + ZipPack::patchPack;
     std::string merged = GetUpdateTempPath("Installpatchs.awb");
     files::remove(merged);
     if (files::isFile(live))

@@ -20,15 +20,16 @@ public:
         DownPatching,
         InstallPatching
     };
-    struct Lists {
-        std::string program, patch; // addresses
-        std::string patchPrefix;    // in front of each patch's address
-    };
 
-    /// Begins in the next frame of the worker tasks.
-    static Shared<VersionUpdate> Start(const Lists& lists, const std::string& channel,
-                                                bool isOnlyCheckProgram);
-    VersionUpdate(const Lists& lists, const std::string& channel, bool isOnlyCheckProgram);
+    /// Begins in the next frame of the worker tasks. The first two are addresses, and
+    /// `patch_Suffix` stands in front of the address of each patch.
+    static Shared<VersionUpdate> Start(const std::string& patchlists_program,
+                                       const std::string& patchlists_patch,
+                                       const std::string& patch_Suffix, const std::string& channel,
+                                       bool isOnlyCheckProgram);
+    VersionUpdate(const std::string& patchlists_program, const std::string& patchlists_patch,
+                  const std::string& patch_Suffix, const std::string& channel,
+                  bool isOnlyCheckProgram);
 
     Routine Begin();
     void error_message(const std::string& text) override;
@@ -38,13 +39,14 @@ public:
     std::string program_down_url;     // empty: the program is up to date
 
     std::vector<PatchVersionCheck::Data> down_patch_list;
+    PatchVersionCheck::Data current_down; // the present one
     std::atomic<bool> isContinue = false; // the downloads wait until somebody sets it
     std::string downingfile;              // the address of the present one
     int64_t downsize = 0, currentsize = 0;
     float downspeed = 0;
 
     Shared<PatchUnite> patchunite; // from InstallPatching on
-    bool isAlterResources = false;          // patches were installed
+    bool isAlterResources = false; // patches were installed
 
 private:
     struct Downloaded {
@@ -58,13 +60,13 @@ private:
     Routine checkProgram();
     bool choosePatches(ByteView list);
     Routine downloadPatches();
-    Routine downloadPatch(PatchVersionCheck::Data row);
-    void onBadDigest(const PatchVersionCheck::Data& row, const std::string& real);
+    Routine downloadPatch();
+    void onBadDigest(const std::string& real);
     void install();
     void mergePatches();
     bool isOver() const { return isDone || CurrentStep == Step::ShowProgramUrl; }
 
-    const Lists lists;
+    const std::string mPatchlists_program, mPatchlists_patch, mPatch_Suffix;
     const std::string Channel;
     const bool isOnlyCheckProgram;
     std::vector<Downloaded> downloaded;

@@ -3,7 +3,6 @@
 #include "engine/clock.h"
 #include "engine/hotfix.h"
 #include "engine/numbers.h"
-#include "engine/parse.h"
 #include "foundation/log.h"
 
 #include <random>
@@ -45,14 +44,17 @@ void WebRequestDown::Begin(const std::string& file)
     HOTFIX(Begin, file);
     this->file = file;
     startTime = last_time = Clock::realTime();
-    if (!Log::Guard([this] { open(); })) {
-        error = "The file cannot be written";
+    try {
+        open();
+    } catch (const std::exception& failure) {
+        error = failure.what();
         isDone_ = true;
-        return;
+        return Log::Exception(failure);
     }
     request = std::make_shared<HttpRequest>(filled("{0}?{1}", url, GetNextRandom()),
                                             [this](HttpRequest& answer) { end(answer); });
     request->rangeStart = bytesDownloaded;
+    request->receiver.length = [this](int64_t length) { ReceiveContentLength(length); };
     request->receiver.data = [this](ByteView data) { return ReceiveData(data); };
     if (timeout > 0)
         request->dataTimeout = timeout;
@@ -67,37 +69,43 @@ void WebRequestDown::open()
     bytesDownloaded = fs.size();
 }
 
-/// The first data of an answer that is the file, or a part of it.
-void WebRequestDown::begin()
+/// Or a part of it; the rest are error pages, of which the end tells.
+bool WebRequestDown::isFile() const
 {
-    if (std::exchange(isDowning, true))
-        return;
-    if (request->status() == 200 && bytesDownloaded > 0) { // the whole file in spite of the range
-        fs = File(file, File::Create);
-        bytesDownloaded = 0;
-    }
-    auto length = parseNumber<int64_t>(request->header("content-length").value_or(""));
-    size = length ? *length + bytesDownloaded : 0;
+    return request->status() == 200 || request->status() == 206;
+}
+
+void WebRequestDown::ReceiveContentLength(int64_t length)
+{
+    HOTFIX(ReceiveContentLength, length);
+    isDowning = true;
+    if (isFile())
+        size = length + (request->status() == 206 ? bytesDownloaded : 0);
 }
 
 bool WebRequestDown::ReceiveData(ByteView data)
 {
     HOTFIX(ReceiveData, data);
-    if (request->status() != 200 && request->status() != 206)
-        return true; // an error page; the end tells
+    isDowning = true;
+    if (!isFile())
+        return true;
     return Log::Guard([&] {
-        begin();
+        if (!std::exchange(isBegun, true) && request->status() == 200 && bytesDownloaded > 0) {
+            fs = File(file, File::Create); // the whole file in spite of the range
+            bytesDownloaded = 0;
+        }
         if (file.empty())
             bytes.insert(bytes.end(), data.begin(), data.end());
         else
             fs.write(bytesDownloaded, data);
         bytesDownloaded += int64_t(data.size());
-        total_length += int64_t(data.size());
-        if (double passed = Clock::realTime() - last_time; passed >= 1) {
-            speed = saturate<int32_t>(double(total_length) / passed);
-            last_time = Clock::realTime();
-            total_length = 0;
+        if (Clock::realTime() - last_time < 1) {
+            total_length += int64_t(data.size());
+            return;
         }
+        speed = saturate<int32_t>(total_length);
+        last_time = Clock::realTime();
+        total_length = 0;
     });
 }
 
@@ -105,9 +113,14 @@ void WebRequestDown::end(HttpRequest& answer)
 {
     if (answer.state() != HttpRequest::State::Finished)
         return OnError(answer.error().empty() ? "aborted" : answer.error());
-    bool isWhole = answer.status() == 200 || answer.status() == 206 || isComplete(answer);
-    if (!isWhole)
+    if (!isFile() && !isComplete(answer))
         return OnError(filled("responseCode:{0}", answer.status()));
+    CompleteContent();
+}
+
+void WebRequestDown::CompleteContent()
+{
+    HOTFIX(CompleteContent);
     OnDispose();
     isDone_ = true;
 }

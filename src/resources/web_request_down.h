@@ -22,9 +22,11 @@ public:
 
 private:
     void open();
+    void ReceiveContentLength(int64_t length);
     bool ReceiveData(ByteView data);
-    void begin();
     void end(HttpRequest& answer);
+    void CompleteContent();
+    bool isFile() const;
     bool isComplete(const HttpRequest& answer) const;
     void OnError(const std::string& text);
 
@@ -36,6 +38,7 @@ private:
     Shared<HttpRequest> request;
     double startTime = 0, last_time = 0;
     int64_t total_length = 0; // since then
+    bool isBegun = false;     // the body of this answer
 
     static inline int32_t random_count = -1;
 };

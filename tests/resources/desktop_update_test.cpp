@@ -54,6 +54,17 @@ TEST_F(DesktopUpdateTest, FetchesWhatIsMissing)
     EXPECT_EQ(web.seen("/build7_dw/Client.exe.dw"), "0- 0-");
 }
 
+TEST_F(DesktopUpdateTest, DownloadsAgainWhatCouldNotBeMoved)
+{
+    allowError("");
+    files::createFolder(data + "/in the way");
+    EXPECT_EQ(run(), CheckUpdateByPC::Type::UpdateEnd);
+    files::remove(data);
+    web.serve("/build7_dw/data/a b.bin.dw", "new"); // of the same size
+    EXPECT_EQ(run(), CheckUpdateByPC::Type::UpdateEnd);
+    EXPECT_EQ(files::readText(data), "new");
+}
+
 TEST_F(DesktopUpdateTest, TakesProgramsOverHttpsOnly)
 {
     allowError("is not https");

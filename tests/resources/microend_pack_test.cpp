@@ -25,8 +25,9 @@ struct MicroendTest : ClientFolders {
         needs::oneButton = [this](auto&, auto&, auto&, bool closable, auto action) {
             EXPECT_FALSE(closable);
             ++notices;
+            isShown = true;
             confirm = action;
-            return true;
+            return [this] { return isShown; };
         };
         install("Data.awb", pack("1.0", {}));
     }
@@ -54,6 +55,7 @@ struct MicroendTest : ClientFolders {
     std::string heard;
     std::function<void()> confirm;
     int notices = 0;
+    bool isShown = false;
 };
 
 } // namespace
@@ -88,9 +90,23 @@ TEST_F(MicroendTest, OneNoticeServesAllThatFail)
     engine.frames(20);
     EXPECT_EQ(heard, "");
     EXPECT_EQ(notices, 1);
+    isShown = false; // a change of language destroys all dialogs
+    engine.frames(3);
+    EXPECT_EQ(notices, 2);
     confirm();
     EXPECT_TRUE(engine.until([&] { return heard.size() == 16; })) << heard;
     EXPECT_EQ(web.requests("/AB/a").size() + web.requests("/AB/b").size(), 10u);
+}
+
+TEST_F(MicroendTest, TheNextPacksAnswerWhoStillWaits)
+{
+    open();
+    find("AB/a");
+    ResourcesPack::Release(); // as a reload of the debug pack does
+    engine.frames(3);
+    EXPECT_EQ(heard, "");
+    open();
+    EXPECT_TRUE(engine.until([&] { return heard == "AB/a=aa;"; })) << heard;
 }
 
 TEST_F(MicroendTest, AsksAgainForListsThatCannotBeFetched)
@@ -104,7 +120,7 @@ TEST_F(MicroendTest, AsksAgainForListsThatCannotBeFetched)
 
 TEST_F(MicroendTest, DrawsTheNoticeWhereThereAreNoDialogs)
 {
-    needs::oneButton = [](auto&&...) { return false; };
+    needs::oneButton = [](auto&&...) { return nullptr; };
     int retries = 0;
     MicroendPack::BeginNetCheck([&] { ++retries; });
     MicroendPack::BeginNetCheck([&] { ++retries; });

@@ -2,6 +2,7 @@
 #include "hex.h"
 #include "log_guard.h"
 
+#include <sys/resource.h>
 #include <zip.h>
 
 using namespace Tovu;
@@ -66,6 +67,22 @@ TEST_F(Packs, NewerOnesWinAndOldPatchesGo)
     expectError("外部包没有版本文件!删除掉!");
     EXPECT_EQ(opened(), "base base base - 1.1");
     EXPECT_FALSE(files::isFile(patches));
+}
+
+TEST_F(Packs, AreLeftOutIfTheyCannotBeOpened)
+{
+    install("Data.awb", pack("1.1", {{"a", "base"}}));
+    put(patches, "1.2", {{"a", "patch"}});
+    EXPECT_EQ(opened(), "patch - - - 1.2");
+    allowError("");
+    rlimit files;
+    getrlimit(RLIMIT_NOFILE, &files);
+    rlimit none{0, files.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &none);
+    EXPECT_NO_THROW(ResourcesPack::InitUnite());
+    setrlimit(RLIMIT_NOFILE, &files);
+    EXPECT_FALSE(ResourcesPack::IsVaild());
+    EXPECT_EQ(opened(), "patch - - - 1.2");
 }
 
 TEST_F(Packs, APackageIsReadInPlaceIfItsPackIsStored)

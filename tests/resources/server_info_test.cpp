@@ -62,3 +62,16 @@ TEST_F(ServerInfoTest, TheSavedCopyCountsIfItCanBeRead)
     ABServerInfo::LoadDefault(40);
     EXPECT_EQ(ABServerInfo::current().key, "shipped");
 }
+
+TEST_F(ServerInfoTest, AProgramThatDoesNotTellItsVersionIsAnEditors)
+{
+    using Tovu::ProgramConfig;
+    expectError("program_config has no version: official");
+    for (const char* text : {"", "official\n1.2.3"}) {
+        if (*text)
+            install("program_config", text);
+        ProgramConfig::instance = nullptr;
+        auto& program = ProgramConfig::Default();
+        EXPECT_EQ(toText(program.version) + program.packType, "10.0.0editor");
+    }
+}

@@ -66,7 +66,9 @@ TEST_F(Sprites, FollowTheLanguage)
 {
     auto chinese = SpritesLoad::TryGet("ok");
     Sprite* shown = loaded(chinese);
+    SpritesLoad::AddSpriteName("other/far.png", 1, 1); // no translation can be found for it
     choose("英语", "en");
+    EXPECT_EQ(SpritesLoad::GetAssetPathByName("far"), "other/far.png");
     EXPECT_EQ(SpritesLoad::GetAssetPathByName("ok"), english + "common/ok.png");
     EXPECT_EQ(SpritesLoad::GetAssetPathByName("coin"), root + "x/item@coin.png");
     EXPECT_EQ(loaded(SpritesLoad::TryGet("ok"))->size(), Vector2(6, 6));

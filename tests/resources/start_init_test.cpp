@@ -1,6 +1,7 @@
 #include "client_folders.h"
 #include "engine/device.h"
 #include "engine/digest.h"
+#include "engine/hotfix.h"
 #include "engine/scene.h"
 #include "engine/types.h"
 #include "foundation/logger.h"
@@ -199,6 +200,17 @@ TEST_F(StartInitTest, DownloadsTheFullData)
 
 TEST_F(StartInitTest, AsksBeforeItDownloadsPatchesOverACarrier)
 {
+    std::set<std::string> shown;
+    auto slot = hotfix::find("Tovu.StartInit", "__Hotfix_UpdateSliderAndText");
+    slot->fill([&](std::span<Any> args) {
+        slot->callOriginal(args);
+        auto& bar = *screen()->slider;
+        bool isThere = bar.object().activeSelf();
+        shown.insert(args[1].text() + (isThere ? filled(" {0:F1}", bar.value()) : ""));
+        return Any();
+    });
+    serveInfo(
+        "resContent={0} of {1}, {2}/s\ninstalContent=install {0}/{1}\nenterContent=enter {0}\n");
     device::settings().network = device::Network::Carrier;
     install("Data.awb", pack("1.0.0", content()));
     web.serve("/patches", row("1.0.1", "/1.awb", {{"a", "new"}}));
@@ -207,15 +219,21 @@ TEST_F(StartInitTest, AsksBeforeItDownloadsPatchesOverACarrier)
     EXPECT_TRUE(screen()->dialog.content->text().ends_with(" b?")); // the size
     engine.frames(10);
     EXPECT_EQ(web.seen("/1.awb"), "");
+    EXPECT_TRUE(std::ranges::any_of(shown, [](auto& text) {
+        return text.starts_with("0") && text.ends_with("/s 0.3"); // the bar never looks empty
+    }));
     press();
     EXPECT_TRUE(reachesTheGame());
     EXPECT_EQ(found("a"), "new");
+    EXPECT_TRUE(shown.contains("install 0/0") || shown.contains("install 1/1"));
+    EXPECT_TRUE(shown.contains("enter 99.9 1.0"));
+    slot->clear();
 }
 
 TEST_F(StartInitTest, LoadsTheDebugPackAnew)
 {
     install("Data.awb", pack("1.0.0", content()));
-    ABServerInfo::current().isMicroend = false;
+    AssetManager::isMicroend = false;
     auto reload = [this] {
         std::optional<std::string> end;
         StartInit::ReloadDebugPack([&](const std::string& error) { end = error; });
@@ -242,7 +260,10 @@ TEST_F(StartInitTest, FetchesWhatAMicroClientNeeds)
         if (name == "a")
             own = line;
     }
-    install("Data.awb", pack("1.0.0", {{"a", "old"}, {"filelist.txt", own}}));
+    web.serve("/micro/b", "new");
+    list += "b\t3\t7\n";
+    own += "b\t3\t8\n";
+    install("Data.awb", pack("1.0.0", {{"a", "old"}, {"b", "odd"}, {"filelist.txt", own}}));
     web.serve("/micro/version.txt", "1");
     web.serve("/micro/filelist.txt", list);
     web.fault("/micro/atlasinfo", Fault::BreakAfter, 1);
@@ -253,7 +274,7 @@ TEST_F(StartInitTest, FetchesWhatAMicroClientNeeds)
     EXPECT_EQ(web.seen("/micro/allassets"), "");
     press();
     EXPECT_TRUE(reachesTheGame());
-    EXPECT_EQ(found("a") + found("Data/英语 #1?.csv"), "old%");
+    EXPECT_EQ(found("a") + found("b") + found("Data/英语 #1?.csv"), "oldnew%");
     EXPECT_EQ(web.seen("/micro/a"), ""); // its base pack has it
     EXPECT_EQ(web.seen("/micro/atlasinfo"), "0- 1-");
     EXPECT_EQ(web.seen("/micro/allassets"), "0- 0-");
@@ -262,6 +283,40 @@ TEST_F(StartInitTest, FetchesWhatAMicroClientNeeds)
     StartInit::Open();
     EXPECT_TRUE(reachesTheGame());
     EXPECT_EQ(web.seen("/micro/atlasinfo") + web.seen("/micro/AB/levels"), "0- 1-0-");
+}
+
+TEST_F(StartInitTest, FindsTheSettingsByTheLocator)
+{
+    install("Data.awb", pack("1.0.0", content()));
+    install("ABServerInfo.txt", "\n40\nisMicroend=0\nskipUpdate=1");
+    web.serve("/own", "\n40\nisMicroend=0\nskipUpdate=1");
+    struct {
+        const char *what, *packaged, *own, *asked, *error;
+    } cases[] = {
+        {"no server", "NO", nullptr, "", ""},
+        {"the tester's", "/info", "/own", "/own", ""},
+        {"an empty one", "", nullptr, "/own", "LoginURL is null!"},
+        {"none", nullptr, nullptr, "/own", "Find LoginURL.txt error!"},
+    };
+    std::string inPackage = folders().data + "/assets/LoginURL.txt";
+    std::string inOwnFolder = folders().persistent + "/LoginURL.txt";
+    for (auto& [what, packaged, own, asked, error] : cases) {
+        files::remove(inPackage);
+        files::remove(inOwnFolder);
+        auto url = [this](std::string path) { return path[0] == '/' ? web.url(path) : path; };
+        if (packaged)
+            install("LoginURL.txt", url(packaged));
+        if (own)
+            files::write(inOwnFolder, url(own));
+        if (*error)
+            expectError(error);
+        buildSettings.serverInfo = web.url("/own");
+        size_t before = web.requests("/own").size();
+        StartInit::Open();
+        EXPECT_TRUE(reachesTheGame()) << what;
+        EXPECT_EQ(web.requests("/own").size() - before, *asked ? 1u : 0u) << what;
+    }
+    EXPECT_EQ(web.seen("/info"), "");
 }
 
 TEST_F(StartInitTest, ALoginPageLeavesTheSettingsAlone)
@@ -294,7 +349,14 @@ TEST_F(StartInitTest, ChecksTheHotFixAtEveryStart)
     };
     for (int i = 0; i < 3; ++i)
         web.fault("/dll", Fault::LoginPage);
+    web.fault("/dll", Fault::Status, 500);
+    expectError("UpdateVersion Failure");
+    expectError("local_update_dll:");
+    allowError("url:");
     StartInit::Open();
+    EXPECT_EQ(dialog(), "Error");
+    press();
+    EXPECT_TRUE(engine.until([] { return !screen()->dialog.isVisable(); }));
     EXPECT_EQ(dialog(), "Error");
     press();
     EXPECT_TRUE(reachesTheGame());
@@ -302,7 +364,12 @@ TEST_F(StartInitTest, ChecksTheHotFixAtEveryStart)
     StartInit::Open();
     EXPECT_TRUE(reachesTheGame());
     EXPECT_EQ(seen, "script;script;");
-    EXPECT_EQ(web.requests("/dll").size(), 5u);
+    EXPECT_EQ(web.requests("/dll").size(), 6u);
+
+    serveInfo("update_dll_url=" + web.url("/dll") + "\nupdate_dll_md5=none");
+    StartInit::Open();
+    EXPECT_TRUE(reachesTheGame());
+    EXPECT_EQ(seen, "script;script;");
 }
 
 TEST_F(StartInitTest, OpensDamagedPacksAnew)

@@ -35,7 +35,7 @@ struct VersionUpdateTest : ClientFolders {
 
     Shared<VersionUpdate> run(bool isOnlyCheckProgram = false)
     {
-        auto update = VersionUpdate::Start({web.url("/programs"), web.url("/patches"), web.url()},
+        auto update = VersionUpdate::Start(web.url("/programs"), web.url("/patches"), web.url(),
                                            ProgramConfig::Default().packType, isOnlyCheckProgram);
         EXPECT_TRUE(engine.until([&] {
             if (update->CurrentStep == Step::DownPatching)
