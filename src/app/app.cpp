@@ -71,6 +71,7 @@ App::App(Main& main) : main(main), soundMgr((my = this, mainTimer))
     Log::Set(std::make_shared<CommonLog>());
     socket = std::make_unique<LoginSocket>(netMgr, netDispatcher, mainDispatcher, mainTimer);
     needs::initBattle();
+    HOTFIX_CTOR(main);
 }
 
 App::~App() = default;
@@ -103,10 +104,7 @@ Routine App::runStages()
     stage_ = "interface";
     co_await initInterface();
     stage_ = "modules";
-    moduleMgr = std::make_unique<ModuleMgr>(*socket);
-    InitModule();
-    moduleMgr->Start();
-    RegHotNet();
+    initModules();
     stage_ = "platform";
     co_await initSdk();
     stage_ = "login";
@@ -114,6 +112,12 @@ Routine App::runStages()
 }
 
 Routine App::initLanguage()
+{
+    HOTFIX(initLanguage);
+    return loadLanguage();
+}
+
+Routine App::loadLanguage()
 {
     int32_t saved = GameQuality::current.lang;
     auto lang = LangFactory::Create(saved);
@@ -127,6 +131,12 @@ Routine App::initLanguage()
 
 Routine App::initTables()
 {
+    HOTFIX(initTables);
+    return loadTables();
+}
+
+Routine App::loadTables()
+{
     ConfigUtility::LoadAllConfig();
     if (Lang::isDefault())
         co_return;
@@ -137,6 +147,12 @@ Routine App::initTables()
 }
 
 Routine App::initInterface()
+{
+    HOTFIX(initInterface);
+    return makeInterface();
+}
+
+Routine App::makeInterface()
 {
     soundMgr.PlayBackage("背景音乐");
     guideMgr.Init();
@@ -159,7 +175,22 @@ Routine App::initInterface()
     co_await until([] { return needs::panelExists("DialogPanel"); });
 }
 
+void App::initModules()
+{
+    HOTFIX(initModules);
+    moduleMgr = std::make_unique<ModuleMgr>(*socket);
+    InitModule();
+    moduleMgr->Start();
+    RegHotNet();
+}
+
 Routine App::initSdk()
+{
+    HOTFIX(initSdk);
+    return makeSdk();
+}
+
+Routine App::makeSdk()
 {
     auto done = std::make_shared<bool>(false);
     UniteSDK::Init([done](bool isReady) { *done = isReady; });
@@ -168,6 +199,7 @@ Routine App::initSdk()
 
 void App::beginLogin()
 {
+    HOTFIX(beginLogin);
     eventSet.fireEvent(EventID::FinishAppInit);
     LoginServerMgr::CreateInstance();
     appStateMgr.Enter(AppStateType::BeginLogin);
@@ -216,7 +248,7 @@ void App::BeginExit()
     HOTFIX(BeginExit);
     if (!needs::panelExists("DialogPanel")) // the interface does not stand yet
         return;
-    if (auto hide = hideQuitDialog_) // a copy: hiding clears it
+    if (auto hide = std::exchange(hideQuitDialog_, nullptr))
         return hide();
     auto panels = needs::visiblePanels();
     std::ranges::stable_sort(panels, std::greater(), [](const needs::VisiblePanel& panel) {
@@ -227,7 +259,10 @@ void App::BeginExit()
             return;
     needs::TwoButtons dialog{Lang::To("退出"), Lang::To("是否退出游戏?"), {}, {}};
     dialog.onFirst = [] { Engine::current().quit(); };
-    dialog.onHide = [self = Ref(this)] { self->hideQuitDialog_ = nullptr; };
+    dialog.onHide = [self = Ref(this), number = ++quitDialogs_] {
+        if (number == self->quitDialogs_) // the next one may come while this one fades away
+            self->hideQuitDialog_ = nullptr;
+    };
     hideQuitDialog_ = needs::twoButtons(dialog);
 }
 

@@ -89,16 +89,23 @@ public:
 private:
     Routine run();
     Routine runStages();
+    // The stages, each of which a hot fix may replace:
     Routine initLanguage();
     Routine initTables();
     Routine initInterface();
-    Routine initModules();
+    void initModules();
     Routine initSdk();
     void beginLogin();
+
+    Routine loadLanguage();
+    Routine loadTables();
+    Routine makeInterface();
+    Routine makeSdk();
     void reset(bool keepConnection);
 
     const char* stage_ = "";
     std::function<void()> hideQuitDialog_; // while it is shown
+    int32_t quitDialogs_ = 0;              // so far
 
     REFLECT(App, my, soundMgr, redMgr, guideMgr, gaMgr, BeginExit, Relogin, OnReconnect, GetModule,
             RegHotNet)

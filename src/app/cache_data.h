@@ -15,8 +15,7 @@ public:
     /// What is missing or cannot be read makes a new record; the latter is logged.
     void Init()
     {
-        if (!Log::Guard([this] { read(); }))
-            Log::Error("type {0} Parser error!", typeName<T>());
+        Log::GuardNamed([this] { read(); }, "type {0} Parser error!", typeName<T>());
     }
     /// The same without the log; false for what cannot be read.
     bool TryInit()
@@ -66,8 +65,9 @@ public:
         save_file = path;
         data = {};
         std::string json = files::readText(path).value_or("");
-        if (!json.empty() && !Log::Guard([&] { data = fromJson<T>(json); }))
-            Log::Error("type {0} Parser error!", typeName<T>());
+        if (!json.empty())
+            Log::GuardNamed([&] { data = fromJson<T>(json); }, "type {0} Parser error!",
+                            typeName<T>());
     }
     /// For the player whose record it is, even if another one has come since.
     void Save() const

@@ -117,6 +117,20 @@ std::string DeviceInfo::CpuNameOf(const std::string& cpuinfo)
     return std::string(name);
 }
 
+int32_t DeviceInfo::IntParseByFile(const std::string& file)
+{
+    HOTFIX_STATIC(IntParseByFile, file);
+    std::optional<std::string> text;
+    if (!Log::GuardNamed([&] { text = files::readText(file); }, "file:{0} errir!", file))
+        return 0;
+    auto number = parseNumber<int32_t>(text.value_or(""));
+    if (!text)
+        Log::Error("file:{0} not find!", file);
+    else if (!number)
+        Log::Error("file:{0} text:{1} int parse error!", file, *text);
+    return number.value_or(0);
+}
+
 std::string DeviceInfo::GetAddressIP()
 {
     HOTFIX_STATIC(GetAddressIP);

@@ -12,11 +12,13 @@ namespace TQ {
 
 std::string GameQuality::save_file()
 {
+    HOTFIX_STATIC(save_file);
     return ResourcesPath::WritePath() + "GameQuality";
 }
 
 bool GameQuality::IsHas()
 {
+    HOTFIX_STATIC(IsHas);
     return files::isFile(save_file());
 }
 

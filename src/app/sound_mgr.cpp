@@ -135,11 +135,17 @@ void SoundMgr::PlayBackage(const std::string& name)
     if (name == lastbackage)
         return;
     lastbackage = name;
-    AutoAudioClip::Set(backage.get(), name,
-                       [self = Ref(this)](AudioSource& source, Ptr<AudioClip> clip) {
-                           self->UpdateBackage();
-                           self->play(source, clip, true);
-                       });
+    AutoAudioClip::Set(name, [self = Ref(this), name](Ptr<AudioClip> clip) -> Ptr<AudioSource> {
+        if (name != self->lastbackage) // another one has been asked for since
+            return nullptr;
+        if (self->backage) {
+            self->UpdateBackage();
+            self->play(*self->backage, clip, true);
+        } else {
+            Log::Error("backage == null");
+        }
+        return self->backage.get();
+    });
 }
 
 void SoundMgr::UpdateBackage()

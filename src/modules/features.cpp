@@ -10,8 +10,8 @@
 #include "modules/crusade/crusade_module.h"
 #include "modules/dungeon/dungeon_module.h"
 #include "modules/equip/equip_module.h"
-#include "modules/fight/fight_module.h"
 #include "modules/fashion/fashion_module.h"
+#include "modules/fight/fight_module.h"
 #include "modules/friend/friend_module.h"
 #include "modules/gift/box_module.h"
 #include "modules/gift/gift_module.h"
@@ -45,42 +45,42 @@ std::vector<ModuleFactory> features()
     // clang-format off
     return {
         module<SystemModule>(),
-        module<AccountModule>(),
         module<CurrencyModule>(),
-        module<CountModule>(),
         module<PlayerModule>(),
-        module<ItemModule>(),
-        module<EquipModule>(),
-        module<ArmorModule>(),
-        module<SkillModule>(),
-        module<TrainModule>(),
+        module<AccountModule>(),
         module<FightModule>(),
-        module<FashionModule>(),
-        module<BarrackModule>(),
-        module<PetModule>(),
-        module<OrderModule>(),
-        module<FirstChargeModule>(),
+        module<TaskModule>(),
+        module<VitalityModule>(),
+        module<ItemModule>(),
+        module<FriendModule>(),
+        module<EquipModule>(),
+        module<DungeonModule>(),
+        module<ChatModule>(),
+        module<EmailModule>(),
+        module<StoreModule>(),
+        module<TeamModule>(),
         module<SectModule>(),
         module<PartnerModule>(),
-        module<StoreModule>(),
-        module<StoreScoreModule>(),
-        module<GiftModule>(),
-        module<GmModule>(),
+        module<SkillModule>(),
+        module<TrainModule>(),
+        module<FashionModule>(),
         module<BoxModule>(),
         module<SignModule>(),
-        module<TaskModule>(),
-        module<EmailModule>(),
-        module<FriendModule>(),
-        module<ChatModule>(),
+        module<BarrackModule>(),
         module<RankingModule>(),
-        module<VitalityModule>(),
-        module<TeamModule>(),
-        module<DungeonModule>(),
-        module<AdventureModule>(),
-        module<CrusadeModule>(),
+        module<PetModule>(),
         module<TravelModule>(),
         module<WelfareCardModule>(),
+        module<GiftModule>(),
+        module<FirstChargeModule>(),
         module<ActivityModule>(),
+        module<AdventureModule>(),
+        module<CrusadeModule>(),
+        module<StoreScoreModule>(),
+        module<OrderModule>(),
+        module<ArmorModule>(),
+        module<CountModule>(),
+        module<GmModule>(),
     };
     // clang-format on
 }

@@ -84,6 +84,15 @@ TEST_F(DeviceInfoTest, ReadsTheProcessorAndTheAddress)
     EXPECT_EQ(DeviceInfo::CpuNameOf("model name\t: x\n"), "");
     EXPECT_THROW(DeviceInfo::CpuNameOf("Hardware\t: x"), std::runtime_error);
 
+    std::string file = ResourcesPath::WritePath() + "frequency";
+    expectError("frequency not find!");
+    EXPECT_EQ(DeviceInfo::IntParseByFile(file), 0);
+    files::write(file, "2800\n");
+    EXPECT_EQ(DeviceInfo::IntParseByFile(file), 2800);
+    files::write(file, "fast");
+    expectError("text:fast int parse error!");
+    EXPECT_EQ(DeviceInfo::IntParseByFile(file), 0);
+
     device::settings().hostAddresses = {"10.0.0.2", "192.168.1.23", "10.0.0.1"};
     EXPECT_EQ(DeviceInfo::GetAddressIP(), "192.168.1.23");
     device::settings().hostAddresses = {"10.0.0.1"};

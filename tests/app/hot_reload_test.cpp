@@ -134,12 +134,12 @@ using HotReload = ClientFolders;
 TEST_F(HotReload, TakesTheAssemblyFromTheNewPacksAndTellsThePlayer)
 {
     install("Data.awb", pack("1.0", {{"Data/DyncDll.dll", "return {{name = 'hot.hotApp'}}"}}));
-    ABServerInfo::current().isMicroend = false;
+    Tovu::AssetManager::isMicroend = false;
     HotSource::load("{name = 'hot.Old'}");
     std::string said;
     needs::oneButton = [&](auto& title, auto& text, auto&&...) {
         said = title + " " + text;
-        return true;
+        return nullptr;
     };
     int loaded = 0;
     auto& host = SceneObject::create("main").add<Component>();
@@ -149,5 +149,5 @@ TEST_F(HotReload, TakesTheAssemblyFromTheNewPacksAndTellsThePlayer)
     EXPECT_EQ(loaded, 1);
     EXPECT_EQ(qel::hotMgr::AllTypes().size(), 1u);
     qel::hotMgr::ReleaseAll();
-    ABServerInfo::current().isMicroend = true;
+    Tovu::AssetManager::isMicroend = true;
 }

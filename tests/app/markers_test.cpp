@@ -180,10 +180,10 @@ public:
 class SectModule : public ModuleBase {
 public:
     static constexpr int16_t MODULE = 27;
-    bool HasSect() const { return sect; }
+    bool HasNoSect() const { return !sect; }
     bool SectTaskBadgeCount() const { return task; }
     bool sect = false, task = false;
-    REFLECT_DERIVED(SectModule, ModuleBase, HasSect, SectTaskBadgeCount)
+    REFLECT_DERIVED(SectModule, ModuleBase, HasNoSect, SectTaskBadgeCount)
 };
 
 class TaskModule : public ModuleBase {

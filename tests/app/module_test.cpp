@@ -39,7 +39,11 @@ public:
             ModuleMgr::current->ReleaseAll();
     }
     void OnStart(const Any& data) override { note("start:" + data.text()); }
-    void OnRelease() override { note("release"); }
+    void OnRelease() override
+    {
+        note("release");
+        EXPECT_TRUE(ModuleMgr::current->GetModule(24)) << "they may ask each other to the end";
+    }
     void onRec_sign(int32_t day) { note("sign" + std::to_string(day)); }
 
     static constexpr std::tuple pushes{NetCmd{-1, &SignModule::onRec_sign}};

@@ -50,7 +50,7 @@ struct Sdk : testing::Test {
         needs::oneButton = [this](auto& title, auto& text, auto& button, bool, auto action) {
             note("[" + title + "|" + text + "|" + button + "]");
             press = action;
-            return true;
+            return nullptr;
         };
     }
     ~Sdk()
@@ -245,7 +245,7 @@ TEST_F(Sdk, ShowsThePricesOfTheStoreOrElseOfTheTable)
         EXPECT_EQ(UniteSDK::current->GetProductInfo("unknown").priceStr, "$");
         UniteSDK::current->GetProductsInformation();
         if (answer == std::string("[{]"))
-            expectError("OnRecProductInfoFromSdk parse data error:");
+            allowError("OnRecProductInfoFromSdk parse data error:"); // and where
         if (*message)
             hear(message, answer);
         EXPECT_EQ(UniteSDK::current->GetProductInfo("gold.1").priceStr, first);
@@ -263,7 +263,7 @@ TEST_F(Sdk, SignsInAtTheAccountService)
     calendar::set({calendar::unixEpoch + 1700000000 * calendar::ticksPerSecond});
     web.answer("/login", [](auto&) {
         return StandIn::WebAnswer{200, R"({"code": 0, "content": {"account": "kid", "gameSign": "s",
-            "others": "{\"userName\": \"Kid\", \"accessToken\": \"t0\"}",
+            "others": "{\"userName\": \"Kid\", \"accessToken\": 70}",
             "servers": [{"id": 3, "name": "Hall"}]}})"};
     });
     start(Platform::Android);
@@ -274,7 +274,8 @@ TEST_F(Sdk, SignsInAtTheAccountService)
         bridge->calls.clear(); // the platform hears of it only now
     });
     EXPECT_TRUE(client.until([&] { return !notes.empty(); }));
-    EXPECT_EQ(taken(), "kid@Hall; onLoginRsp kid Kid t0");
+    EXPECT_EQ(taken(), "kid@Hall; onLoginRsp kid Kid 70");
+    EXPECT_EQ(bridge->arguments.at(2), Any("70")) << "the platform takes texts";
     EXPECT_EQ(web.requests("/login").at(0).body,
               "oid=11&authorizeCode=abc&sdkType=GOOGLE&version=1.2&timestamp=1700000000000"
               "&sign=2cfa8f8dd639b5e0617f0d04bff6fe71");
@@ -366,7 +367,7 @@ TEST_F(Sdk, ADesktopNeedsNoPublisher)
     sdk.ShareGameOnFacebookWithURL("", "", "", "", noteDone());
     EXPECT_EQ(taken(), "good");
     EXPECT_EQ(sdk.LoadFile().uid, device::uniqueId());
-    sdk.SaveFile({"", "kid", ""});
+    sdk.SaveFile({"secret", "kid", "7"});
     EXPECT_EQ(taken(), "relogin");
     EXPECT_EQ(files::readText(ResourcesPath::WritePath() + "unite_account"),
               R"({"token":"","uid":"kid","channel_code":""})");

@@ -60,7 +60,6 @@ struct Sects : FeatureTest {
     std::string hidden;
 };
 
-
 } // namespace
 
 TEST_F(Sects, ThePlayerJoinsRisesAndLeaves)
@@ -91,6 +90,9 @@ TEST_F(Sects, ThePlayerJoinsRisesAndLeaves)
     EXPECT_EQ(sect.MasterPartnerConfigLO(), nullptr);
     EXPECT_EQ(asked(), R"(27/1 {"sectId":2}; 27/1 {"sectId":1}; 27/4 null; 27/7 {"taskId":1}; )"
                        "27/2 null");
+    EXPECT_TRUE(sect.HasNoSect());
+    sect.sectInfoVo->sectId = 0;
+    EXPECT_TRUE(sect.HasNoSect());
     EXPECT_EQ(sect.GetOtherSectName(1), "当前基地：灯塔");
     EXPECT_EQ(sect.GetOtherSectName(-1), "当前基地：无");
 }

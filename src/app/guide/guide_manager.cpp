@@ -9,11 +9,13 @@ namespace TQ {
 
 bool GuideData::isComplete(int32_t id) const
 {
+    HOTFIX(isComplete, id);
     return std::ranges::find(completes, id) != completes.end();
 }
 
 void GuideData::OnComplete(int32_t id)
 {
+    HOTFIX(OnComplete, id);
     if (!isComplete(id))
         completes.push_back(id);
 }
@@ -119,9 +121,17 @@ void GuideManager::NextGuide(bool isComplete)
     GuideComplete();
 }
 
+bool GuideManager::IsComplete(int32_t id) const
+{
+    HOTFIX(IsComplete, id);
+    return guideData.data.isComplete(id);
+}
+
 void GuideManager::GuideComplete()
 {
     HOTFIX(GuideComplete);
+    if (!currentGuide)
+        return;
     guideData.data.OnComplete(currentGuide->id);
     guideData.Save();
     clear();

@@ -39,7 +39,12 @@ public:
     /// `isComplete` ends the whole tutorial, not only this step.
     void NextGuide(bool isComplete);
     void CancelGuide();
-    bool IsComplete(int32_t id) const { return guideData.data.isComplete(id); }
+    bool IsComplete(int32_t id) const;
+
+    /// Makes it the one that runs.
+    void InitGuideInfo(const Config::GuideConfigLO& guide);
+    /// Takes note of the one that runs, which ends.
+    void GuideComplete();
 
     Ptr<const Config::GOperat> CurrentOperate() const;
     std::string GuideDesc() const;
@@ -58,9 +63,7 @@ public:
     PlayerCacheData<GuideData> guideData;
 
 private:
-    void InitGuideInfo(const Config::GuideConfigLO& guide);
     Ptr<const Config::GuideContentConfigLO> step() const;
-    void GuideComplete();
     void clear();
 
     std::vector<Ptr<const Config::GuideContentConfigLO>> currentGuideSteps;

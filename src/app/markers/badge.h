@@ -19,7 +19,6 @@ enum class AchievementType : int32_t { Level, Personal };
 struct BadgeQuestion {
     std::string_view module, member;
     Any argument;
-    bool isNegated = false;
 
     /// `about` stands in for the argument.
     int32_t Ask(const Any& about = {}) const;

@@ -24,7 +24,7 @@ const BadgeQuestion travel{"TravelModule", "TravelBadgeCount"};
 const BadgeQuestion email{"EmailModule", "EmailBadgeCount"};
 const BadgeQuestion activeSkills{"SkillModule", "SkillBadgeCount", "ACTIVE"};
 const BadgeQuestion specialSkills{"SkillModule", "SkillBadgeCount", "SPECIAL"};
-const BadgeQuestion noSect{"SectModule", "HasSect", {}, true};
+const BadgeQuestion noSect{"SectModule", "HasNoSect"};
 const BadgeQuestion donation{"SectModule", "SectDonationBadgeCount"};
 const BadgeQuestion sectTask{"SectModule", "SectTaskBadgeCount"};
 const BadgeQuestion wage{"SectModule", "SectDrawWageBadgeCount"};
@@ -116,9 +116,8 @@ int32_t BadgeQuestion::Ask(const Any& about) const
         return 0;
     auto object = qel::RefType::Of(Ref(live));
     const Any& with = about.isNone() ? argument : about;
-    int32_t count = countOf(with.isNone() ? object.TryGetProperty(member)
-                                          : object.TryInvokeMethod(member, with));
-    return isNegated ? !count : count;
+    return countOf(with.isNone() ? object.TryGetProperty(member)
+                                 : object.TryInvokeMethod(member, with));
 }
 
 } // namespace TQ

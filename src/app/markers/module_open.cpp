@@ -7,11 +7,17 @@ using Config::ConditionSettingLO;
 
 namespace TQ {
 
+Ptr<const ConditionSettingLO> ModuleOpen::config() const
+{
+    HOTFIX(config);
+    return ConditionSettingLO::Get(configid);
+}
+
 bool ModuleOpen::isCanOpen() const
 {
     HOTFIX(isCanOpen);
-    auto config = ConditionSettingLO::Get(configid);
-    return config && config->isCurrentOpen();
+    auto condition = config();
+    return condition && condition->isCurrentOpen();
 }
 
 void ModuleOpen::Set(bool isOpen)

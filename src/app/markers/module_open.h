@@ -10,6 +10,8 @@ namespace TQ {
 class ModuleOpen : public Component {
 public:
     bool currentIsOpen() const { return CurrentIsOpen == 1; }
+    /// Null without a condition.
+    Ptr<const Config::ConditionSettingLO> config() const;
     /// What the feature's condition said at the last check.
     bool isCanOpen() const;
     void Set(bool isOpen);

@@ -18,7 +18,7 @@ void RedPrompt::Init()
 void RedPrompt::OnBtnClick()
 {
     HOTFIX(OnBtnClick);
-    if (manager)
+    if (auto manager = RedManager::current)
         manager->OnRedPromptClick(*this);
 }
 
@@ -42,16 +42,78 @@ Ptr<Component> RedPrompt::parent() const
     return nullptr;
 }
 
+void IRedDeal::Notify()
+{
+    HOTFIX(Notify);
+    if (auto manager = RedManager::current)
+        manager->OnRefresh(redType);
+}
+
+void RedWithCountDeal::GetInfo(bool& show, int32_t& count) const
+{
+    HOTFIX(GetInfo, show, count);
+    show = Count > 0;
+    count = Count;
+}
+
+void RedWithCountDeal::OnDeal(RedPrompt& redPrompt)
+{
+    HOTFIX(OnDeal, redPrompt);
+    Count = 0;
+    Notify();
+}
+
+void RedWithOutCountDeal::GetInfo(bool& show, int32_t& count) const
+{
+    HOTFIX(GetInfo, show, count);
+    show = Count > 0;
+    count = 0;
+}
+
+void TestRedDeal::GetInfo(bool& show, int32_t& count) const
+{
+    HOTFIX(GetInfo, show, count);
+    show = isShow;
+    count = 1;
+}
+
+void TestRedDeal::OnDeal(RedPrompt& redPrompt)
+{
+    HOTFIX(OnDeal, redPrompt);
+    isShow = false;
+    Notify();
+}
+
 RedManager::RedManager()
 {
+    current = this;
     using enum RedType;
-    redDeals[TestClick] = {false, true, 1};
+    redDeals[TestClick] = std::make_unique<TestRedDeal>();
     for (RedType type : {ZuDuiShenQing, BangPaiShenQing, YouJian, HuiHuaAnNiu, HaoYouShenQing,
                          QunLiaoYaoQing, HaoYouTianJia, HaoYouYeQian, HaoYouRuKou})
-        redDeals[type] = {};
+        redDeals[type] = std::make_unique<RedWithCountDeal>(type);
     for (RedType type : {Activity, BangPaiFuLi, MasterOrApprentice, Achievement})
-        redDeals[type].showsNumber = false;
+        redDeals[type] = std::make_unique<RedWithOutCountDeal>(type);
     HOTFIX_CTOR();
+}
+
+Ptr<IRedDeal> RedManager::GetDealByType(RedType type) const
+{
+    HOTFIX(GetDealByType, type);
+    auto found = redDeals.find(type);
+    return found == redDeals.end() ? nullptr : found->second.get();
+}
+
+void RedManager::AddType(RedPrompt& prompt)
+{
+    HOTFIX(AddType, prompt);
+    AddTypes({&prompt});
+}
+
+void RedManager::RemoveType(RedPrompt& prompt)
+{
+    HOTFIX(RemoveType, prompt);
+    redPrompts.Remove(&prompt);
 }
 
 void RedManager::AddTypes(const std::vector<Ref<RedPrompt>>& prompts)
@@ -60,7 +122,6 @@ void RedManager::AddTypes(const std::vector<Ref<RedPrompt>>& prompts)
     std::set<RedType> types;
     for (auto& prompt : prompts) {
         redPrompts.Add(prompt.get());
-        prompt->manager = this;
         types.insert(prompt->type);
     }
     for (RedType type : types)
@@ -78,42 +139,39 @@ void RedManager::Removes(std::vector<Ref<RedPrompt>>& prompts)
 void RedManager::OnRefresh(RedType type)
 {
     HOTFIX(OnRefresh, type);
-    auto found = redDeals.find(type);
-    if (found == redDeals.end())
+    Ptr<IRedDeal> deal = GetDealByType(type);
+    if (!deal)
         return;
-    Deal deal = found->second;
+    bool show = false;
+    int32_t count = 0;
+    deal->GetInfo(show, count);
     redPrompts.ForEach([&](RedPrompt& prompt) {
         if (prompt.type == type)
-            prompt.SetInfo(deal.Count > 0, deal.showsNumber ? deal.Count : 0);
+            prompt.SetInfo(show, count);
     });
 }
 
 void RedManager::AddNum(RedType type, int32_t count)
 {
     HOTFIX(AddNum, type, count);
-    auto deal = redDeals.find(type);
-    if (deal != redDeals.end())
-        SetNum(type, saturate<int32_t>(int64_t(deal->second.Count) + count));
+    if (auto deal = cast<RedWithCountDeal>(GetDealByType(type)))
+        SetNum(type, saturate<int32_t>(int64_t(deal->Count) + count));
 }
 
 void RedManager::SetNum(RedType type, int32_t count)
 {
     HOTFIX(SetNum, type, count);
-    auto deal = redDeals.find(type);
-    if (deal == redDeals.end() || !deal->second.isCounted)
-        return;
-    deal->second.Count = count;
-    OnRefresh(type);
+    if (auto deal = cast<RedWithCountDeal>(GetDealByType(type))) {
+        deal->Count = count;
+        OnRefresh(type);
+    }
 }
 
 void RedManager::OnRedPromptClick(RedPrompt& prompt)
 {
     HOTFIX(OnRedPromptClick, prompt);
-    auto deal = redDeals.find(prompt.type);
-    if (deal == redDeals.end())
-        return;
-    deal->second.Count = 0;
-    OnRefresh(prompt.type);
+    if (auto deal = GetDealByType(prompt.type))
+        deal->OnDeal(prompt);
 }
 
 } // namespace TQ

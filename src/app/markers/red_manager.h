@@ -5,8 +5,6 @@
 
 namespace TQ {
 
-class RedManager;
-
 /// What can be new behind a button.
 enum class RedType : int32_t {
     None,
@@ -42,12 +40,52 @@ public:
     Ref<SceneObject> root; // what is shown; its own object if there is none
     Ref<Button> button;
     Ref<Text> count;
-    Ref<RedManager> manager; // while it is on the screen
 
 private:
     bool isInit = false;
 
     REFLECT_DERIVED(RedPrompt, Component, type, root, button, count, OnBtnClick, SetInfo)
+};
+
+/// Knows what is new of one kind.
+class IRedDeal {
+public:
+    explicit IRedDeal(RedType redType) : redType(redType) {}
+    virtual ~IRedDeal() = default;
+
+    /// What its dots show: whether they are there, and a number, unless that is 0.
+    virtual void GetInfo(bool& show, int32_t& count) const = 0;
+    /// One of its dots was clicked.
+    virtual void OnDeal(RedPrompt& redPrompt) = 0;
+    virtual void Notify(); // the dots look again
+
+    const RedType redType;
+};
+
+class RedWithCountDeal : public IRedDeal {
+public:
+    using IRedDeal::IRedDeal;
+    void GetInfo(bool& show, int32_t& count) const override;
+    void OnDeal(RedPrompt& redPrompt) override;
+
+    int32_t Count = 0;
+};
+
+/// Counts as well, and tells nobody how many.
+class RedWithOutCountDeal final : public RedWithCountDeal {
+public:
+    using RedWithCountDeal::RedWithCountDeal;
+    void GetInfo(bool& show, int32_t& count) const override;
+};
+
+/// Is there until the first click.
+class TestRedDeal final : public IRedDeal {
+public:
+    TestRedDeal() : IRedDeal(RedType::TestClick) {}
+    void GetInfo(bool& show, int32_t& count) const override;
+    void OnDeal(RedPrompt& redPrompt) override;
+
+    bool isShow = true;
 };
 
 /// Counts what is new and shows it at the red dots that are on the screen. A click on one of them
@@ -56,6 +94,8 @@ class RedManager : public Referable {
 public:
     RedManager();
 
+    void AddType(RedPrompt& prompt);
+    void RemoveType(RedPrompt& prompt);
     void AddTypes(const std::vector<Ref<RedPrompt>>& prompts);
     /// Empties the list.
     void Removes(std::vector<Ref<RedPrompt>>& prompts);
@@ -63,14 +103,13 @@ public:
     void SetNum(RedType type, int32_t count);
     void OnRefresh(RedType type);
     void OnRedPromptClick(RedPrompt& prompt);
+    /// Null for a kind whose dots never change.
+    Ptr<IRedDeal> GetDealByType(RedType type) const;
+
+    static inline Ref<RedManager> current; // the newest one
 
 private:
-    struct Deal {
-        bool isCounted = true; // `AddNum` and `SetNum` change it
-        bool showsNumber = true;
-        int32_t Count = 0;
-    };
-    std::map<RedType, Deal> redDeals;
+    std::map<RedType, std::unique_ptr<IRedDeal>> redDeals;
     Markers<RedPrompt> redPrompts;
 
     REFLECT(RedManager, AddNum, SetNum, OnRefresh)

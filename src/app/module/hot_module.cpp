@@ -50,10 +50,14 @@ void ModuleFactoryMgr::RegHot(const std::string& type, int16_t id, const std::st
 {
     HOTFIX(RegHot, type, id, fullname);
     auto create = [=](LoginSocket& loginSocket) -> Shared<IModule> {
-        auto module = std::make_shared<HotModule>(fullname);
-        module->moduleType = type;
-        module->id = id;
-        module->Awake(loginSocket);
+        Shared<IModule> module;
+        auto make = [&] {
+            auto made = std::make_shared<HotModule>(fullname);
+            made->SetModuleType(type, id);
+            made->Awake(loginSocket);
+            module = made;
+        };
+        Log::GuardNamed(make, "type:{0} new Error!", type);
         return module;
     };
     ModuleFactorys[type] = {type, id, create};

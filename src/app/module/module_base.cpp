@@ -10,6 +10,13 @@ std::string Module::Help::GetName(int32_t id)
     return filled("{0}({1})", All(id), id);
 }
 
+void ModuleBase::SetModuleType(const std::string& type, int16_t id)
+{
+    HOTFIX(SetModuleType, type, id);
+    moduleType = type;
+    this->id = id;
+}
+
 void ModuleBase::Awake(LoginSocket& loginSocket)
 {
     HOTFIX(Awake, loginSocket);

@@ -9,6 +9,7 @@ namespace TQ {
 class IModule : public Referable {
 public:
     virtual ~IModule() = default;
+    virtual void SetModuleType(const std::string& type, int16_t id) = 0;
     virtual void Awake(LoginSocket& loginSocket) = 0;
     /// Both get the module's part of the login snapshot; Start once all modules have had theirs.
     virtual void ServerSync(const Any& data) = 0;
@@ -32,6 +33,7 @@ public:
 ///         static constexpr std::tuple pushes{NetCmd{-1, &SignModule::onRec_sign}};
 class ModuleBase : public IModule {
 public:
+    void SetModuleType(const std::string& type, int16_t id) override;
     void Awake(LoginSocket& loginSocket) override;
     void ServerSync(const Any& data) override;
     void Start(const Any& data) override;

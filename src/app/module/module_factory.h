@@ -20,8 +20,7 @@ ModuleFactory module()
     return {type, M::MODULE,
             [type](LoginSocket& loginSocket) -> Shared<IModule> {
                 auto created = std::make_shared<M>();
-                created->moduleType = type;
-                created->id = M::MODULE;
+                created->SetModuleType(type, M::MODULE);
                 if constexpr (requires { M::pushes; })
                     AutoRegNet::Reg(loginSocket.netMgr, *created);
                 if constexpr (requires { M::instance; })

@@ -24,6 +24,13 @@ void ModuleFactoryMgr::RegType(ModuleFactory factory)
         throw std::invalid_argument("two modules are named " + type);
 }
 
+void ModuleFactoryMgr::ForEach(const std::function<void(const ModuleFactory&)>& action)
+{
+    HOTFIX(ForEach, action);
+    for (auto& [type, factory] : ModuleFactorys)
+        action(factory);
+}
+
 ModuleMgr::ModuleMgr(LoginSocket& loginSocket) : loginSocket_(loginSocket)
 {
     current = this;
@@ -35,14 +42,16 @@ void ModuleMgr::Start()
     HOTFIX(Start);
     Log::Warning("初始化所有模块数据！");
     for (auto& [type, factory] : moduleMgr.ModuleFactorys)
-        if (!Log::Guard([&] { create(factory); }))
-            Log::Error("type:{0} id:{1} create errro!", factory.type, factory.id);
+        Log::GuardNamed([&] { create(factory); }, "type:{0} id:{1} create errro!", factory.type,
+                        factory.id);
 }
 
 void ModuleMgr::create(const ModuleFactory& factory)
 {
     HOTFIX(create, factory);
     auto module = factory.Create(loginSocket_);
+    if (!module)
+        throw std::runtime_error("its factory has made nothing");
     if (!Modules.emplace(module->id, module).second)
         Log::Error("id:{0} {1} repate!", module->moduleType, Module::Help::GetName(module->id));
 }
@@ -52,9 +61,10 @@ void ModuleMgr::ReleaseAll()
     HOTFIX(ReleaseAll);
     Log::Warning("释放所有模块数据！");
     ++releases_;
-    auto released = std::exchange(Modules, {});
+    auto released = Modules;
     for (auto& [id, module] : released)
         Log::Guard([&] { module->Release(); });
+    Modules.clear();
     if (auto timer = XTools::TimerMgrObj::Instance())
         timer->AddLateUpdate([released] {});
 }
@@ -74,8 +84,7 @@ void ModuleMgr::Sync(const OrderedMap<int16_t, Any>& content)
             continue;
         }
         auto& module = synced.emplace_back(found->second, &data).first;
-        if (!Log::Guard([&] { module->ServerSync(data); }))
-            Log::Error("module:{0} sync server error!", id);
+        Log::GuardNamed([&] { module->ServerSync(data); }, "module:{0} sync server error!", id);
     }
     for (auto& [module, data] : synced)
         if (!isOver())

@@ -10,8 +10,14 @@ public:
     void RegAuto();
     /// Throws if the name is taken.
     void RegType(ModuleFactory factory);
+    template <class M>
+    void Reg()
+    {
+        RegType(module<M>());
+    }
     /// Takes the place of a feature whose class has the same name.
     void RegHot(const std::string& type, int16_t id, const std::string& fullname);
+    void ForEach(const std::function<void(const ModuleFactory&)>& action);
 
     OrderedMap<std::string, ModuleFactory> ModuleFactorys;
 

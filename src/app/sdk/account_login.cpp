@@ -40,15 +40,14 @@ void BaseSDK::RequestLoginServer(OnServer onend)
 void BaseSDK::OnRequestEnd(ResponesState state, const TQ::LoginResultS2C& result)
 {
     HOTFIX(OnRequestEnd, state, result);
-    auto& tips = LoginServerMgr::Instance()->loginErrorTips();
     if (state == ResponesState::Normal && result.code != 0) {
-        ShowLoginFailed(tips.GetLoginError(result.code));
+        ShowLoginTips(result.code);
         return LogError(filled("登录账号服失败 code:{0}", result.code));
     }
     if (state == ResponesState::Normal && !result.content)
         state = ResponesState::DecodeError;
     if (state != ResponesState::Normal)
-        return ShowLoginFailed(tips.GetRequestError(state));
+        return ShowRequestTips(state);
     LogMsg("sdk login RequestLoginServer end");
     OnRequestSuccess(result.content);
 }
@@ -59,21 +58,38 @@ void BaseSDK::OnRequestSuccess(Shared<LoginServerInfo> info)
     XTools::TimerMgrObj::Instance()->AddLateUpdate([self = Ref(this), info] {
         if (auto callback = self->OnRequestLoginServerEnd)
             callback(info);
-        self->OnLoginResponse(*info);
     });
 }
 
-void BaseSDK::ShowLoginFailed(const std::string& reason)
+void BaseSDK::ShowLoginTips(int32_t code)
 {
-    HOTFIX(ShowLoginFailed, reason);
-    needs::waiting(false);
-    needs::oneButton(Lang::To("提示"), filled("{0}\n{1}", reason, Lang::To("请尝试重新登陆")),
-                     Lang::To("确定"), false, [self = Ref(this)] { self->Logout(nullptr); });
+    HOTFIX(ShowLoginTips, code);
+    showTips(LoginServerMgr::Instance()->loginErrorTips().GetLoginError(code));
 }
 
-void BaseSDK::ShowInitFailed(std::function<void()> retry)
+void BaseSDK::ShowRequestTips(ResponesState state)
 {
-    HOTFIX_STATIC(ShowInitFailed, retry);
+    HOTFIX(ShowRequestTips, state);
+    showTips(LoginServerMgr::Instance()->loginErrorTips().GetRequestError(state));
+}
+
+void BaseSDK::showTips(const std::string& reason)
+{
+    needs::waiting(false);
+    needs::oneButton(Lang::To("提示"), filled("{0}\n{1}", reason, Lang::To("请尝试重新登陆")),
+                     Lang::To("确定"), false,
+                     [self = Ref(this)] { self->RetryRequestLoginServer(); });
+}
+
+void BaseSDK::RetryRequestLoginServer()
+{
+    HOTFIX(RetryRequestLoginServer);
+    Logout(nullptr);
+}
+
+void BaseSDK::OnSdkInitFailed(std::function<void()> retry)
+{
+    HOTFIX_STATIC(OnSdkInitFailed, retry);
     needs::oneButton(Lang::To("提示"),
                      filled("{0}\n{1}", Lang::To("初始化失败"), Lang::To("请尝试重试或重新登陆")),
                      Lang::To("重试"), false, std::move(retry));

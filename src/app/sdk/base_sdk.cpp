@@ -11,12 +11,14 @@
 
 ProductInfo ProductInfo::Init(std::string_view symbol, std::string_view price)
 {
+    HOTFIX_STATIC(Init, symbol, price);
     std::string sign = symbol.empty() ? Lang::To("$") : std::string(symbol);
     return {sign, std::string(price), sign + std::string(price)};
 }
 
 ProductInfo ProductInfo::InitByPriceStr(std::string_view symbol, std::string_view priceStr)
 {
+    HOTFIX_STATIC(InitByPriceStr, symbol, priceStr);
     return {Init(symbol, "").currencySymbol, "", std::string(priceStr)};
 }
 
@@ -50,11 +52,23 @@ void BaseSDK::Login(Done fun)
     StartDeviceActive();
 }
 
+void BaseSDK::OnLoginEnd()
+{
+    HOTFIX(OnLoginEnd);
+    LogMsg("OnLoginEnd");
+}
+
 void BaseSDK::Logout(std::function<void()> func)
 {
     HOTFIX(Logout, func);
     LogMsg("OnLogout");
     OnLogoutAction = std::move(func);
+}
+
+void BaseSDK::Quit()
+{
+    HOTFIX(Quit);
+    LogMsg("OnQuit");
 }
 
 void BaseSDK::OnSdkLogout()
@@ -84,6 +98,12 @@ static ProductInfo tablePrice(const Config::ChargeGoodsConfigLO& goods)
 void BaseSDK::GetProductsInformation()
 {
     HOTFIX(GetProductsInformation);
+    InitProductDictByLO();
+}
+
+void BaseSDK::InitProductDictByLO()
+{
+    HOTFIX(InitProductDictByLO);
     for (auto& [id, goods] : Config::ChargeGoodsConfigLO::GetAll())
         productInfoDic[id] = tablePrice(*goods);
 }
@@ -137,6 +157,18 @@ int32_t BaseSDK::GetChannelId() const
 {
     HOTFIX(GetChannelId);
     return buildSettings.androidChannelId;
+}
+
+bool BaseSDK::isShowActivityBtn() const
+{
+    HOTFIX(isShowActivityBtn);
+    return false;
+}
+
+bool BaseSDK::isShowXXBtn() const
+{
+    HOTFIX(isShowXXBtn);
+    return false;
 }
 
 TQ::NetProto::PlayerPeripheralInfo BaseSDK::GetPlayerPeripheralInfo() const

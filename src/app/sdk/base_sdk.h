@@ -34,7 +34,9 @@ public:
     virtual void Init(Done sdkInitEnd);
     virtual void SdkInit();
     virtual void Login(Done fun);
+    virtual void OnLoginEnd();
     virtual void Logout(std::function<void()> func);
+    virtual void Quit();
     /// Once the platform has signed the player in: asks the account service for the servers.
     virtual void RequestLoginServer(OnServer onend);
 
@@ -51,23 +53,27 @@ public:
     virtual void ShowAchievements();
     virtual void OpenAppStore();
     virtual int32_t GetChannelId() const;
+    bool isShowActivityBtn() const;
+    bool isShowXXBtn() const;
 
     /// The facts about the device that the servers want, without anything about the player.
     TQ::NetProto::PlayerPeripheralInfo GetPlayerPeripheralInfo() const;
     static std::string GetSign(int32_t agent, const std::string& sessionId,
                                const std::string& sdkType, int64_t timestamp);
     /// Asks the player to try again.
-    static void ShowInitFailed(std::function<void()> retry);
+    static void OnSdkInitFailed(std::function<void()> retry);
 
     int32_t showloginState = 4; // what the login panel opens with
     OrderedMap<std::string, ProductInfo> productInfoDic;
 
 protected:
-    /// The account service has signed the player in, and the caller knows.
-    virtual void OnLoginResponse(const TQ::LoginServerInfo&) {}
+    /// The account service has signed the player in: the caller hears of it late in the frame.
+    virtual void OnRequestSuccess(Shared<TQ::LoginServerInfo> info);
     /// The player has signed out: the client begins anew.
     void OnSdkLogout();
-    /// The price of the tables, for the products that have none yet.
+    /// The prices of the tables.
+    void InitProductDictByLO();
+    /// The same, for the products that have none yet.
     void AddTablePrices();
     void LogMsg(std::string_view text) const;
     void LogError(std::string_view text) const;
@@ -82,13 +88,15 @@ protected:
 
 private:
     void OnRequestEnd(ResponesState state, const TQ::LoginResultS2C& result);
-    void OnRequestSuccess(Shared<TQ::LoginServerInfo> info);
-    void ShowLoginFailed(const std::string& reason);
+    void ShowLoginTips(int32_t code);
+    void ShowRequestTips(ResponesState state);
+    void RetryRequestLoginServer();
+    void showTips(const std::string& reason);
     void StartDeviceActive();
     void DeviceActive(int32_t retryCount);
 
 public:
     REFLECT_DERIVED(BaseSDK, Component, showloginState, Login, Logout, UploadRoleData, Pay,
                     GetProductInfo, OnTrackEvent, UnlockAchievement, ShowAchievements, OpenAppStore,
-                    GetChannelId)
+                    GetChannelId, isShowActivityBtn, isShowXXBtn)
 };

@@ -60,7 +60,7 @@ void EditorSDK::SaveFile(const UserData& user)
 {
     HOTFIX(SaveFile, user);
     Logout(nullptr);
-    Log::Guard([&] { files::write(AccountFile(), toJson(user)); });
+    Log::Guard([&] { files::write(AccountFile(), toJson(UserData{.uid = user.uid})); });
 }
 
 EditorSDK::UserData EditorSDK::LoadFile() const
@@ -68,7 +68,7 @@ EditorSDK::UserData EditorSDK::LoadFile() const
     HOTFIX(LoadFile);
     UserData user;
     if (auto text = files::readText(AccountFile()))
-        Log::Guard([&] { user = fromJson<UserData>(*text); });
+        Log::Guard([&] { user.uid = fromJson<UserData>(*text).uid; });
     if (user.uid.empty())
         user.uid = device::uniqueId();
     return user;

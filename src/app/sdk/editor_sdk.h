@@ -4,7 +4,7 @@
 /// The desktop, which has no publisher: anybody may sign in, and the packs name the servers.
 class EditorSDK final : public BaseSDK {
 public:
-    /// An account of this device, as its file keeps it.
+    /// An account of this device, as its file keeps it. Only its id is ever set.
     struct UserData {
         std::string token, uid, channel_code;
         REFLECT(UserData, token, uid, channel_code)

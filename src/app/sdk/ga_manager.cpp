@@ -8,11 +8,23 @@ namespace TQ {
 
 bool GAData::isComplete(const std::string& id) const
 {
+    HOTFIX(isComplete, id);
     return std::ranges::find(completes, id) != completes.end();
+}
+
+void GAData::OnComplete(const std::string& id)
+{
+    HOTFIX(OnComplete, id);
+    if (isComplete(id))
+        return;
+    completes.push_back(id);
+    GAManager::current->gaData.Save();
+    UniteSDK::current->UnlockAchievement(id);
 }
 
 GAManager::GAManager()
 {
+    current = this;
     eventAgent.Subscribe(StateEvent::Begin, AppStateType::GameIn, [this] { gaData.Init(); });
     eventAgent.Subscribe(EventID::CheckGA, [this](GAType type) {
         if (device::platform() == device::Platform::Android)
@@ -28,18 +40,11 @@ void GAManager::Check(GAType type)
     if (!Config::ConfigValue::IsGAOpen() || !isLoaded)
         return;
     for (auto& [id, row] : Config::GAConfigLO::GetAll())
-        if (row->type == type && !gaData.data.isComplete(id) && IsComplate(type, row->condition))
-            return OnComplete(id);
-}
-
-void GAManager::OnComplete(const std::string& id)
-{
-    HOTFIX(OnComplete, id);
-    if (id.empty())
-        return;
-    gaData.data.completes.push_back(id);
-    gaData.Save();
-    UniteSDK::current->UnlockAchievement(id);
+        if (row->type == type && !gaData.data.isComplete(id) && IsComplate(type, row->condition)) {
+            if (!id.empty())
+                gaData.data.OnComplete(id);
+            return;
+        }
 }
 
 bool GAManager::IsComplate(GAType type, int32_t condition) const
@@ -57,5 +62,6 @@ bool GAManager::IsComplate(GAType type, int32_t condition) const
 
 std::string PlatformCharge::GetChargeId(const std::string& androidId, const std::string& iosId)
 {
+    HOTFIX_STATIC(GetChargeId, androidId, iosId);
     return device::platform() == device::Platform::IOS ? iosId : androidId;
 }

@@ -11,6 +11,8 @@ struct GAData {
     REFLECT(GAData, completes)
 
     bool isComplete(const std::string& id) const;
+    /// The player has come that far: keeps it, and tells the platform.
+    void OnComplete(const std::string& id);
 };
 
 /// Unlocks the platform's achievements, one at each EventID::CheckGA.
@@ -21,11 +23,10 @@ public:
     /// Whether the player has come that far.
     bool IsComplate(GAType type, int32_t condition) const;
 
+    static inline Ref<GAManager> current; // the newest one
     PlayerCacheData<GAData> gaData;
 
 private:
-    void OnComplete(const std::string& id);
-
     EventAgent eventAgent;
 
     REFLECT(GAManager, Check, IsComplate)
@@ -33,9 +34,9 @@ private:
 
 } // namespace TQ
 
-namespace PlatformCharge {
-
-/// The id under which the running platform's store sells a product.
-std::string GetChargeId(const std::string& androidId, const std::string& iosId);
-
-} // namespace PlatformCharge
+class PlatformCharge {
+public:
+    /// The id under which the running platform's store sells a product.
+    static std::string GetChargeId(const std::string& androidId, const std::string& iosId);
+    REFLECT(PlatformCharge, GetChargeId)
+};

@@ -4,6 +4,7 @@
 #include "engine/device.h"
 #include "engine/platform_bridge.h"
 #include "foundation/build_settings.h"
+#include "foundation/frame_timer.h"
 #include "resources/ab_server_info.h"
 
 static bool hasPlatform()
@@ -64,19 +65,23 @@ void HalvornSDK::UploadRoleData(UploadActionType action)
                ":" + name->second);
 }
 
-void HalvornSDK::SendPay(const std::string& orderId, const Config::ChargeGoodsConfigLO& goods)
+void HalvornSDK::Pay(const std::string& orderId, const std::string& goodsId)
 {
-    HOTFIX(SendPay, orderId, goods);
+    HOTFIX(Pay, orderId, goodsId);
+    BaseSDK::Pay(orderId, goodsId);
+    auto goods = GoodsOf(goodsId);
+    if (!goods)
+        return;
     RoleData role = CurrentRole();
-    CallNative("___pay", {orderId, goods.id, goods.name.text(), 1, goods.discount, 1,
-                          goods.describe.text(), ABServerInfo::current().chargeURL, "USD",
+    CallNative("___pay", {orderId, goods->id, goods->name.text(), 1, goods->discount, 1,
+                          goods->describe.text(), ABServerInfo::current().chargeURL, "USD",
                           role.serverID, role.serverName, role.roleID, role.roleName});
 }
 
-void HalvornSDK::SendGetProducts(const std::string& ids)
+void HalvornSDK::GetProductsInformation()
 {
-    HOTFIX(SendGetProducts, ids);
-    CallNative("___getProductsInformationWithProductIDs", {ids});
+    HOTFIX(GetProductsInformation);
+    CallNative("___getProductsInformationWithProductIDs", {GoodsIds()});
 }
 
 ProductInfo HalvornSDK::InfoOf(const StoreProduct& product) const
@@ -115,11 +120,15 @@ int32_t HalvornSDK::GetChannelId() const
     return buildSettings.iosChannelId;
 }
 
-void HalvornSDK::OnLoginResponse(const TQ::LoginServerInfo& info)
+void HalvornSDK::OnRequestSuccess(Shared<TQ::LoginServerInfo> info)
 {
-    HOTFIX(OnLoginResponse, info);
-    UserData user = ReadUser(info.others);
-    CallNative("___onLoginResponseWithUserID", {info.account, user.userName, user.token});
+    HOTFIX(OnRequestSuccess, info);
+    BaseSDK::OnRequestSuccess(info);
+    XTools::TimerMgrObj::Instance()->AddLateUpdate([self = Ref(this), info] {
+        UserData user = self->ReadUser(info->others);
+        self->CallNative("___onLoginResponseWithUserID",
+                         {info->account, user.userName, user.token});
+    });
 }
 
 void HalvornSDK::RecMsgFromiOS_loginSuccess(const std::string& authorizeCode)
@@ -127,21 +136,21 @@ void HalvornSDK::RecMsgFromiOS_loginSuccess(const std::string& authorizeCode)
     HOTFIX(RecMsgFromiOS_loginSuccess, authorizeCode);
     LogMsg("sdk RecMsgFromiOS_loginSuccess");
     sessionId = authorizeCode;
-    OnLoginEnd(true);
+    EndLogin(true);
 }
 
 void HalvornSDK::RecMsgFromiOS_loginFailed()
 {
     HOTFIX(RecMsgFromiOS_loginFailed);
     LogMsg("sdk RecMsgFromiOS_loginFailed");
-    OnLoginEnd(false);
+    EndLogin(false);
 }
 
 void HalvornSDK::RecMsgFromiOS_logout()
 {
     HOTFIX(RecMsgFromiOS_logout);
     LogMsg("sdk RecMsgFromiOS_logout");
-    OnLogoutEnd();
+    EndLogout();
 }
 
 void HalvornSDK::RecMsgFromiOS_getProductsInformationWithProductIDs(const std::string& products)
@@ -168,12 +177,12 @@ void HalvornSDK::RecMsgFromiOS_facebookShareSuccess()
 {
     HOTFIX(RecMsgFromiOS_facebookShareSuccess);
     LogMsg("sdk RecMsgFromiOS_facebookShareSuccess");
-    OnShareEnd(true);
+    EndShare(true);
 }
 
 void HalvornSDK::RecMsgFromiOS_facebookShareFail()
 {
     HOTFIX(RecMsgFromiOS_facebookShareFail);
     LogMsg("sdk RecMsgFromiOS_facebookShareFail");
-    OnShareEnd(false);
+    EndShare(false);
 }

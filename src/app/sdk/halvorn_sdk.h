@@ -9,6 +9,8 @@ public:
     void Login(Done fun) override;
     void Logout(std::function<void()> func) override;
     void UploadRoleData(UploadActionType action) override;
+    void Pay(const std::string& orderId, const std::string& goodsId) override;
+    void GetProductsInformation() override;
     void OnTrackEvent(const std::string& eventId) override;
     void ShareGameOnFacebookWithURL(const std::string& url, const std::string& title,
                                     const std::string& imgurl, const std::string& desc,
@@ -26,10 +28,8 @@ public:
     void RecMsgFromiOS_facebookShareFail();
 
 protected:
-    void SendPay(const std::string& orderId, const Config::ChargeGoodsConfigLO& goods) override;
-    void SendGetProducts(const std::string& ids) override;
     ProductInfo InfoOf(const StoreProduct& product) const override;
-    void OnLoginResponse(const TQ::LoginServerInfo& info) override;
+    void OnRequestSuccess(Shared<TQ::LoginServerInfo> info) override;
 
 private:
     /// `detail` is what the log shows where there is no platform.

@@ -18,6 +18,16 @@ void PhoneSDK::Init(Done sdkInitEnd)
         OnSDKInit(true);
 }
 
+void PhoneSDK::OnLoginEnd()
+{
+    HOTFIX(OnLoginEnd);
+}
+
+void PhoneSDK::Quit()
+{
+    HOTFIX(Quit);
+}
+
 void PhoneSDK::CallSDK(std::string_view method, AnyList args) const
 {
     HOTFIX(CallSDK, method, args);
@@ -39,13 +49,18 @@ PhoneSDK::RoleData PhoneSDK::CurrentRole()
     return role;
 }
 
+static Any textOrNone(const Any& value)
+{
+    return value.isNone() ? Any() : Any(value.text());
+}
+
 PhoneSDK::UserData PhoneSDK::ReadUser(const std::string& others) const
 {
     HOTFIX(ReadUser, others);
     UserData user;
     Log::Guard([&] {
         auto all = fromJson<AnyMap>(others);
-        user = {all["userName"], all["accessToken"]};
+        user = {textOrNone(all["userName"]), textOrNone(all["accessToken"])};
         if (user.userName.isNone())
             LogError("login result userName is empty!");
         if (user.token.isNone())
@@ -54,25 +69,24 @@ PhoneSDK::UserData PhoneSDK::ReadUser(const std::string& others) const
     return user;
 }
 
-void PhoneSDK::Pay(const std::string& orderId, const std::string& goodsId)
+Ptr<const ChargeGoodsConfigLO> PhoneSDK::GoodsOf(const std::string& goodsId) const
 {
-    HOTFIX(Pay, orderId, goodsId);
-    BaseSDK::Pay(orderId, goodsId);
-    if (auto goods = ChargeGoodsConfigLO::TryGetValue(goodsId))
-        SendPay(orderId, *goods);
-    else
+    HOTFIX(GoodsOf, goodsId);
+    auto goods = ChargeGoodsConfigLO::TryGetValue(goodsId);
+    if (!goods)
         LogMsg("商品配置不存在");
+    return goods;
 }
 
-void PhoneSDK::GetProductsInformation()
+std::string PhoneSDK::GoodsIds() const
 {
-    HOTFIX(GetProductsInformation);
+    HOTFIX(GoodsIds);
     std::vector<std::string> ids;
     for (auto& [id, goods] : ChargeGoodsConfigLO::GetAll())
         ids.push_back(id);
     std::string json = toJson(ids);
     LogMsg("GetProductsInformation:" + json);
-    SendGetProducts(json);
+    return json;
 }
 
 void PhoneSDK::OnRecProductInfoFromSdk(const std::string& products)
@@ -83,31 +97,32 @@ void PhoneSDK::OnRecProductInfoFromSdk(const std::string& products)
         all = fromJson<std::vector<StoreProduct>>(products);
     } catch (const std::exception& error) {
         all.clear();
-        LogError(filled("OnRecProductInfoFromSdk parse data error:{0}", error.what()));
+        for (auto& part : {std::string(error.what()), Log::GetStackTraceAsset()})
+            LogError("OnRecProductInfoFromSdk parse data error:" + part);
     }
     for (auto& product : all)
         productInfoDic[product.id] = InfoOf(product);
     AddTablePrices();
 }
 
-void PhoneSDK::OnLoginEnd(bool isGood)
+void PhoneSDK::EndLogin(bool isGood)
 {
-    HOTFIX(OnLoginEnd, isGood);
+    HOTFIX(EndLogin, isGood);
     if (auto callback = std::exchange(OnLoginAction, nullptr))
         callback(isGood);
 }
 
-void PhoneSDK::OnLogoutEnd()
+void PhoneSDK::EndLogout()
 {
-    HOTFIX(OnLogoutEnd);
+    HOTFIX(EndLogout);
     if (auto callback = std::exchange(OnLogoutAction, nullptr))
         Log::Guard(callback);
     OnSdkLogout();
 }
 
-void PhoneSDK::OnShareEnd(bool isGood)
+void PhoneSDK::EndShare(bool isGood)
 {
-    HOTFIX(OnShareEnd, isGood);
+    HOTFIX(EndShare, isGood);
     if (auto callback = std::exchange(OnShareAction, nullptr))
         callback(isGood);
 }

@@ -10,8 +10,8 @@ struct ChargeGoodsConfigLO;
 class PhoneSDK : public BaseSDK {
 public:
     void Init(Done sdkInitEnd) override;
-    void Pay(const std::string& orderId, const std::string& goodsId) override;
-    void GetProductsInformation() override;
+    void OnLoginEnd() override;
+    void Quit() override;
 
 protected:
     /// The player's role as the publisher hears of it.
@@ -20,7 +20,7 @@ protected:
         std::string roleID, roleName;
         int32_t roleLevel = 0;
     };
-    /// Who has signed in. What the account service did not tell is none.
+    /// Who has signed in: texts, or none for what the account service did not tell.
     struct UserData {
         Any userName, token;
     };
@@ -30,17 +30,19 @@ protected:
         REFLECT(StoreProduct, id, currencySymbol, price, name, desc)
     };
 
-    virtual void SendPay(const std::string& orderId, const Config::ChargeGoodsConfigLO& goods) = 0;
-    virtual void SendGetProducts(const std::string& ids) = 0;
     virtual ProductInfo InfoOf(const StoreProduct& product) const = 0;
 
     static RoleData CurrentRole();
     UserData ReadUser(const std::string& others) const;
+    /// Of a product to pay; null, with a line in the log, for one that is not sold.
+    Ptr<const Config::ChargeGoodsConfigLO> GoodsOf(const std::string& goodsId) const;
+    /// Of all that is sold, as the platform wants them.
+    std::string GoodsIds() const;
     void CallSDK(std::string_view method, AnyList args = {}) const;
 
-    void OnLoginEnd(bool isGood);
-    void OnLogoutEnd();
-    void OnShareEnd(bool isGood);
+    void EndLogin(bool isGood);
+    void EndLogout();
+    void EndShare(bool isGood);
     void OnPaid();
     void OnRecProductInfoFromSdk(const std::string& products);
 

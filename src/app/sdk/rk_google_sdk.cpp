@@ -3,6 +3,7 @@
 #include "config/records/content/charge.h"
 #include "engine/platform_bridge.h"
 #include "foundation/build_settings.h"
+#include "foundation/frame_timer.h"
 #include "resources/ab_server_info.h"
 
 void RKGoogleSDK::Init(Done sdkInitEnd)
@@ -49,19 +50,24 @@ void RKGoogleSDK::UploadRoleData(UploadActionType action)
                                std::to_string(role.roleLevel)});
 }
 
-void RKGoogleSDK::SendPay(const std::string& orderId, const Config::ChargeGoodsConfigLO& goods)
+void RKGoogleSDK::Pay(const std::string& orderId, const std::string& goodsId)
 {
-    HOTFIX(SendPay, orderId, goods);
+    HOTFIX(Pay, orderId, goodsId);
+    BaseSDK::Pay(orderId, goodsId);
+    auto goods = GoodsOf(goodsId);
+    if (!goods)
+        return;
     RoleData role = CurrentRole();
-    CallSDK("pay", {orderId, goods.id, goods.name.text(), "1", std::to_string(goods.discount), "1",
-                    goods.describe.text(), ABServerInfo::current().chargeURL, "USD", role.serverID,
-                    role.serverName, role.roleID, role.roleName, std::to_string(role.roleLevel)});
+    CallSDK("pay",
+            {orderId, goods->id, goods->name.text(), "1", std::to_string(goods->discount), "1",
+             goods->describe.text(), ABServerInfo::current().chargeURL, "USD", role.serverID,
+             role.serverName, role.roleID, role.roleName, std::to_string(role.roleLevel)});
 }
 
-void RKGoogleSDK::SendGetProducts(const std::string& ids)
+void RKGoogleSDK::GetProductsInformation()
 {
-    HOTFIX(SendGetProducts, ids);
-    CallSDK("getProductInfo", {ids});
+    HOTFIX(GetProductsInformation);
+    CallSDK("getProductInfo", {GoodsIds()});
 }
 
 ProductInfo RKGoogleSDK::InfoOf(const StoreProduct& product) const
@@ -108,11 +114,14 @@ void RKGoogleSDK::OpenAppStore()
     PlatformBridge::current().openUrl(buildSettings.androidStorePage);
 }
 
-void RKGoogleSDK::OnLoginResponse(const TQ::LoginServerInfo& info)
+void RKGoogleSDK::OnRequestSuccess(Shared<TQ::LoginServerInfo> info)
 {
-    HOTFIX(OnLoginResponse, info);
-    UserData user = ReadUser(info.others);
-    CallSDK("onLoginRsp", {info.account, user.userName, user.token});
+    HOTFIX(OnRequestSuccess, info);
+    BaseSDK::OnRequestSuccess(info);
+    XTools::TimerMgrObj::Instance()->AddLateUpdate([self = Ref(this), info] {
+        UserData user = self->ReadUser(info->others);
+        self->CallSDK("onLoginRsp", {info->account, user.userName, user.token});
+    });
 }
 
 void RKGoogleSDK::RecMsgFromAndroid_initSuccess()
@@ -126,7 +135,7 @@ void RKGoogleSDK::RecMsgFromAndroid_initFailed()
 {
     HOTFIX(RecMsgFromAndroid_initFailed);
     LogMsg("sdk RecMsgFromAndroid_initFailed");
-    ShowInitFailed([self = Ref(this)] { self->SdkInit(); });
+    OnSdkInitFailed([self = Ref(this)] { self->SdkInit(); });
 }
 
 void RKGoogleSDK::RecMsgFromAndroid_loginSuccess(const std::string& authorizeCode)
@@ -135,14 +144,14 @@ void RKGoogleSDK::RecMsgFromAndroid_loginSuccess(const std::string& authorizeCod
     LogMsg("sdk RecMsgFromAndroid_loginSuccess");
     sdkLoginSuccess = true;
     sessionId = authorizeCode;
-    OnLoginEnd(true);
+    EndLogin(true);
 }
 
 void RKGoogleSDK::RecMsgFromAndroid_loginFailed()
 {
     HOTFIX(RecMsgFromAndroid_loginFailed);
     LogMsg("sdk RecMsgFromAndroid_loginFailed");
-    OnLoginEnd(false);
+    EndLogin(false);
 }
 
 void RKGoogleSDK::RecMsgFromAndroid_logoutSuccess()
@@ -150,7 +159,7 @@ void RKGoogleSDK::RecMsgFromAndroid_logoutSuccess()
     HOTFIX(RecMsgFromAndroid_logoutSuccess);
     LogMsg("sdk RecMsgFromAndroid_logoutSuccess");
     sdkLoginSuccess = false;
-    OnLogoutEnd();
+    EndLogout();
 }
 
 void RKGoogleSDK::RecMsgFromAndroid_getProductsInformationWithProductIDs(
@@ -178,14 +187,14 @@ void RKGoogleSDK::RecMsgFromAndroid_facebookShareSuccess()
 {
     HOTFIX(RecMsgFromAndroid_facebookShareSuccess);
     LogMsg("sdk RecMsgFromAndroid_facebookShareSuccess");
-    OnShareEnd(true);
+    EndShare(true);
 }
 
 void RKGoogleSDK::RecMsgFromAndroid_facebookShareFail()
 {
     HOTFIX(RecMsgFromAndroid_facebookShareFail);
     LogMsg("sdk RecMsgFromAndroid_facebookShareFail");
-    OnShareEnd(false);
+    EndShare(false);
 }
 
 void RKGoogleSDK::RecMsgFromAndroid_onNewIntent()

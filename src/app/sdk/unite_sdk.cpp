@@ -29,6 +29,6 @@ void UniteSDK::Init(BaseSDK::Done sdkInitEnd)
         if (isGood)
             sdkInitEnd(true);
         else
-            BaseSDK::ShowInitFailed([sdkInitEnd] { Init(sdkInitEnd); });
+            BaseSDK::OnSdkInitFailed([sdkInitEnd] { Init(sdkInitEnd); });
     });
 }

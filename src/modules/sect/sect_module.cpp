@@ -204,6 +204,12 @@ bool SectModule::HasSect() const
     return sectInfoVo->sectId != -1;
 }
 
+bool SectModule::HasNoSect() const
+{
+    HOTFIX(HasNoSect);
+    return sectInfoVo->sectId < 1;
+}
+
 bool SectModule::IsSectUnlock(int32_t sectId) const
 {
     HOTFIX(IsSectUnlock, sectId);

@@ -27,6 +27,8 @@ public:
     void onRec_unlockSect(int32_t sectId);
 
     bool HasSect() const;
+    /// For the marker, which calls a player to join one.
+    bool HasNoSect() const;
     bool IsSectUnlock(int32_t sectId) const;
     std::string SectClientDescribe() const;
     /// A whole line for a player's profile, whatever the id.
@@ -70,8 +72,8 @@ private:
 
     REFLECT_DERIVED(SectModule, SectFacade, instance, sectInfoVo, SendJoinSect, SendExitSect,
                     SendSuppress, SendUpgradeJob, SendDrawWage, SendDonation, SendAcceptTask,
-                    SendDrawTaskReward, SendExercise, SendDrawExerciseReward, HasSect, IsSectUnlock,
-                    SectClientDescribe, GetOtherSectName, SectServiceSuppressTimes,
+                    SendDrawTaskReward, SendExercise, SendDrawExerciseReward, HasSect, HasNoSect,
+                    IsSectUnlock, SectClientDescribe, GetOtherSectName, SectServiceSuppressTimes,
                     SectServiceMaxExerciseTimes, SectSuppressHasTimes, SectExerciseHasTimes,
                     DonationsLeft, ResetTime, SectTaskResidueTime, SectExerciseResidueTime,
                     SectDonationConfigLOList, PartnerConfigLOList, MasterPartnerConfigLO,
