@@ -1,4 +1,5 @@
 // client PACKAGE: starts the client from its installed package.
+// client -R: the same, as the agent for desktops does, with the package "data" beside the program.
 #include "engine/audio.h"
 #include "engine/console.h"
 #include "engine/draw/window.h"
@@ -16,7 +17,8 @@ int main(int argc, char** argv)
         (entry.level == console::Level::Log ? std::cout : std::cerr) << entry.text << std::endl;
     });
     Folders folders = Folders::ofThisProgram();
-    folders.data = argc > 1 ? argv[1] : "build/package/client.zip";
+    if (std::string package = argc > 1 ? argv[1] : "build/package/client.zip"; package != "-R")
+        folders.data = package;
     setFolders(folders);
     wireClient();
     try {

@@ -46,10 +46,6 @@
 #include "modules/system/system_module.h"
 #include "net/messages/account.h"
 #include "net/messages/fight.h"
-#include "panels/battle/choice_panels.h"
-#include "panels/battle/pause_panels.h"
-#include "panels/battle/random_skill_panels.h"
-#include "panels/battle/result_panels.h"
 #include "panels/widgets/fight_tips.h"
 #include "resources/auto_release.h"
 #include "resources/needs.h"
@@ -67,7 +63,7 @@ using TQ::UI::UISystem;
 static void wireResources()
 {
     needs::loadSprite = [](SpriteRenderer& renderer, auto& name, auto onEnd) {
-        Tovu::AutoSpriteRenderer::Set(&renderer, name, [onEnd](auto& shown, Ptr<Sprite> sprite) {
+        Tovu::AutoSpriteRenderer::Set(&renderer, name, [onEnd](auto& shown, Sprite* sprite) {
             if (onEnd)
                 onEnd(&shown, sprite);
         });
@@ -115,8 +111,9 @@ static void wirePanels()
     };
 }
 
-/// The same copy of a dialog may show another request by the time somebody wants to hide this one.
-static std::function<void()> hiderOf(Ptr<TQ::UI::DialogBase> dialog, std::function<void()> onHide)
+/// Answers whether a dialog still shows its request: the same copy may show another one later.
+static std::function<bool()> watch(Ptr<TQ::UI::DialogBase> dialog,
+                                   std::function<void()> onHide = {})
 {
     auto isThere = std::make_shared<bool>(true);
     dialog->onHideEvent.add([isThere, onHide] {
@@ -124,10 +121,7 @@ static std::function<void()> hiderOf(Ptr<TQ::UI::DialogBase> dialog, std::functi
         if (onHide)
             onHide();
     });
-    return [isThere, dialog = Ref(dialog)] {
-        if (*isThere && dialog)
-            dialog->Hide(true);
-    };
+    return [isThere, dialog = Ref(dialog)] { return *isThere && dialog; };
 }
 
 static std::function<void()> showTwoButtons(const needs::TwoButtons& asked)
@@ -138,19 +132,23 @@ static std::function<void()> showTwoButtons(const needs::TwoButtons& asked)
     auto shown = dialogs->ShowDoubleBtn(
         asked.title, asked.content, asked.first.empty() ? Lang::To("确定") : asked.first,
         asked.second.empty() ? Lang::To("取消") : asked.second, asked.onFirst, asked.onSecond);
-    return hiderOf(shown, asked.onHide);
+    return [isThere = watch(shown, asked.onHide), dialog = Ref(shown)] {
+        if (isThere())
+            dialog->Hide(true);
+    };
 }
 
-static bool showOneButton(const std::string& title, const std::string& text,
-                          const std::string& button, bool isClosable, std::function<void()> action)
+static std::function<bool()> showOneButton(const std::string& title, const std::string& text,
+                                           const std::string& button, bool isClosable,
+                                           std::function<void()> action)
 {
     auto dialogs = TQ::UI::DialogPanel::instance.get();
     if (!dialogs)
-        return false;
+        return nullptr;
     auto shown = dialogs->ShowSingleBtn(title, text, button.empty() ? Lang::To("确定") : button,
-                                         std::move(action));
+                                        std::move(action));
     shown->Set("closeBtn", isClosable);
-    return true;
+    return watch(shown);
 }
 
 static void wireDialogs()
@@ -176,7 +174,7 @@ static void wireInput()
 {
     needs::interceptClicks = [](auto function, int32_t priority) {
         using TQ::UI::EventHandler;
-        auto show = [function](Ptr<SceneObject> clicked, Ptr<EventData>) { return function(clicked); };
+        auto show = [function](SceneObject* clicked, EventData*) { return function(clicked); };
         int32_t id = EventHandler::pointerClickHandler.Add(show, priority);
         return std::shared_ptr<void>(nullptr,
                                      [id](void*) { EventHandler::pointerClickHandler.Remove(id); });
@@ -273,7 +271,7 @@ static void wireBattle()
             BattleMgr::instance->Begin(saved);
         return saved != nullptr;
     };
-    needs::localPlayer = []() -> Ptr<TQ::UI::ISteered> { return LocalPlayer::instance.get(); };
+    needs::localPlayer = []() -> UI::ISteered* { return LocalPlayer::instance.get(); };
     needs::heroBuffCount = [](int32_t id) {
         return LocalPlayer::instance ? LocalPlayer::instance->buffMgr->BuffCount(id) : 0;
     };
@@ -284,16 +282,6 @@ static void wireBattle()
     needs::payRevival = [](auto onReply) {
         FightModule::instance->send_revive([onReply](auto& reply) { onReply(reply.code); });
     };
-}
-
-static void wireBattleScreens()
-{
-    using namespace TQ::UI;
-    needs::offerRevival = RevivalPanel::ShowPanel;
-    needs::offerBuffs = SelectBuffPanel::ShowPanel;
-    needs::offerRandomSkills = AdventureRandomSkillPanel::ShowPanel;
-    needs::showSuccess = [](int32_t level) { AdventureSuccessPanel::Show(level); };
-    needs::hideSuccess = [] { AdventureSuccessPanel::Hide(); };
 }
 
 static void wireThings()
@@ -350,8 +338,8 @@ static void wirePlayer()
     };
     needs::achieved = achieved;
     needs::learntLevel = [](int32_t skill) { return SkillModule::instance->LearntLevel(skill); };
-    needs::showFightGain = [] { TQ::UI::FightTips::current().ShowTips(); };
-    needs::setShownFight = [](int32_t fight) { TQ::UI::FightTips::current().LastFight = fight; };
+    needs::showFightGain = [] { UI::FightTips::current().ShowTips(); };
+    needs::setShownFight = [](int32_t fight) { UI::FightTips::current().LastFight = fight; };
     needs::weaponSubType = [] {
         auto weapon = EquipModule::instance->HasEquipOnPart(NetProto::PartType::ARMS);
         return weapon ? weapon->equipConfigLO->subType : 0;
@@ -382,7 +370,6 @@ void wireClient()
     wireFeatures();
     wireBattleModes();
     wireBattle();
-    wireBattleScreens();
     wireThings();
     wirePets();
     wirePlayer();

@@ -1,5 +1,6 @@
 // pack CONTENT OUT [VERSION [OLD]]: turns a content folder into
 //   OUT/client.zip   the package that players install
+//   OUT/agent.zip    the package of the agent that keeps a desktop's client up to date
 //   OUT/Data.awb     the pack in it; later versions are compared with it
 //   OUT/VERSION.awb  the patch for those who have the pack OLD
 //   OUT/microend/    what a micro-client fetches one by one
@@ -35,6 +36,7 @@ int pack(const std::string& content, const std::string& out, const std::string& 
     auto package = packer.package();
     package["Data.awb"] = files::read(out + "/Data.awb").value();
     packs::writePackage(out + "/client.zip", package);
+    packs::writePackage(out + "/agent.zip", packer.package(Packer::agentScene));
     entries["version.txt"] = Bytes(version.begin(), version.end());
     writeFolder(out + "/microend", entries);
     return 0;

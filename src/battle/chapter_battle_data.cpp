@@ -30,8 +30,8 @@ float ChapterBattleData::FixRatio() const
 float ChapterBattleData::computeRatio() const
 {
     auto row = mapConfig && mapConfig->chapterId != 0
-                    ? Config::DungeonChapterConfigLO::TryGetValue(mapConfig->chapterId)
-                    : nullptr;
+                   ? Config::DungeonChapterConfigLO::TryGetValue(mapConfig->chapterId)
+                   : nullptr;
     auto player = needs::player();
     if (!row || !player)
         return 1;
@@ -41,7 +41,7 @@ float ChapterBattleData::computeRatio() const
 
 void ChapterBattleData::OnWriter(BinaryWriter& writer) const
 {
-    writer.write(random.seed);
+    writer.write(random.Seed);
     Write7BitEncodedInt(writer, Chapter ? Chapter->id : 0);
     Write7BitEncodedInt(writer, mapConfig ? mapConfig->id : 0);
     Write7BitEncodedInt(writer, int32_t(logics.size()));
@@ -53,7 +53,7 @@ void ChapterBattleData::OnWriter(BinaryWriter& writer) const
 void ChapterBattleData::OnReader(BinaryReader& reader)
 {
     InitRandom(0);
-    random.seed = reader.read<int64_t>();
+    random.Seed = reader.read<int64_t>();
     Read7BitEncodedInt(reader); // the chapter's id: the map knows it
     int32_t map = Read7BitEncodedInt(reader);
     for (int32_t left = Read7BitEncodedInt(reader); left > 0; --left)

@@ -4,15 +4,16 @@
 
 #include <csignal>
 #include <gtest/gtest.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 namespace {
 
-/// The client as a program of its own, whose user lives in the folder.
+/// The client as a program of its own, whose user lives in the folder and starts it there.
 class Program {
 public:
-    Program(const std::string& home, const std::string& package) : log_(home + "/.cache/client")
+    Program(const std::string& home, const std::string& package) : logs_(home + "/.cache/")
     {
         std::string variable = "HOME=" + home, program = CLIENT_PROGRAM;
         const char* const arguments[] = {program.c_str(), package.c_str(), nullptr};
@@ -20,30 +21,36 @@ public:
                                            "SDL_AUDIODRIVER=dummy", nullptr};
         id_ = fork();
         if (id_ == 0) {
-            execve(program.c_str(), const_cast<char**>(arguments), const_cast<char**>(environment));
+            setpgid(0, 0);
+            if (chdir(home.c_str()) == 0)
+                execve(program.c_str(), const_cast<char**>(arguments),
+                       const_cast<char**>(environment));
             _exit(127);
         }
     }
 
-    std::string log() const
+    std::string log(const std::string& program = "client") const
     {
-        std::string text;
-        for (auto& name : files::list(log_))
+        std::string text, folder = logs_ + program;
+        for (auto& name : files::list(folder))
             if (name.ends_with(".log"))
-                text += files::readText(log_ + "/" + name).value_or("");
+                text += files::readText(folder + "/" + name).value_or("");
         return text;
     }
-    /// Asks it to end, as closing its window does, and answers its exit code.
+    /// Asks it to end, as closing its window does, and whatever it has started. Answers the highest
+    /// exit code.
     int close() const
     {
-        kill(id_, SIGTERM);
-        int status = 0;
-        waitpid(id_, &status, 0);
-        return WIFEXITED(status) ? WEXITSTATUS(status) : 128 + WTERMSIG(status);
+        kill(-id_, SIGTERM);
+        int highest = 0, status = 0;
+        while (waitpid(-id_, &status, 0) > 0)
+            highest =
+                std::max(highest, WIFEXITED(status) ? WEXITSTATUS(status) : 128 + WTERMSIG(status));
+        return highest;
     }
 
 private:
-    std::string log_;
+    std::string logs_;
     pid_t id_;
 };
 
@@ -58,4 +65,16 @@ TEST(DrawProgram, StartsAndEndsWithoutAnError)
     EXPECT_EQ(program.close(), 0);
     EXPECT_EQ(program.log().find(" Error:"), std::string::npos) << program.log();
     EXPECT_EQ(program.log().find(" Exception:"), std::string::npos) << program.log();
+}
+
+TEST(DrawProgram, AsAgentFetchesTheNewestClientAndStartsIt)
+{
+    prctl(PR_SET_CHILD_SUBREAPER, 1); // for the client, which outlives the agent
+    TestClient servers;
+    Program agent(servers.folder.string(), servers.operators.publishDesktop(CLIENT_PROGRAM));
+    EXPECT_TRUE(servers.until(
+        [&] { return agent.log("Client").find("初始化所有模块数据") != std::string::npos; }, 60))
+        << agent.log();
+    EXPECT_EQ(agent.close(), 0);
+    EXPECT_EQ(agent.log().find(" Exception:"), std::string::npos) << agent.log();
 }

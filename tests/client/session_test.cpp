@@ -6,6 +6,7 @@
 #include "app/module/module_mgr.h"
 #include "app/needs.h"
 #include "app/sdk/unite_sdk.h"
+#include "config/config_utility.h"
 #include "engine/engine.h"
 #include "engine/input.h"
 #include "modules/account/account_module.h"
@@ -57,16 +58,20 @@ struct Session : testing::Test {
     static void addHotHandler(packs::Entries& pack)
     {
         std::string_view text = R"(return {{name = "hot.hotApp"},
+            {name = "Hot.ConfigInit", fields = {{"calls", "string", static = true}}, methods = {
+                {"LoadAll", function() Hot.ConfigInit.calls = "load" end, static = true},
+                {"LangTo", function() Hot.ConfigInit.calls = Hot.ConfigInit.calls .. " translate" end,
+                 static = true}}},
             {name = "Hot.Mails", fields = {{"count", "int", static = true}}, methods = {
                 {"Count", function() Hot.Mails.count = Hot.Mails.count + 1 end,
                  static = true, attributes = {{"NetMonitor", 47, -1}}}}}})";
         pack["Data/DyncDll.dll"] = Bytes(text.begin(), text.end());
     }
-    static int32_t hotMails()
+    static Any hotField(std::string_view type, std::string_view field)
     {
-        auto type = qel::IL::Help::GetTypeByFullName("Hot.Mails");
-        return qel::RefType(*type).GetField("count").number<int32_t>();
+        return qel::RefType(*qel::IL::Help::GetTypeByFullName(type)).GetField(field);
     }
+    static int32_t hotMails() { return hotField("Hot.Mails", "count").number<int32_t>(); }
 
     /// Both handlers hear of a message.
     void expectAnswers()
@@ -185,9 +190,38 @@ TEST_F(Session, EscapeAsksWhetherToQuit)
     EXPECT_EQ(asked, "9 5 20 9 ");
     EXPECT_FALSE(isAsked());
     isTaken = false;
+    for (int i = 0; i < 3; ++i) // asks, takes it back, and asks again while that fades away
+        pressEscape();
+    client.frames(120);
+    EXPECT_TRUE(isAsked());
+    pressEscape();
+    EXPECT_TRUE(isAskedNoMore());
     pressEscape();
     EXPECT_TRUE(client.press("确定"));
     EXPECT_TRUE(Engine::current().isQuitting());
+}
+
+TEST_F(Session, AStateEndsBeforeTheNextBegins)
+{
+    using enum TQ::AppStateType;
+    std::string order;
+    TQ::EventAgent events;
+    events.Subscribe(TQ::StateEvent::End, BeginLogin, [&] { order += "login "; });
+    events.Subscribe(TQ::StateEvent::Begin, PlayCG, [&] { order += "film "; });
+    events.Subscribe(TQ::StateEvent::End, PlayCG, [&] { order += "end"; });
+    auto& states = App::my->appStateMgr;
+    states.Enter(PlayCG);
+    EXPECT_EQ(order, "login film ");
+    EXPECT_THROW(states.Enter(CreateCharacter), std::runtime_error); // nobody has built it
+    EXPECT_EQ(order, "login film end");
+    EXPECT_EQ(states.curState(), Null);
+}
+
+TEST_F(Session, HotFixesLoadAndTranslateTheirTablesToo)
+{
+    EXPECT_EQ(hotField("Hot.ConfigInit", "calls"), Any("load"));
+    ConfigUtility::LangTo();
+    EXPECT_EQ(hotField("Hot.ConfigInit", "calls"), Any("load translate"));
 }
 
 TEST_F(Session, ARefusedRequestTellsThePlayerWhy)

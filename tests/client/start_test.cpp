@@ -3,9 +3,12 @@
 
 #include "app/app.h"
 #include "app/needs.h"
+#include "engine/draw/gui.h"
+#include "engine/draw/screen.h"
 #include "engine/draw/window.h"
 #include "engine/files.h"
 #include "engine/folders.h"
+#include "engine/input.h"
 #include "engine/scene.h"
 
 #include <gtest/gtest.h>
@@ -48,6 +51,34 @@ TEST(Start, GoesOnOnceTheWebServerIsUp)
     EXPECT_TRUE(client.reachesLogin());
 }
 
+/// A tap on what the engine draws for tools and notices; the place counts from the screen's middle.
+static void tap(TestClient& client, Vector2 place)
+{
+    input::moveMouse({screen::size().x / 2 + place.x, screen::size().y / 2 - place.y});
+    for (bool isDown : {true, false, false}) {
+        input::setMouseButton(0, isDown);
+        client.frames(1);
+        gui::pass();
+    }
+}
+
+TEST(Start, AMicroClientShowsThatItsLoginCannotBeFetched)
+{
+    allowError("url:");
+    TestClient client;
+    client.operators.publishMicroClient();
+    for (int i = 0; i < 8; ++i) // more than one round of tries
+        client.web.fault("/content/AB/panels_login_tovu", StandIn::Fault::Status, 500);
+    client.start();
+    ASSERT_TRUE(client.until([&] { return client.press("下载"); }));
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_TRUE(client.until([] { return Scene::current().find("netcheckgui"); }, 30));
+        tap(client, {0, 100}); // it stands above the start-up screen, which covers all dialogs
+        EXPECT_FALSE(Scene::current().find("netcheckgui"));
+    }
+    EXPECT_TRUE(client.reachesLogin());
+}
+
 TEST(Start, LivesWithDamagedFilesOfThePlayer)
 {
     expectError("game_quality.cpp");
@@ -65,6 +96,27 @@ TEST(Start, LivesWithDamagedFilesOfThePlayer)
     App::my->appStateMgr.Enter(TQ::AppStateType::GameIn);
     client.frames(3);
     EXPECT_EQ(App::my->appStateMgr.curState(), TQ::AppStateType::GameIn);
+}
+
+TEST(Start, SavesTheLanguageThatStandsInForAnUnknownOne)
+{
+    TestClient client;
+    files::write(ownFile("GameQuality"), R"({"lang":42})");
+    client.start();
+    ASSERT_TRUE(client.reachesLogin());
+    EXPECT_NE(files::readText(ownFile("GameQuality"))->find(R"("lang":40)"), std::string::npos);
+}
+
+TEST(Start, AFailureEndsItAndNamesTheStage)
+{
+    expectError("start-up failed at the interface: no flash");
+    TestClient client;
+    client.start();
+    needs::initHitFlash = [] { throw std::runtime_error("no flash"); };
+    EXPECT_TRUE(client.until([&] { return client.logged("start-up failed"); }));
+    client.frames(10);
+    EXPECT_FALSE(App::my->moduleMgr);
+    EXPECT_FALSE(client.shows("LoginPanel"));
 }
 
 TEST(Start, LivesWithoutHotFixes)

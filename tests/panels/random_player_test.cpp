@@ -50,6 +50,8 @@ protected:
     {
         allowError("服务器处理出错!");     // the server's own failure
         allowError("SendRequest is dis!"); // a tap before the loss of the line is noticed
+        allowError("查找处理回调失败!");   // a reply that the loss of the line has overtaken
+        allowError("not find handler!");
         chance::seed(GetParam());
         client.game.onRequest = [isHeld = isHeld_](auto&) { isHeld->wait(true); };
     }
@@ -412,8 +414,7 @@ private:
     {
         bool isOver = !BattleMgr::instance->isBattleing(), found = false;
         UISystem::instance->ForEach([&](UIPanelBase& panel) {
-            bool isOfBattle =
-                cast<PanelOverBattle>(&panel) || panel.panelType == "BattlePanel";
+            bool isOfBattle = cast<PanelOverBattle>(&panel) || panel.panelType == "BattlePanel";
             bool isOfGame = !panel.isFixedDepth() && !panel.panelType.starts_with("Login") &&
                             panel.panelType != "CreateRolePanel";
             found |= panel.isVisible() && ((isOfBattle && isOver && shows("MainPanel")) ||

@@ -5,6 +5,7 @@
 #include "engine/files.h"
 #include "engine/json.h"
 #include "engine/text.h"
+#include "foundation/build_settings.h"
 #include "net/login_server_mgr.h"
 #include "packer/packer.h"
 
@@ -20,7 +21,7 @@ Bytes bytes(std::string_view text)
 
 /// What content/ becomes, the same for every client of this process.
 struct Content {
-    packs::Entries pack, package;
+    packs::Entries pack, package, agent;
 
     static const Content& current()
     {
@@ -36,6 +37,7 @@ private:
         Packer packer(CONTENT_FOLDER);
         pack = packer.pack();
         package = packer.package();
+        agent = packer.package(Packer::agentScene);
         for (auto& problem : packer.problems)
             throw std::runtime_error(problem);
     }
@@ -57,10 +59,51 @@ Operators::Operators(const std::string& folder, const Change& change)
         change(pack);
     publishPatch(folder, std::move(pack));
     publishSettings();
+    writePackage(folder + "/Data.awb");
+}
+
+void Operators::writePackage(const std::string& pack)
+{
     auto files = Content::current().package;
-    files["Data.awb"] = files::read(folder + "/Data.awb").value();
+    files["Data.awb"] = files::read(pack).value();
     files["LoginURL.txt"] = bytes(web.url("/settings"));
     packs::writePackage(package, files);
+}
+
+void Operators::publishMicroClient()
+{
+    auto pack = Content::current().pack;
+    pack[serverList] = servers(pack);
+    for (auto& [name, content] : packs::complete(std::move(pack), "1.0.0"))
+        web.serve("/content/" + name, std::string(textOf(content)));
+    web.serve("/content/version.txt", "1");
+    publishSettings("isMicroend=1\nmicroend_url=" + web.url("/content/") + "\nmobileBtn=下载\n");
+    std::string empty = package + ".awb";
+    packs::write(empty, packs::complete({}, "1.0.0"));
+    writePackage(empty);
+}
+
+std::string Operators::publishDesktop(const std::string& program)
+{
+    std::string list;
+    for (auto& [name, file] :
+         {std::pair<std::string, std::string>{"Client.exe", program}, {"data", package}}) {
+        std::string content = files::readText(file).value();
+        list += filled("{0}\t{1}\t1\n", name, content.size());
+        web.serve("/desktop_dw/" + name + ".dw", content);
+    }
+    web.serve("/desktop/version.txt", "1");
+    web.serve("/desktop/filelist.txt", list);
+    web.serve("/desktops", web.url("/desktop"));
+
+    auto settings = buildSettings;
+    settings.desktopVersion = web.url("/desktops");
+    settings.allowHttp = true;
+    auto files = Content::current().agent;
+    files["build_settings"] = bytes(toJson(settings));
+    std::string agent = package + ".agent";
+    packs::writePackage(agent, files);
+    return agent;
 }
 
 void Operators::publishSettings(std::string_view more)
@@ -73,16 +116,22 @@ void Operators::publishSettings(std::string_view more)
     web.serve("/programs", "0\t0\t" + web.url("/") + "\n"); // every program is the newest
 }
 
-void Operators::publishPatch(const std::string& folder, packs::Entries pack)
+/// The list of the pack, with this game server in the place of all.
+Bytes Operators::servers(const packs::Entries& pack) const
 {
-    std::string base = folder + "/Data.awb", file = folder + "/patch.awb", version = newVersion();
-    packs::write(base, packs::complete(pack, "1.0.0"));
     auto servers = fromJson<std::vector<TQ::ServerData>>(textOf(pack.at(serverList)));
     for (auto& server : servers) {
         server.address = filled("127.0.0.1:{0}", game.port());
         server.port = game.port();
     }
-    pack[serverList] = bytes(toJson(servers));
+    return bytes(toJson(servers));
+}
+
+void Operators::publishPatch(const std::string& folder, packs::Entries pack)
+{
+    std::string base = folder + "/Data.awb", file = folder + "/patch.awb", version = newVersion();
+    packs::write(base, packs::complete(pack, "1.0.0"));
+    pack[serverList] = servers(pack);
     packs::write(file, packs::changes(packs::complete(std::move(pack), version), base));
     std::string patch = files::readText(file).value();
     web.serve(patchPath, patch);

@@ -19,6 +19,11 @@ public:
 
     /// What clients read first. `more` has further lines, "key=value".
     void publishSettings(std::string_view more = {});
+    /// Replaces the package by that of a client which fetches its content when it needs it.
+    void publishMicroClient();
+    /// Offers the program and its package to desktops. Answers the package of the agent that
+    /// fetches them.
+    std::string publishDesktop(const std::string& program);
 
     const std::string package;
     WebServer web;
@@ -28,6 +33,8 @@ public:
     static constexpr const char* patchPath = "/patch.awb";
 
 private:
+    void writePackage(const std::string& pack);
+    Bytes servers(const packs::Entries& pack) const;
     void publishPatch(const std::string& folder, packs::Entries pack);
 };
 

@@ -91,6 +91,26 @@ TEST_F(PackerTest, TheClientFindsEverythingInItsPackage)
     EXPECT_TRUE(AssetManager::GetRequest("Assets/Atlas/icons.spriteatlas")); // in the background
 }
 
+TEST_F(PackerTest, ATranslatedPictureBearsTheNameOfItsOriginal)
+{
+    put("Arts/UIData/Sprites/ok.png", textOf(picture(5, 4)));
+    put("Arts/UIData/lang/英语/ok.png", textOf(picture(7, 4)));
+    put("Atlas/ui.spriteatlas", R"({"folders": ["Arts/UIData/Sprites"]})");
+    put("Atlas/lang_atlas_en_a.spriteatlas", R"({"folders": ["Arts/UIData/lang/英语"]})");
+    install(packed("1.0.0"));
+    auto shownIn = [&](const std::string& code) {
+        bool isSet = false;
+        TQ::SpritesLoad::SetLang(code, "en", [&] { isSet = true; });
+        EXPECT_TRUE(until([&] { return isSet; }));
+        auto sprite = TQ::SpritesLoad::Get("ok");
+        EXPECT_TRUE(until([&] { return sprite->Get(); }));
+        return sprite->Get()->size();
+    };
+    EXPECT_EQ(shownIn("中文"), Vector2(5, 4));
+    EXPECT_EQ(shownIn("英语"), Vector2(7, 4));
+    EXPECT_EQ(shownIn("中文"), Vector2(5, 4));
+}
+
 TEST_F(PackerTest, TheFirstSceneNeedsNoPack)
 {
     packed("1.0.0");

@@ -11,8 +11,8 @@
 struct TestApp : TestContent {
     TestApp() : app(idleMain())
     {
-        app.mainTimer.GetTime = std::make_shared<qTimer::GetTime>(
-            [] { return int64_t(Clock::time() * calendar::ticksPerSecond); });
+        app.mainTimer.SetGetTime(std::make_shared<qTimer::GetTime>(
+            [] { return int64_t(Clock::time() * calendar::ticksPerSecond); }));
         Engine::current().join(Engine::Phase::Update, "app",
                                [this] { app.mainTimer.CheckTimer(); });
     }

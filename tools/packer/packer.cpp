@@ -15,6 +15,8 @@ using BinaryWRExtensions::Write7BitEncodedInt;
 namespace {
 
 constexpr std::string_view prefix = "Assets/";
+/// Pictures that stand in for others of the same name while their language is shown.
+constexpr std::string_view translated = "Assets/Arts/UIData/lang/";
 
 /// "Tovu/UI/Login.object" lies in "tovu_ui".
 std::string bundleOf(const std::string& file)
@@ -195,15 +197,18 @@ Bytes Packer::atlasIndex() const
             Write7BitEncodedInt(body, names.number(atlas));
     }
     int32_t count = 0;
-    for (auto& atlas : atlases_)
-        count += int32_t(atlas.sprites.size());
-    Write7BitEncodedInt(body, count);
+    BinaryWriter sprites;
     for (auto& atlas : atlases_)
         for (size_t i = 0; i < atlas.sprites.size(); ++i) {
-            Write7BitEncodedInt(body, names.number(atlas.sprites[i]));
-            Write7BitEncodedInt(body, int32_t(atlas.sizes[i].x));
-            Write7BitEncodedInt(body, int32_t(atlas.sizes[i].y));
+            if (atlas.sprites[i].starts_with(translated))
+                continue;
+            ++count;
+            Write7BitEncodedInt(sprites, names.number(atlas.sprites[i]));
+            Write7BitEncodedInt(sprites, int32_t(atlas.sizes[i].x));
+            Write7BitEncodedInt(sprites, int32_t(atlas.sizes[i].y));
         }
+    Write7BitEncodedInt(body, count);
+    body.writeBytes(sprites.bytes);
     BinaryWriter index;
     names.write(index);
     index.writeBytes(body.bytes);
@@ -247,16 +252,16 @@ packs::Entries Packer::pack()
     return entries;
 }
 
-packs::Entries Packer::package() const
+packs::Entries Packer::package(const std::string& first) const
 {
     packs::Entries package;
     for (auto& entry : plain_->entries())
         if (auto file = entry.path.substr(prefix.size()); file.find('/') == file.npos)
             package[file] = plain_->read(entry);
     std::vector<std::pair<std::string, Bytes>> scene;
-    for (auto& path : references_.from("Assets/Start/first.scene"))
-        if (auto entry = plain_->find(path))
-            scene.emplace_back(path, plain_->read(*entry));
+    for (auto& path : references_.from(first))
+        if (auto entry = plain_->find(path)) // the client asks for the first scene by one name
+            scene.emplace_back(path == first ? firstScene : path, plain_->read(*entry));
     package["start"] = writeArchive(scene);
     return package;
 }

@@ -17,9 +17,13 @@ public:
 
     /// The entries of the client's pack by their names: "AB/tovu_ui", "allassets", "Data/..." ...
     packs::Entries pack();
-    /// Afterwards: the files of the installed package but for its pack. "start" is the first scene,
-    /// "Assets/Start/first.scene", with all that it shows.
-    packs::Entries package() const;
+    /// Afterwards: the files of the installed package but for its pack. "start" is the first scene
+    /// with all that it shows.
+    packs::Entries package(const std::string& scene = firstScene) const;
+
+    static constexpr const char* firstScene = "Assets/Start/first.scene";
+    static constexpr const char* agentScene = "Assets/Start/agent.scene"; // of the desktop's agent
+
     /// "content/Tovu/UI/Login.object:12: there is no component Imgae"; filled by `pack`, also with
     /// all errors that the client would log when it loads the assets.
     std::vector<std::string> problems;

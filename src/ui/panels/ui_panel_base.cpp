@@ -274,7 +274,7 @@ void UIPanelBase::letGo()
     RemoveRedPrompt();
     RemoveMoudleOpen();
     if (auto resources = get<Tovu::ResLoadComponent>())
-        resources->resLoad.Reset();
+        resources->Reset();
 }
 
 /// Somebody else has switched it off: it can't host a routine any more.
