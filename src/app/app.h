@@ -107,8 +107,10 @@ private:
     std::function<void()> hideQuitDialog_; // while it is shown
     int32_t quitDialogs_ = 0;              // so far
 
-    REFLECT(App, my, soundMgr, redMgr, guideMgr, gaMgr, BeginExit, Relogin, OnReconnect, GetModule,
-            RegHotNet)
+    REFLECT(App, my, mainTimer, mainDispatcher, netMgr, netDispatcher, soundMgr, socket,
+            appStateMgr, redMgr, guideMgr, gaMgr, moudleOpenMgr, moduleMgr)
 };
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::App);

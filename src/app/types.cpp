@@ -17,6 +17,7 @@
 #include "app/sdk/unite_sdk.h"
 #include "app/sound_mgr.h"
 #include "config/csv_load_all.h"
+#include "engine/script/members.h"
 
 void registerAppTypes()
 {
@@ -56,4 +57,7 @@ void registerAppTypes()
         &typeOf<qel::EngineObject>(),
     });
     qel::registerScriptApi();
+    members::add("eventSet", +[](TQ::App&) { return &TQ::EventSet::Global(); });
 }
+
+DESCRIBE(TQ::App);

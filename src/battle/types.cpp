@@ -1,5 +1,6 @@
 #include "battle/types.h"
 
+#include "app/app.h"
 #include "battle/actors/hot_object_base.h"
 #include "battle/actors/local_player.h"
 #include "battle/actors/monster.h"
@@ -47,6 +48,7 @@
 #include "battle/skills/att_help.h"
 #include "battle/skills/iskill.h"
 #include "battle/skills/skill_target.h"
+#include "engine/script/members.h"
 
 void registerBattleTypes()
 {
@@ -150,4 +152,5 @@ void registerBattleTypes()
         &typeOf<TQ::TitleTaskFlag>(),
     });
     // clang-format on
+    members::add("battleMgr", +[](TQ::App&) { return TQ::BattleMgr::instance.get(); });
 }

@@ -199,3 +199,5 @@ LangData::LangData(std::string_view name, int32_t systemLanguage)
       systemLanguage(systemLanguage == device::Chinese ? device::ChineseSimplified : systemLanguage)
 {
 }
+
+DESCRIBE(LangText);

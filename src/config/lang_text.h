@@ -12,3 +12,5 @@ struct LangText {
     friend bool operator==(const LangText& a, std::string_view b) { return a.text() == b; }
     REFLECT(LangText, lang, shown)
 };
+
+DESCRIBED_ONCE(LangText);

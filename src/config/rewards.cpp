@@ -225,3 +225,5 @@ void CheckAttributes(std::string_view text)
 
 DESCRIBE(Config::RewardSO);
 DESCRIBE(Config::CostSO);
+DESCRIBE(std::vector<Config::RewardSO>);
+DESCRIBE(Config::AttributeMap);

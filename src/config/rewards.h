@@ -125,3 +125,5 @@ void CheckCosts(std::string_view text);
 
 DESCRIBED_ONCE(Config::RewardSO);
 DESCRIBED_ONCE(Config::CostSO);
+DESCRIBED_ONCE(std::vector<Config::RewardSO>);
+DESCRIBED_ONCE(Config::AttributeMap);

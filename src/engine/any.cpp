@@ -1,5 +1,6 @@
 #include "engine/any.h"
 
+#include "engine/script/script_domain.h"
 #include "engine/text.h"
 
 #include <charconv>
@@ -253,6 +254,33 @@ bool adaptMap(const Type& wanted, void* target, const Any& value)
     return fits;
 }
 
+/// A function of a script. Once the scripts are released it does nothing.
+bool adaptFunction(const Type& wanted, void* target, const Any& value)
+{
+    auto script = value.get<std::shared_ptr<ScriptFunction>>();
+    if (script)
+        wanted.function->make(
+            target, [function = *script](std::span<Any> args) { return function->call(args); });
+    return script;
+}
+
+/// A table of a script: the fields that it names.
+bool adaptObject(const Type& wanted, void* target, const Any& value)
+{
+    auto from = value.type().map;
+    if (!from || !wanted.assign || wanted.fields.empty())
+        return false;
+    wanted.assign(target, Any::make(wanted).data());
+    bool fits = true;
+    from->each(const_cast<void*>(value.data()), [&](const void* key, void* item) {
+        auto field = wanted.field(Any::copyOf(value.type().key(), key).text());
+        fits = fits && field &&
+               adapt(field->type(), field->at(castObject(target, wanted, *field->owner)),
+                     Any::copyOf(value.type().element(), item));
+    });
+    return fits;
+}
+
 } // namespace
 
 bool adapt(const Type& wanted, void* target, const Any& value)
@@ -267,6 +295,12 @@ bool adapt(const Type& wanted, void* target, const Any& value)
         return adaptList(wanted, target, value);
     if (wanted.map)
         return adaptMap(wanted, target, value);
+    if (wanted.function)
+        return adaptFunction(wanted, target, value);
+    if (wanted.kind == Kind::Object && wanted.construct)
+        return adaptObject(wanted, target, value);
+    if (wanted.pointer && wanted.pointer->make && value.type().map && wanted.element().construct)
+        return adaptObject(wanted.element(), wanted.pointer->make(target), value);
     return false;
 }
 
@@ -337,6 +371,7 @@ DESCRIBE(float);
 DESCRIBE(double);
 DESCRIBE(std::string);
 DESCRIBE(std::string_view);
+DESCRIBE(std::shared_ptr<const std::string>);
 DESCRIBE(DateTime);
 DESCRIBE(Bytes);
 DESCRIBE(Any);

@@ -131,6 +131,10 @@ using AnyMap = OrderedMap<Any, Any>;
 /// enumerations take names and numbers, lists and maps are converted item by item.
 bool adapt(const Type& wanted, void* target, const Any& value);
 
+#include "engine/type_kinds.h"
+
+#include "engine/type_call.h"
+
 #include "engine/type_of.h"
 
 /// Describing a class takes the compiler long, and all that it leads to is described with it. For a
@@ -149,6 +153,7 @@ DESCRIBED_ONCE(float);
 DESCRIBED_ONCE(double);
 DESCRIBED_ONCE(std::string);
 DESCRIBED_ONCE(std::string_view);
+DESCRIBED_ONCE(std::shared_ptr<const std::string>);
 DESCRIBED_ONCE(DateTime);
 DESCRIBED_ONCE(Bytes);
 DESCRIBED_ONCE(Any);

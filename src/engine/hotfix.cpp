@@ -1,7 +1,8 @@
 #include "engine/hotfix.h"
 
 #include "engine/console.h"
-#include "engine/script/script_domain.h"
+#include "engine/script/members.h"
+#include "engine/text.h"
 
 namespace hotfix {
 namespace {
@@ -51,10 +52,10 @@ std::string systemName(std::string_view name)
 }
 
 struct Signature {
-    std::string owner, method;
+    std::string owner, method; // of a constructor: "_c__Hotfix_ctor"
     size_t parameters = 0;
-    std::string key; // orders the overloads
-    bool hasOut = false;
+    std::string key;   // orders the overloads
+    uint32_t outs = 0; // as Method::outs
 };
 
 /// Splits "int, std::map<int, int>" at the commas that stand outside of brackets.
@@ -100,7 +101,7 @@ Signature parse(const Shape& shape)
         signature.key += systemName(typenames::dotted(parameter));
         size_t i = signature.parameters++;
         bool byValue = i < shape.passings.size() && shape.passings[i]->byValue;
-        signature.hasOut |= byValue && isWritten(parameter);
+        signature.outs |= uint32_t(byValue && isWritten(parameter)) << i;
     }
     signature.key += ")";
     return signature;
@@ -127,7 +128,7 @@ void* placed(Any& arg, const Passing& passing, Any& own)
         return own.data();
     }
     bool isNull = type.pointer && arg.type().pointer && !arg.type().pointer->get(arg.data());
-    bool fits = isNull || fit(type, own.data(), arg);
+    bool fits = isNull || adapt(type, own.data(), arg);
     if (void* object = fits || type.kind != Kind::Pointer ? nullptr : arg.object(type.element())) {
         type.pointer->assign(own.data(), object, nullptr); // to a value that `arg` holds itself
         fits = type.pointer->get(own.data());
@@ -143,10 +144,15 @@ void* placed(Any& arg, const Passing& passing, Any& own)
 } // namespace
 
 struct Slot::Details {
-    std::string owner, name;
-    bool hasOut = false;
+    std::string owner, name, methodName;
+    std::vector<TypeOf> parameters;
+    Method method{};
     std::shared_ptr<const Replacement> replacement;
     Any referred;
+    // Of a method that a base shares: the classes that have replacements of their own.
+    std::vector<Slot*> narrowed;
+    Slot* shared = nullptr;
+    const Type* only = nullptr;
 };
 
 /// Gives every slot its name. Overloads are numbered by parameter count, then by their keys:
@@ -157,39 +163,98 @@ struct Names {
         std::map<std::pair<std::string, std::string>, std::vector<std::pair<Signature, Slot*>>> all;
         for (Slot* slot = newest; slot; slot = slot->next_) {
             auto signature = parse(slot->shape_);
-            std::string name = slot->shape_.form == Form::Constructor
-                                   ? "_c__Hotfix_ctor"
-                                   : "__Hotfix_" + signature.method;
-            slot->details_ = new Slot::Details{signature.owner, name, signature.hasOut};
-            all[{signature.owner, name}].push_back({std::move(signature), slot});
+            if (slot->shape_.form == Form::Constructor)
+                signature.method = "_c";
+            describe(*slot, signature);
+            all[{signature.owner, signature.method}].push_back({std::move(signature), slot});
+            ordered.push_back(slot);
         }
         for (auto& [name, overloads] : all) {
-            if (overloads.size() == 1)
-                continue;
             std::ranges::sort(overloads, {}, [](auto& one) {
                 return std::tie(one.first.parameters, one.first.key);
             });
-            for (size_t i = 0; i < overloads.size(); ++i)
-                overloads[i].second->details_->name += "_" + std::to_string(i);
+            for (size_t i = 0; i < overloads.size(); ++i) {
+                Slot* slot = overloads[i].second;
+                if (overloads.size() > 1)
+                    slot->details_->name += "_" + std::to_string(i);
+                byName[slot->details_->owner + "." + slot->details_->name] = slot;
+                if (!slot->isStatic()) // a template's text names no class
+                    byName.emplace(std::string(slot->shape_.owner().name) + "." +
+                                       slot->details_->name,
+                                   slot);
+            }
         }
-        for (Slot* slot = newest; slot; slot = slot->next_)
-            byName[slot->details_->owner + "." + slot->details_->name] = slot;
     }
 
-    static const Names& known()
+    static void describe(Slot& slot, const Signature& signature)
     {
-        static const Names names;
+        auto& shape = slot.shape_;
+        auto details = slot.details_ = new Slot::Details;
+        details->owner = signature.owner;
+        details->methodName = signature.method;
+        details->name = signature.method + "__Hotfix_ctor";
+        if (shape.form != Form::Constructor)
+            details->name = "__Hotfix_" + signature.method;
+        for (auto passing : shape.passings)
+            details->parameters.push_back(passing->type);
+        bool isObjects = shape.form == Form::Method;
+        details->method = {details->methodName,
+                           details->parameters,
+                           [](const Method& method, void* object, Any* args) {
+                               Slot* slot;
+                               std::memcpy(&slot, method.pointer.data(), sizeof slot);
+                               return slot->call(object, {args, method.parameters.size()}, true);
+                           },
+                           !isObjects,
+                           isObjects && shape.isConst && shape.passings.empty() &&
+                               typenames::cut(shape.result) != "void",
+                           isObjects ? &shape.owner() : nullptr};
+        details->method.outs = signature.outs;
+        Slot* self = &slot;
+        std::memcpy(details->method.pointer.data(), &self, sizeof self);
+    }
+
+    static Names& known()
+    {
+        static Names names;
         return names;
     }
 
+    /// The slot of a base's method, for objects of the class alone.
+    Slot* inBases(const Type& type, std::string_view name)
+    {
+        Slot* found = nullptr;
+        eachClass(*type.id, nullptr, [&](const std::type_info& base, void*) {
+            auto at = byName.find(filled("{0}.{1}", className(base), name));
+            found = at == byName.end() ? nullptr : at->second;
+            return found;
+        });
+        if (!found || found->isStatic())
+            return found;
+        return byName[filled("{0}.{1}", type.name, name)] = new Slot(*found, type);
+    }
+
     std::unordered_map<std::string, Slot*> byName;
+    std::vector<Slot*> ordered;
 };
 
 Slot::Slot(const Shape& shape) : shape_(shape), next_(std::exchange(newest, this)) {}
 
+Slot::Slot(Slot& shared, const Type& only) : shape_(shared.shape_), details_(new Details)
+{
+    auto& whole = shared.details();
+    details_->owner = only.name;
+    details_->name = whole.name;
+    details_->method = whole.method;
+    details_->shared = &shared;
+    details_->only = &only;
+    whole.narrowed.push_back(this);
+}
+
 Slot::Details& Slot::details() const
 {
-    Names::known();
+    if (!details_)
+        Names::known();
     return *details_;
 }
 
@@ -205,30 +270,62 @@ const std::string& Slot::name() const
 
 bool Slot::hasOutParameter() const
 {
-    return details().hasOut;
+    return details().method.outs;
 }
 
-void Slot::update(int originals)
+const Method& Slot::method() const
 {
-    filled_ = details().replacement && originals == 0;
+    return details().method;
+}
+
+bool Slot::isActive() const
+{
+    return details().replacement && originals_ == 0;
+}
+
+void Slot::emptied(int change)
+{
+    originals_ += change;
+    update();
+}
+
+void Slot::update()
+{
+    Slot& whole = details().shared ? *details().shared : *this;
+    whole.filled_ = whole.isActive() || std::ranges::any_of(whole.details().narrowed,
+                                                            [](auto one) { return one->isActive(); });
 }
 
 void Slot::fill(Replacement replacement)
 {
     details().replacement = std::make_shared<const Replacement>(std::move(replacement));
-    update(originals_);
+    update();
 }
 
 void Slot::clear()
 {
     details().replacement = nullptr;
-    update(originals_);
+    update();
 }
 
-bool Slot::mayRun()
+/// The one whose replacement is for the object: the nearest class's, else that for all.
+Slot* Slot::slotFor(const void* self)
+{
+    Slot* found = isActive() ? this : nullptr;
+    for (auto one : details_->narrowed) {
+        auto only = one->details_->only;
+        bool isNearer = !found || found == this || only->is(*found->details_->only);
+        if (isNearer && one->isActive() &&
+            castObject(const_cast<void*>(self), shape_.owner(), *only))
+            found = one;
+    }
+    return found;
+}
+
+bool Slot::mayRun(const void* self)
 {
     if (std::this_thread::get_id() == mainThread)
-        return true;
+        return details_->narrowed.empty() || slotFor(self);
     static std::mutex mutex;
     std::lock_guard lock(mutex);
     if (!std::exchange(warned_, true))
@@ -238,21 +335,21 @@ bool Slot::mayRun()
 
 Any Slot::runReplacement(const void* self, const void* const* args)
 {
-    auto held = details_->replacement; // it may clear the slot while it runs
-    if (!held)
+    Slot* slot = slotFor(self);
+    if (!slot)
         return {};
+    auto held = slot->details_->replacement; // it may clear the slot while it runs
     AnyList boxed;
     boxed.reserve(shape_.passings.size() + 1);
     if (!isStatic())
         boxed.push_back(shape_.boxSelf(const_cast<void*>(self)));
     size_t first = boxed.size();
-    for (auto* passing : shape_.passings)
-        boxed.push_back(passing->box(const_cast<void*>(*args++)));
+    for (size_t i = 0; i < shape_.passings.size(); ++i)
+        boxed.push_back(shape_.passings[i]->box(const_cast<void*>(args[i])));
     Any result = (*held)(boxed);
-    args -= shape_.passings.size();
     for (size_t i = 0; i < shape_.passings.size(); ++i)
         if (auto& passing = *shape_.passings[i]; !passing.isConst && passing.type().copy)
-            fit(passing.type(), const_cast<void*>(args[i]), boxed[first + i]);
+            adapt(passing.type(), const_cast<void*>(args[i]), boxed[first + i]);
     return result;
 }
 
@@ -266,6 +363,18 @@ void* Slot::referred(Any&& result, const Type& type)
     return details_->referred.data();
 }
 
+Any Slot::call(void* self, std::span<Any> args, bool isVirtual) const
+{
+    if (!shape_.method)
+        throw BadValue(filled("{0} can't be made by a script", details().owner));
+    AnyList own(shape_.passings.size());
+    std::vector<void*> addresses(own.size());
+    for (size_t i = 0; i < own.size(); ++i)
+        addresses[i] = placed(args[i], *shape_.passings[i], own[i]);
+    Call call{isVirtual, self, addresses.data(), nullptr};
+    return shape_.answer(shape_.method, call);
+}
+
 Any Slot::callOriginal(std::span<Any> args)
 {
     size_t first = isStatic() ? 0 : 1;
@@ -273,36 +382,45 @@ Any Slot::callOriginal(std::span<Any> args)
     void* self = first ? args[0].object(shape_.owner()) : nullptr;
     if (first && !self)
         throw BadValue("no object for " + name());
-    AnyList own(shape_.passings.size());
-    std::vector<void*> addresses(own.size());
-    for (size_t i = 0; i < own.size(); ++i)
-        addresses[i] = placed(args[i + first], *shape_.passings[i], own[i]);
     Emptied emptied(*this);
-    Call call{false, self, addresses.data(), nullptr};
-    return shape_.answer(shape_.method, call);
+    if (shape_.form == Form::Constructor) // it has run before its replacement
+        return {};
+    return call(self, args.subspan(first), false);
 }
 
-bool fit(const Type& wanted, void* target, const Any& value)
+std::string setterOf(std::string_view property)
 {
-    return adapt(wanted, target, value) || makeDelegate(wanted, target, value);
+    std::string name = "set";
+    bool isFirst = true; // of a word
+    for (char c : property) {
+        if (c != '_')
+            name += isFirst ? char(std::toupper(static_cast<unsigned char>(c))) : c;
+        isFirst = c == '_';
+    }
+    return name;
 }
 
 Slot* find(std::string_view owner, std::string_view name)
 {
-    constexpr std::string_view getter = "__Hotfix_get_"; // a value that a method computes
-    auto& all = Names::known().byName;
-    auto at = all.find(filled("{0}.{1}", owner, name));
-    if (at == all.end() && name.starts_with(getter))
-        at = all.find(filled("{0}.__Hotfix_{1}", owner, name.substr(getter.size())));
-    return at == all.end() ? nullptr : at->second;
+    auto& names = Names::known();
+    auto look = [&](std::string_view name) -> Slot* {
+        if (auto at = names.byName.find(filled("{0}.{1}", owner, name)); at != names.byName.end())
+            return at->second;
+        const Type* type = name.starts_with("_c") ? nullptr : members::type(owner);
+        return type && type->id ? names.inBases(*type, name) : nullptr;
+    };
+    constexpr std::string_view getter = "__Hotfix_get_", setter = "__Hotfix_set_";
+    Slot* found = look(name);
+    if (!found && name.starts_with(getter))
+        found = look(filled("__Hotfix_{0}", name.substr(getter.size())));
+    if (!found && name.starts_with(setter))
+        found = look("__Hotfix_" + setterOf(name.substr(setter.size())));
+    return found;
 }
 
-std::vector<Slot*> slots()
+std::span<Slot* const> slots()
 {
-    std::vector<Slot*> all;
-    for (auto& [name, slot] : Names::known().byName)
-        all.push_back(slot);
-    return all;
+    return Names::known().ordered;
 }
 
 } // namespace hotfix

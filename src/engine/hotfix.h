@@ -29,7 +29,7 @@
             },                                                                                     \
             this __VA_OPT__(, ) __VA_ARGS__);                                                      \
         slot_.isFilled()) [[unlikely]]                                                             \
-        if (slot_.mayRun())                                                                        \
+        if (slot_.mayRun(this))                                                                    \
     return slot_.run(this __VA_OPT__(, ) __VA_ARGS__)
 
 #define HOTFIX_STATIC(method, ...)                                                                 \
@@ -37,14 +37,14 @@
             [](bool, auto*, auto&... args) -> decltype(auto) { return method(args...); },          \
             hotfix::noObject __VA_OPT__(, ) __VA_ARGS__);                                          \
         slot_.isFilled()) [[unlikely]]                                                             \
-        if (slot_.mayRun())                                                                        \
+        if (slot_.mayRun(nullptr))                                                                 \
     return slot_.run(hotfix::noObject __VA_OPT__(, ) __VA_ARGS__)
 
 #define HOTFIX_CTOR(...)                                                                           \
     if (auto& slot_ = hotfix::slotFor<hotfix::Form::Constructor>(                                  \
             [](bool, auto*, auto&...) {}, this __VA_OPT__(, ) __VA_ARGS__);                        \
         slot_.isFilled()) [[unlikely]]                                                             \
-        if (slot_.mayRun())                                                                        \
+        if (slot_.mayRun(this))                                                                    \
     slot_.run(this __VA_OPT__(, ) __VA_ARGS__)
 
 namespace hotfix {
@@ -74,11 +74,12 @@ struct Call {
 /// What the compiler knows of a method.
 struct Shape {
     Form form;
+    bool isConst;
     const char* text;
     Any (*boxSelf)(void* self);
-    TypeOf owner;
+    TypeOf owner; // of static methods NoObject
     std::span<const Passing* const> passings;
-    void (*method)(Call& call);
+    void (*method)(Call& call); // null for a constructor that scripts can't call
     const char* result;
     Any (*answer)(void (*method)(Call& call), Call& call);
 };
@@ -99,16 +100,20 @@ public:
     void clear();
     /// Runs the method's own body, as do the calls that it makes of itself meanwhile.
     Any callOriginal(std::span<Any> args);
+    /// The method as scripts call it: overrides and replacements count, as in a call in C++. Of a
+    /// constructor: it makes a new object.
+    const Method& method() const;
 
     bool isFilled() const { return filled_.load(std::memory_order_relaxed); }
-    /// Replacements belong to the main thread; elsewhere the method runs its own body.
-    bool mayRun();
+    /// Whether a replacement is for this object. They belong to the main thread; elsewhere the
+    /// method runs its own body.
+    bool mayRun(const void* self);
 
     /// Leaves the method to its own body for a while.
     struct Emptied {
-        explicit Emptied(Slot& slot) : slot(slot) { slot.update(++slot.originals_); }
+        explicit Emptied(Slot& slot) : slot(slot) { slot.emptied(1); }
         Emptied(const Emptied&) = delete;
-        ~Emptied() { slot.update(--slot.originals_); }
+        ~Emptied() { slot.emptied(-1); }
         Slot& slot;
     };
 
@@ -120,23 +125,29 @@ protected:
 private:
     friend struct Names;
     struct Details;
+    Slot(Slot& shared, const Type& only);
+    Slot* slotFor(const void* self);
     Details& details() const;
-    void update(int originals);
+    void emptied(int change);
+    void update();
+    bool isActive() const;
+    Any call(void* self, std::span<Any> args, bool isVirtual) const;
 
     const Shape& shape_;
-    Slot* next_;
+    Slot* next_ = nullptr;
     mutable Details* details_ = nullptr;
     std::atomic<bool> filled_ = false;
     bool warned_ = false;
     int originals_ = 0; // running now
 };
 
-/// Null if the class has no such method.
+/// Null if the class has no such method. One that it shares with others through a base is replaced
+/// for objects of this class alone. "get_x" and "set_x" name the accessors of the property x.
 Slot* find(std::string_view owner, std::string_view name);
-std::vector<Slot*> slots();
-
-/// As `adapt`, and functions of scripts become those that the client's methods take.
-bool fit(const Type& wanted, void* target, const Any& value);
+std::span<Slot* const> slots();
+/// What a method that replaces or calls the setter of a property is named: "setCurrentHp" of
+/// "current_hp".
+std::string setterOf(std::string_view property);
 
 struct NoObject {};
 inline constexpr NoObject* noObject = nullptr;

@@ -3,52 +3,13 @@
 
 namespace hotfix {
 
-/// What can be copied travels as its value, an object as a Ref if it can, else as a pointer.
-template <class T>
-Any box(T& value)
-{
-    using Value = std::remove_const_t<T>;
-    if constexpr (reflection::isA<Value, Ptr>) {
-        auto* object = value.get();
-        return box(object);
-    } else if constexpr (std::is_pointer_v<Value>) {
-        using Target = std::remove_cv_t<std::remove_pointer_t<Value>>;
-        if constexpr (std::is_base_of_v<Referable, Target>)
-            return Any(Ref<Target>(const_cast<Target*>(value)));
-        else
-            return Any(const_cast<Target*>(value));
-    } else if constexpr (reflection::copyable<Value>()) {
-        return Any(value);
-    } else {
-        auto* pointer = const_cast<Value*>(&value);
-        return box(pointer);
-    }
-}
-
 template <class T>
 inline constexpr bool travelsAsValue = reflection::copyable<std::remove_const_t<T>>() &&
                                        std::is_default_constructible_v<std::remove_const_t<T>>;
 
-/// Scripts know one kind of number and one of list, so what they hand over becomes the wanted one.
-template <class T>
-T fitted(const Any& value)
-{
-    if constexpr (std::same_as<T, std::string_view> || !std::is_default_constructible_v<T>) {
-        return value.to<T>();
-    } else {
-        if (auto* same = value.get<T>())
-            return *same;
-        T made{};
-        if (!fit(typeOf<T>(), &made, value))
-            throw BadValue("a value of " + std::string(value.type().name) + " is no " +
-                           typeName<T>());
-        return made;
-    }
-}
-
 template <class T>
 inline constexpr Passing passing{&typeOf<std::remove_const_t<T>>,
-                                 [](void* value) { return box(*static_cast<T*>(value)); },
+                                 [](void* value) { return reflection::box(*static_cast<T*>(value)); },
                                  travelsAsValue<T>, std::is_const_v<T>};
 
 /// Calls a method and answers its result; once for each type of result.
@@ -92,7 +53,7 @@ public:
             auto shared = result.to<std::shared_ptr<Value>>();
             return shared ? std::move(*shared) : Value();
         } else {
-            return fitted<Value>(result);
+            return reflection::fitted<Value>(result);
         }
     }
 
@@ -115,22 +76,51 @@ template <class Result, class Original, class Self, class... Args, size_t... i>
         new (call.result) Result(run());
 }
 
-template <Form form, class Result, class Original, class Self, class... Args>
-inline constexpr Shape shape{
-    form,
-    typenames::compilerText<Original>(),
-    [](void* self) {
-        auto* object = static_cast<Self*>(self);
-        return box(object);
-    },
-    &typeOf<std::remove_const_t<Self>>,
-    {TypedSlot<Result, Args...>::passings, sizeof...(Args)},
-    [](Call& call) {
-        callMethod<Result, Original, Self, Args...>(call, std::index_sequence_for<Args...>());
-    },
-    typenames::compilerText<Result>(),
-    &answer<Result>};
+/// Makes an object for a script. One that owns itself, as actors do, says so by `OwnsItself`.
+template <class Self>
+using Made = std::conditional_t<requires { typename Self::OwnsItself; }, Self*,
+                                std::shared_ptr<Self>>;
+template <class Self, class... Args, size_t... i>
+void construct(Call& call, std::index_sequence<i...>)
+{
+    new (call.result) Made<Self>(new Self(*static_cast<Args*>(call.args[i])...));
+}
 
+template <Form form, class Result, class Original, class Self, class... Args>
+constexpr void (*methodOf())(Call& call)
+{
+    using Indices = std::index_sequence_for<Args...>;
+    if constexpr (form != Form::Constructor)
+        return [](Call& call) { callMethod<Result, Original, Self, Args...>(call, Indices()); };
+    else if constexpr (!std::is_abstract_v<Self> && std::is_constructible_v<Self, Args&...>)
+        return [](Call& call) { construct<Self, Args...>(call, Indices()); };
+    else
+        return nullptr;
+}
+
+template <Form form, class Result, class Original, class Self, class... Args>
+constexpr Shape makeShape()
+{
+    using Object = std::remove_const_t<Self>;
+    Shape shape{form,
+                std::is_const_v<Self>,
+                typenames::compilerText<Original>(),
+                [](void* self) {
+                    auto* object = static_cast<Self*>(self);
+                    return reflection::box(object);
+                },
+                &typeOf<Object>,
+                {TypedSlot<Result, Args...>::passings, sizeof...(Args)},
+                methodOf<form, Result, Original, Self, Args...>(),
+                typenames::compilerText<Result>(),
+                &answer<Result>};
+    if constexpr (form == Form::Constructor)
+        shape.answer = &answer<Made<Object>>;
+    return shape;
+}
+
+template <Form form, class Result, class Original, class Self, class... Args>
+inline constexpr Shape shape = makeShape<form, Result, Original, Self, Args...>();
 template <Form form, class Result, class Original, class Self, class... Args>
 inline TypedSlot<Result, Args...> slot{shape<form, Result, Original, Self, Args...>};
 

@@ -318,4 +318,5 @@ void SceneObject::destroyNow()
 }
 
 DESCRIBE(SceneObject);
+DESCRIBE(SceneObject*);
 DESCRIBE(Ref<SceneObject>);

@@ -224,4 +224,5 @@ Ptr<T> Component::get() const
 }
 
 DESCRIBED_ONCE(SceneObject);
+DESCRIBED_ONCE(SceneObject*);
 DESCRIBED_ONCE(Ref<SceneObject>);

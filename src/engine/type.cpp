@@ -3,14 +3,20 @@
 #include "engine/any.h"
 #include "engine/text.h"
 
+#include <cxxabi.h>
+
 namespace {
 
-std::mutex dynamicMutex;
+/// The described classes.
+struct Classes {
+    std::mutex mutex;
+    std::unordered_map<std::type_index, const Type*> types;
+};
 
-auto& dynamicTypes()
+Classes& classes()
 {
-    static std::unordered_map<std::type_index, const Type*> types;
-    return types;
+    static Classes all;
+    return all;
 }
 
 struct Registry {
@@ -34,11 +40,16 @@ void checkCount(std::string_view name, size_t given, size_t wanted)
         throw BadValue(filled("{0} takes {1} arguments, not {2}", name, wanted, given));
 }
 
-Type& newType(const char* compilerText, Kind kind)
+Type& newType(const char* compilerText, Kind kind, const std::type_info* id)
 {
     Type& type = *new Type;
     type.name = typenames::kept(compilerText);
     type.kind = kind;
+    type.id = id;
+    if (id) {
+        std::lock_guard lock(classes().mutex);
+        classes().types.emplace(*id, &type);
+    }
     return type;
 }
 
@@ -52,19 +63,6 @@ void Builder::addMethod(Method method, const void* pointer, size_t size)
     std::memcpy(method.pointer.data(), pointer, size);
     method.owner = &type_;
     type_.methods.push_back(method);
-}
-
-void rememberDynamic(const std::type_info& real, const Type& type)
-{
-    std::lock_guard lock(dynamicMutex);
-    dynamicTypes().emplace(real, &type);
-}
-
-const Type& dynamicType(const std::type_info& real, const Type& fallback)
-{
-    std::lock_guard lock(dynamicMutex);
-    auto at = dynamicTypes().find(real);
-    return at == dynamicTypes().end() ? fallback : *at->second;
 }
 
 } // namespace reflection
@@ -93,6 +91,25 @@ bool Type::is(const Type& other) const
         if (type == &other)
             return true;
     return false;
+}
+
+const Type* describedClass(const std::type_info& type)
+{
+    std::lock_guard lock(classes().mutex);
+    auto at = classes().types.find(type);
+    return at == classes().types.end() ? nullptr : at->second;
+}
+
+const Type& Type::dynamic(void*& object) const
+{
+    if (!real)
+        return *this;
+    void* whole = object;
+    auto own = describedClass(real(whole));
+    if (!own)
+        return *this;
+    object = whole;
+    return *own;
 }
 
 void* Type::create() const
@@ -156,11 +173,46 @@ void* castObject(void* object, const Type& from, const Type& to)
     };
     if (void* seen = climb(object, &from))
         return seen;
-    if (!from.dynamic)
+    if (!from.id || !to.id)
         return nullptr;
     void* whole = object;
-    const Type& real = from.dynamic(whole);
-    return &real == &from ? nullptr : climb(whole, &real);
+    auto& real = from.real ? from.real(whole) : *from.id;
+    void* seen = nullptr;
+    eachClass(real, whole, [&](const std::type_info& type, void* part) {
+        seen = type == *to.id ? part : nullptr;
+        return seen;
+    });
+    return seen;
+}
+
+bool eachClass(const std::type_info& type, void* object,
+               const std::function<bool(const std::type_info& type, void* object)>& visit)
+{
+    if (visit(type, object))
+        return true;
+    if (auto single = dynamic_cast<const abi::__si_class_type_info*>(&type))
+        return eachClass(*single->__base_type, object, visit);
+    auto several = dynamic_cast<const abi::__vmi_class_type_info*>(&type);
+    for (unsigned i = 0; several && i < several->__base_count; ++i) {
+        auto& base = several->__base_info[i];
+        if (!base.__is_public_p() || base.__is_virtual_p()) // the game has no virtual bases
+            continue;
+        void* part = object ? static_cast<char*>(object) + base.__offset() : nullptr;
+        if (eachClass(*base.__base_type, part, visit))
+            return true;
+    }
+    return false;
+}
+
+std::string_view className(const std::type_info& type)
+{
+    if (auto known = describedClass(type))
+        return known->name;
+    static std::unordered_map<std::type_index, std::string> names; // main thread only
+    auto& name = names[type];
+    if (name.empty())
+        name = typenames::dotted(typenames::demangled(type));
+    return name;
 }
 
 void registerTypes(std::initializer_list<const Type*> types)

@@ -29,7 +29,7 @@ enum class Kind : uint8_t {
     Array,
     Map,
     Optional,
-    Pointer, // T*, Ref<T>, std::shared_ptr<T>
+    Pointer, // T*, Ref<T>, std::shared_ptr<T>, std::unique_ptr<T>
     Any,
     Object,
     Other
@@ -54,11 +54,12 @@ struct Field {
 struct Method {
     std::string_view name;
     std::span<const TypeOf> parameters;
-    TypeOf result;
     Any (*run)(const Method& method, void* object, Any* args); // once for each signature
     bool isStatic = false;
+    bool isGetter = false; // answers a value, takes none and changes nothing
     const Type* owner = nullptr;
     std::array<std::byte, 16> pointer{}; // to the C++ method
+    uint32_t outs = 0; // a bit for each argument through which the method answers
 
     /// Missing trailing arguments are an error.
     Any call(void* object, std::span<Any> args) const;
@@ -90,6 +91,12 @@ struct PointerOps {
     void (*assign)(void* pointer, void* object, const std::shared_ptr<void>& owner);
 };
 
+/// Of std::function: how a script's function becomes one, and how a script calls one.
+struct FunctionOps {
+    void (*make)(void* function, std::function<Any(std::span<Any> args)> body);
+    Method call; // its object is the function
+};
+
 /// One C++ type at run time: its kind, its parts and what it takes to handle a value of it.
 struct Type {
     std::string_view name; // "TQ.SignModule"
@@ -111,6 +118,7 @@ struct Type {
     const ListOps* list = nullptr;
     const MapOps* map = nullptr;
     const PointerOps* pointer = nullptr;
+    const FunctionOps* function = nullptr;
     std::span<const EnumEntry> (*enumeration)() = nullptr;
     /// Of a class with a static ReaderBinary(text), the form that tables hold: reads over a value.
     /// False for a text that gives none.
@@ -120,14 +128,18 @@ struct Type {
 
     TypeOf baseType = nullptr;
     void* (*toBase)(void* object) = nullptr;
-    /// The object's own class and address behind a pointer to this one.
-    const Type& (*dynamic)(void*& object) = nullptr;
+    const std::type_info* id = nullptr; // of classes
+    /// The object's own class, and its address behind a pointer to this one. Null where the two are
+    /// always the same.
+    const std::type_info& (*real)(void*& object) = nullptr;
     std::vector<Field> fields; // those of the class itself
     std::vector<Method> methods;
 
     std::string_view shortName() const { return ::shortName(name); }
     const Type* base() const { return baseType ? &baseType() : nullptr; }
     bool is(const Type& other) const; // the same or derived from it
+    /// The object's own description, as far as typeOf was ever asked for that class.
+    const Type& dynamic(void*& object) const;
     /// A value on the heap, made where `construct` or `copy` is, and its end.
     void* create() const;
     void* clone(const void* from) const;
@@ -145,17 +157,24 @@ struct Type {
 template <class T>
 const Type& typeOf();
 
-/// The class that the object really has, as far as typeOf was ever asked for that class.
 template <class T>
 const Type& dynamicTypeOf(const T& object)
 {
-    const Type& type = typeOf<T>();
     void* address = const_cast<T*>(&object);
-    return type.dynamic ? type.dynamic(address) : type;
+    return typeOf<T>().dynamic(address);
 }
 
 /// The same object seen as a `to`, upwards or downwards; null if it is none.
 void* castObject(void* object, const Type& from, const Type& to);
+
+/// Visits the class and then its public bases, described or not, until `visit` answers true.
+/// `object` may be null.
+bool eachClass(const std::type_info& type, void* object,
+               const std::function<bool(const std::type_info& type, void* object)>& visit);
+/// Null for a class that typeOf was never asked for.
+const Type* describedClass(const std::type_info& type);
+/// As its description names it, if there is one.
+std::string_view className(const std::type_info& type);
 
 /// The classes that content and scripts may name, in the order of their lists, one a floor.
 void registerTypes(std::initializer_list<const Type*> types);

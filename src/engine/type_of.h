@@ -3,85 +3,6 @@
 
 namespace reflection {
 
-template <class T, template <class...> class Template>
-inline constexpr bool isA = false;
-template <class... Args, template <class...> class Template>
-inline constexpr bool isA<Template<Args...>, Template> = true;
-
-template <class T>
-concept MapLike = requires(T& map, typename T::key_type key)
-{
-    typename T::mapped_type;
-    map.find(key);
-};
-template <class T>
-concept ListLike = isA<T, std::vector> || isA<T, Array>;
-template <class T>
-concept PointerLike = (std::is_pointer_v<T> && !std::is_function_v<std::remove_pointer_t<T>>) ||
-                      isA<T, Ref> || isA<T, Ptr> || isA<T, std::shared_ptr> || isA<T, Shared>;
-
-template <class T>
-constexpr Kind kindOf()
-{
-    constexpr Kind integers[2][4] = {{Kind::UInt8, Kind::UInt16, Kind::UInt32, Kind::UInt64},
-                                     {Kind::Int8, Kind::Int16, Kind::Int32, Kind::Int64}};
-    if constexpr (std::is_void_v<T>)
-        return Kind::None;
-    else if constexpr (std::same_as<T, bool>)
-        return Kind::Bool;
-    else if constexpr (std::integral<T> && !std::same_as<T, char>)
-        return integers[std::signed_integral<T>][std::bit_width(sizeof(T)) - 1];
-    else if constexpr (std::floating_point<T>)
-        return sizeof(T) == 4 ? Kind::Float : Kind::Double;
-    else if constexpr (std::is_enum_v<T>)
-        return Kind::Enum;
-    else if constexpr (std::same_as<T, std::string>)
-        return Kind::Text;
-    else if constexpr (std::same_as<T, DateTime>)
-        return Kind::Date;
-    else if constexpr (std::same_as<T, Bytes>)
-        return Kind::Bytes;
-    else if constexpr (isA<T, Array>)
-        return Kind::Array;
-    else if constexpr (isA<T, std::vector>)
-        return Kind::List;
-    else if constexpr (isA<T, std::optional>)
-        return Kind::Optional;
-    else if constexpr (PointerLike<T>)
-        return Kind::Pointer;
-    else if constexpr (std::same_as<T, Any>)
-        return Kind::Any;
-    else if constexpr (Described<T>)
-        return Kind::Object;
-    else if constexpr (MapLike<T>)
-        return Kind::Map;
-    else
-        return Kind::Other;
-}
-
-template <class T>
-constexpr bool comparable()
-{
-    if constexpr (ListLike<T> || isA<T, std::optional>)
-        return comparable<typename T::value_type>();
-    else if constexpr (MapLike<T>)
-        return comparable<typename T::key_type>() && comparable<typename T::mapped_type>();
-    else
-        return std::equality_comparable<T>;
-}
-
-template <class T>
-constexpr bool copyable()
-{
-    if constexpr (ListLike<T>)
-        return copyable<typename T::value_type>();
-    else if constexpr (MapLike<T>)
-        return copyable<typename T::mapped_type>();
-    else // what has virtual methods is handled by pointer
-        return std::copy_constructible<T> && std::is_copy_assignable_v<T> &&
-               !(std::is_polymorphic_v<T> && !std::is_final_v<T> && Described<T>);
-}
-
 template <class T>
 inline constexpr ListOps listOps{
     [](const void* list) { return static_cast<const T*>(list)->size(); },
@@ -151,7 +72,7 @@ constexpr PointerOps pointerOps()
             else
                 return (void*)static_cast<const T*>(p)->get();
         };
-        if constexpr (std::is_pointer_v<T> || std::is_base_of_v<Referable, Target>)
+        if constexpr (std::is_pointer_v<T> || isA<T, Ref>)
             ops.assign = [](void* p, void* object, const std::shared_ptr<void>&) {
                 *static_cast<T*>(p) = static_cast<Target*>(object);
             };
@@ -174,77 +95,6 @@ template <class T>
 inline constexpr PointerOps pointers = pointerOps<T>();
 template <class T>
 inline constexpr PointerOps optionals = optionalOps<T>();
-
-/// Turns an argument into what the parameter takes; a reference reaches into the Any.
-template <class P>
-decltype(auto) argument(Any& value)
-{
-    using T = std::remove_cvref_t<P>;
-    if constexpr (std::is_lvalue_reference_v<P> && !std::is_const_v<std::remove_reference_t<P>>) {
-        if constexpr (std::same_as<T, Any>) {
-            return (value);
-        } else {
-            T* inside = value.get<T>();
-            if (!inside)
-                inside = value.as<T>();
-            if (!inside) {
-                value = Any::make(typeOf<T>());
-                inside = value.get<T>();
-            }
-            return *inside;
-        }
-    } else if constexpr (std::is_reference_v<P> && !copyable<T>()) {
-        const T* inside = value.as<T>();
-        if (!inside)
-            throw BadValue("none for " + typeName<T>());
-        return *inside;
-    } else {
-        return value.to<T>();
-    }
-}
-
-/// What a method of result R has answered.
-template <class R>
-Any resultOf(R&& result)
-{
-    using T = std::remove_cvref_t<R>;
-    if constexpr (std::is_lvalue_reference_v<R> && !copyable<T>())
-        return Any(const_cast<T*>(&result));
-    else if constexpr (!std::copy_constructible<T>)
-        return Any(std::make_shared<T>(std::move(result)));
-    else
-        return Any(std::forward<R>(result));
-}
-
-/// How the methods of one signature are called; T is void for the static ones.
-template <class T, class Pointer, class R, class... A>
-struct Calls {
-    static constexpr std::array<TypeOf, sizeof...(A)> parameters{&typeOf<std::remove_cvref_t<A>>...};
-
-    [[gnu::cold]] static Any run(const Method& method, void* object, Any* args)
-    {
-        Pointer pointer;
-        std::memcpy(&pointer, method.pointer.data(), sizeof pointer);
-        return run(pointer, object, args, std::index_sequence_for<A...>());
-    }
-
-private:
-    template <size_t... i>
-    static Any run(Pointer pointer, [[maybe_unused]] void* object, [[maybe_unused]] Any* args,
-                   std::index_sequence<i...>)
-    {
-        auto call = [&]() -> R {
-            if constexpr (std::is_void_v<T>)
-                return pointer(argument<A>(args[i])...);
-            else
-                return (static_cast<T*>(object)->*pointer)(argument<A>(args[i])...);
-        };
-        if constexpr (std::is_void_v<R>)
-            return call(), Any();
-        else
-            return resultOf<R>(call());
-    }
-};
 
 void checkCount(std::string_view name, size_t given, size_t wanted);
 
@@ -289,12 +139,12 @@ private:
     template <class T, class C, class R, class... A>
     void method(std::string_view name, R (C::*pointer)(A...) const)
     {
-        add<T, R, A...>(name, pointer);
+        add<T, R, A...>(name, pointer, true);
     }
     template <class T, class C, class R, class... A>
     void method(std::string_view name, R (C::*pointer)(A...) const noexcept)
     {
-        add<T, R, A...>(name, pointer);
+        add<T, R, A...>(name, pointer, true);
     }
     template <class T, class C, class R, class... A>
     void method(std::string_view name, R (C::*pointer)(A...) noexcept)
@@ -303,20 +153,17 @@ private:
     }
 
     template <class T, class R, class... A, class Pointer>
-    void add(std::string_view name, Pointer pointer)
+    void add(std::string_view name, Pointer pointer, bool isConst = false)
     {
         using Calls = reflection::Calls<T, Pointer, R, A...>;
-        addMethod({name, Calls::parameters, &typeOf<std::remove_cvref_t<R>>, &Calls::run,
-                   std::is_void_v<T>},
+        bool isGetter = isConst && sizeof...(A) == 0 && !std::is_void_v<R>;
+        addMethod({name, Calls::parameters, &Calls::run, std::is_void_v<T>, isGetter},
                   &pointer, sizeof pointer);
     }
     void addMethod(Method method, const void* pointer, size_t size);
 
     Type& type_;
 };
-
-const Type& dynamicType(const std::type_info& real, const Type& fallback);
-void rememberDynamic(const std::type_info& real, const Type& type);
 
 /// The parsed value itself, or an optional or pointer that may be none.
 template <class T, class Parsed>
@@ -385,6 +232,8 @@ void describeParts(Type& type)
         using Target = std::remove_const_t<typename std::pointer_traits<T>::element_type>;
         type.element = &typeOf<Target>;
         type.pointer = &pointers<T>;
+    } else if constexpr (isA<T, std::function>) {
+        type.function = &FunctionCalls<T>::ops;
     } else if constexpr (kindOf<T>() == Kind::Map) {
         type.key = &typeOf<typename T::key_type>;
         type.element = &typeOf<typename T::mapped_type>;
@@ -402,14 +251,6 @@ void describeClass(Type& type)
             return static_cast<Base*>(static_cast<T*>(object));
         };
     }
-    if constexpr (std::is_polymorphic_v<T>) {
-        type.dynamic = [](void*& object) -> const Type& {
-            T* known = static_cast<T*>(object);
-            object = dynamic_cast<void*>(known);
-            return dynamicType(typeid(*known), typeOf<T>());
-        };
-        rememberDynamic(typeid(T), type);
-    }
     if constexpr (std::convertible_to<const T&, const std::string&>)
         type.text = [](const void* value) -> const std::string& {
             return *static_cast<const T*>(value);
@@ -422,14 +263,22 @@ void describeClass(Type& type)
     }
 }
 
-/// Kept for the whole run: other statics hold values until its end.
-Type& newType(const char* compilerText, Kind kind);
+/// Kept for the whole run: other statics hold values until its end. `id` is null for what is no
+/// class.
+Type& newType(const char* compilerText, Kind kind, const std::type_info* id);
 
 template <class T>
 [[gnu::noinline, gnu::cold]] const Type& describe()
 {
     constexpr Kind kind = kindOf<T>();
-    Type& type = newType(typenames::compilerText<T>(), kind);
+    constexpr const std::type_info* id = std::is_class_v<T> ? &typeid(T) : nullptr;
+    Type& type = newType(typenames::compilerText<T>(), kind, id);
+    if constexpr (std::is_polymorphic_v<T>)
+        type.real = [](void*& object) -> const std::type_info& {
+            T* known = static_cast<T*>(object);
+            object = dynamic_cast<void*>(known);
+            return typeid(*known);
+        };
     if constexpr (!std::is_void_v<T> && !std::is_function_v<T>) {
         describeValue<T>(type);
         describeParts<T>(type);

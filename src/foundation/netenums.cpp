@@ -78,3 +78,5 @@ RCVEnum CodeToEnum::ToRCV(RewardType type)
 }
 
 } // namespace TQ::NetProto
+
+DESCRIBE(TQ::NetProto::Sex);

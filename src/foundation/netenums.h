@@ -209,3 +209,5 @@ constexpr int32_t Combine(int16_t module, int16_t cmdid)
 }
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::NetProto::Sex);

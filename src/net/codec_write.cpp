@@ -111,7 +111,7 @@ void writeDate(ProtocolByteBuffer& buffer, DateTime date)
 {
     Context::Level level(context);
     void* object = const_cast<void*>(value);
-    const Type& type = declared.dynamic ? declared.dynamic(object) : declared;
+    const Type& type = declared.dynamic(object);
     auto def = context.defOf(type);
     if (!def || def->code < 0)
         throw FormatError(filled("不存在类型:{0},的定义", type.name));

@@ -1,7 +1,7 @@
 #include "ui/types.h"
 
-#include "engine/script/script_domain.h"
-#include "engine/type.h"
+#include "app/app.h"
+#include "engine/script/members.h"
 #include "ui/dialogs/dialog_controls.h"
 #include "ui/dialogs/dialog_panel.h"
 #include "ui/dialogs/on_click_hide_dialog.h"
@@ -195,4 +195,5 @@ void registerUiTypes()
     });
     // clang-format on
     allowDelegate<bool, Ptr<TQ::UI::DialogBase>>(); // what a dialog's button runs
+    members::add("uiSystem", +[](TQ::App& app) { return app.uiSystem.get(); });
 }

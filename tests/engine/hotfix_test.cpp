@@ -158,6 +158,25 @@ TEST(Hotfix, AVirtualOriginalIsTheOneOfItsOwnClass)
     EXPECT_EQ(object.name(), "special new counter");
 }
 
+TEST(Hotfix, AMethodOfABaseIsReplacedForOneClassAlone)
+{
+    Counter counter(1);
+    Special special;
+    special.total = 1;
+    auto slot = hotfix::find("Shop.Special", "__Hotfix_add"); // written in the base
+    ASSERT_TRUE(slot);
+    slot->fill([slot](std::span<Any> args) { return slot->callOriginal(args).to<int32_t>() * 10; });
+    EXPECT_EQ(counter.add(1), 2);
+    EXPECT_EQ(special.add(1), 20);
+    {
+        Filled all("__Hotfix_add", [](std::span<Any>) -> Any { return -1; });
+        EXPECT_EQ(counter.add(1), -1);
+        EXPECT_EQ(special.add(1), 30);
+    }
+    slot->clear();
+    EXPECT_EQ(special.add(1), 4);
+}
+
 TEST(Hotfix, NumbersOverloadsByCountThenTypes)
 {
     Counter counter;

@@ -2,8 +2,8 @@
 
 #include "app/hot/auto_replace.h"
 #include "app/hot/delegate_bridge.h"
-#include "app/hot/delegates.h"
 #include "app/hot/l.h"
+#include "app/hot/script_listeners.h"
 #include "config/lang.h"
 #include "resources/asset_manager.h"
 #include "resources/needs.h"
@@ -16,7 +16,6 @@ void hotMgr::Init(Shared<IResLoad> loader)
     if (appdomain)
         return;
     ResLoad::Set(loader ? std::move(loader) : std::make_shared<ABResLoad>());
-    registerDelegates();
     appdomain = makeLuaDomain();
     L::Guard(load);
     IL::Help::Init(appdomain);
@@ -62,6 +61,7 @@ void hotMgr::ReleaseAll()
     runEntryPoints("Release");
     for (auto slot : std::exchange(Fields, {}))
         slot->clear();
+    endScriptListeners();
     IL::Help::ReleaseAll();
     refType = {};
     std::exchange(appdomain, nullptr)->collect();

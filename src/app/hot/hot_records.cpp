@@ -39,6 +39,7 @@ const Type* describe(const ScriptType& script)
     made.type = isEnum ? typeOf<int32_t>() : memoryFor(made.fields.size());
     made.type.name = made.name;
     made.type.kind = isEnum ? Kind::Enum : Kind::Object;
+    made.type.id = nullptr; // the memory is no class of its own
     if (isEnum)
         made.type.enumeration = [] { return std::span<const EnumEntry>(); }; // not known here
     for (size_t i = 0; i < made.fields.size(); ++i)

@@ -1,19 +1,35 @@
 #include "app/hot/ref_type.h"
 
 #include "app/hot/l.h"
+#include "engine/script/members.h"
 
 namespace qel {
 namespace {
 
+/// The object behind the instance, null for a type alone; `type` becomes its own.
+void* objectOf(const Any& instance, const Type*& type)
+{
+    if (instance.isNone())
+        return nullptr;
+    type = &instance.type();
+    return objectBehind(const_cast<void*>(instance.data()), type);
+}
+
 /// The object as the class sees it that lists the member.
 void* seenBy(const Type& owner, const Any& instance)
 {
-    const Type* type = &instance.type();
-    void* object = objectBehind(const_cast<void*>(instance.data()), type);
+    const Type* type = nullptr;
+    void* object = objectOf(instance, type);
     void* seen = object ? castObject(object, *type, owner) : nullptr;
     if (!seen)
         throw BadValue(filled("no object of {0}", owner.name));
     return seen;
+}
+
+const members::Overloads* methodsOf(const Any& instance, const Type* type, std::string_view name)
+{
+    void* object = objectOf(instance, type);
+    return type ? members::methods(*type, object, name) : nullptr;
 }
 
 /// Runs a step that may fail; then it logs what was tried.
@@ -65,7 +81,7 @@ RefType RefType::Of(const Any& instance)
 
 bool RefType::hasMethod(std::string_view name) const
 {
-    return type.hot ? bool(type.hot->method(name)) : type.native && type.native->method(name);
+    return type.hot ? bool(type.hot->method(name)) : bool(methodsOf(instance, type.native, name));
 }
 
 bool RefType::hasField(std::string_view name) const
@@ -83,9 +99,9 @@ Any RefType::invoke(std::string_view name, std::span<Any> args, bool required) c
     return tried(what, type, name, [&] {
         if (type.hot)
             return type.domain->invoke(*type.hot->method(name), instance, args);
-        auto& method = *type.native->method(name);
-        return callFitted(method, method.isStatic ? nullptr : seenBy(*method.owner, instance),
-                          args);
+        const Type* own = type.native;
+        void* object = objectOf(instance, own);
+        return members::call(*methodsOf(instance, own, name), *own, object, args);
     });
 }
 
@@ -116,6 +132,19 @@ void RefType::setField(std::string_view name, const Any& value, bool required) c
         field.set(field.fixed ? nullptr : seenBy(*field.owner, instance),
                   fittedTo(field.type(), value, name));
         return {};
+    });
+}
+
+void RefType::setProperty(std::string_view name, const Any& value, bool required) const
+{
+    const Type* own = type.native;
+    void* object = objectOf(instance, own);
+    auto setters = own && !type.hot ? members::setters(*own, object, name) : nullptr;
+    if (!setters)
+        return setField(name, value, required);
+    tried("SetProperty", type, name, [&] {
+        Any given = value;
+        return members::call(*setters, *own, object, {&given, 1});
     });
 }
 

@@ -44,6 +44,15 @@ public:
     /// A field, or a method without arguments that computes it.
     Any GetProperty(std::string_view name) const { return getProperty(name, true); }
     Any TryGetProperty(std::string_view name) const { return getProperty(name, false); }
+    /// By its setter if it has one.
+    void SetProperty(std::string_view name, const Any& value) const
+    {
+        setProperty(name, value, true);
+    }
+    void TrySetProperty(std::string_view name, const Any& value) const
+    {
+        setProperty(name, value, false);
+    }
 
     Any instance;
     NamedType type;
@@ -53,11 +62,12 @@ private:
     Any getField(std::string_view name, bool required) const;
     void setField(std::string_view name, const Any& value, bool required) const;
     Any getProperty(std::string_view name, bool required) const;
+    void setProperty(std::string_view name, const Any& value, bool required) const;
     bool hasField(std::string_view name) const;
     bool hasMethod(std::string_view name) const;
 
     REFLECT(RefType, instance, GetField, TryGetField, SetField, TrySetField, GetProperty,
-            TryGetProperty)
+            TryGetProperty, SetProperty, TrySetProperty)
 };
 
 } // namespace qel

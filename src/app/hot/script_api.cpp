@@ -1,5 +1,6 @@
 #include "app/hot/script_api.h"
 
+#include "app/hot/script_listeners.h"
 #include "config/lang.h"
 #include "engine/object.h"
 #include "engine/ui/image.h"
@@ -63,6 +64,8 @@ void registerScriptApi()
     provide("TQ.TextLoad", typeOf<ScriptTextLoad>());
     provide("RALoad", typeOf<ScriptRALoad>());
     provide("Tovu.AutoImage", typeOf<ScriptAutoImage>());
+    provide("TQ.EventKey", typeOf<ScriptEventKey>());
+    registerScriptListeners();
 }
 
 } // namespace qel

@@ -1,7 +1,7 @@
 #include "app/hot/type_table.h"
 
 #include "app/hot/l.h"
-#include "engine/hotfix.h"
+#include "engine/script/members.h"
 
 namespace qel::IL::Help {
 namespace {
@@ -50,7 +50,10 @@ void Init(const Shared<IScriptDomain>& domain)
             add(name, {fullName, nullptr, nullptr, &type()});
     for (const Type* type : registeredTypes())
         addClientType(type->name, type);
-    for (auto slot : hotfix::slots())
+    for (const Type* type : members::types())
+        if (!TryGetTypeByFullName(type->name))
+            addClientType(type->name, type);
+    for (auto slot : hotfix::slots()) // classes of static methods alone
         if (!TryGetTypeByFullName(slot->owner()))
             addClientType(slot->owner(), nullptr);
 }

@@ -57,7 +57,7 @@ public:
 private:
     Ref<LoginSocket> loginSocket_;
 
-    REFLECT_DERIVED(ModuleBase, IModule, isDestroy)
+    REFLECT_DERIVED(ModuleBase, IModule, Event, isDestroy)
 };
 
 } // namespace TQ

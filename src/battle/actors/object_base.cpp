@@ -259,3 +259,4 @@ std::string ObjectBase::toString() const
 } // namespace TQ
 
 DESCRIBE(TQ::ObjectBase);
+DESCRIBE(TQ::ObjectBase*);

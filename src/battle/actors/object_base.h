@@ -175,3 +175,4 @@ private:
 } // namespace TQ
 
 DESCRIBED_ONCE(TQ::ObjectBase);
+DESCRIBED_ONCE(TQ::ObjectBase*);

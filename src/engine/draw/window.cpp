@@ -9,7 +9,7 @@
 
 #include <SDL.h>
 
-static void require(bool success, const char* what)
+static void requireWindow(bool success, const char* what)
 {
     if (!success)
         throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
@@ -26,7 +26,7 @@ struct Window::Context {
         SDL_setenv("mesa_glthread", "true", 0);
         SDL_setenv("MESA_DEBUG", "silent", 0); // or it tells the console of that
         input::prepare();
-        require(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "no display");
+        requireWindow(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "no display");
         if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))
             SDL_setenv("EGL_PLATFORM", "surfaceless", 0); // looks for no display
         const std::pair<SDL_GLattr, int> wanted[] = {
@@ -44,7 +44,7 @@ struct Window::Context {
         gl = window ? SDL_GL_CreateContext(window) : nullptr;
         if (!gl)
             close();
-        require(gl, "no window to draw in");
+        requireWindow(gl, "no window to draw in");
         SDL_GL_SetSwapInterval(1);
     }
     ~Context() { close(); }

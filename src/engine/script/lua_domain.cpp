@@ -1,5 +1,6 @@
 #include "engine/console.h"
 #include "engine/script/lua_values.h"
+#include "engine/script/members.h"
 #include "engine/text.h"
 
 namespace {
@@ -389,8 +390,8 @@ private:
             return wanted && script->type().is(*wanted);
         }
         const Type* type = nullptr;
-        lua::View view{parent, nullptr, nullptr, {}};
-        auto wanted = findType(className);
+        lua::View view{parent, {}, nullptr, nullptr, {}};
+        auto wanted = members::type(className);
         return wanted && view.resolve(type) && type->is(*wanted);
     }
 

@@ -1,7 +1,9 @@
 #include "engine/script/lua_values.h"
 
 #include "engine/component.h"
+#include "engine/console.h"
 #include "engine/routine.h"
+#include "engine/script/members.h"
 #include "engine/text.h"
 
 namespace lua {
@@ -136,7 +138,7 @@ Any pull(lua_State* state, int index, int depth)
         if (!view)
             return {};
         if (!(*view)->whole)
-            return (*view)->own;
+            return (*view)->isGone() ? Any() : (*view)->own;
         const Type* type = nullptr;
         void* value = (*view)->resolve(type);
         return value ? Any::copyOf(*type, value) : Any();
@@ -148,6 +150,9 @@ Any pull(lua_State* state, int index, int depth)
 
 void pushView(lua_State* state, View view)
 {
+    auto pointer = view.own.type().pointer;
+    if (void* life = pointer && !pointer->share ? view.own.object(typeOf<Referable>()) : nullptr)
+        view.life = static_cast<Referable*>(life);
     auto shared = std::make_shared<View>(std::move(view));
     new (lua_newuserdatauv(state, sizeof(ViewPtr), 0)) ViewPtr(std::move(shared));
     luaL_setmetatable(state, viewName);
@@ -157,11 +162,11 @@ void pushView(lua_State* state, View view)
 void pushPart(lua_State* state, const ViewPtr& whole, const Type& type, void* value,
               const Field* field, Any key)
 {
-    bool part = type.list || type.map || type.kind == Kind::Object;
+    bool part = type.list || type.map || type.kind == Kind::Object || !type.copy;
     if (type.text)
         push(state, type.text(value));
     else if (part)
-        pushView(state, {{}, whole, field, std::move(key)});
+        pushView(state, {{}, {}, whole, field, std::move(key)});
     else
         push(state, Any::copyOf(type, value));
 }
@@ -179,44 +184,85 @@ void* resolved(lua_State* state, int index, const Type*& type)
     return value;
 }
 
-int callWith(lua_State* state, const Method& method, void* self, int first)
+AnyList arguments(lua_State* state, int first)
 {
     AnyList args;
     for (int index = first; index <= lua_gettop(state); ++index)
         args.push_back(lua::pull(state, index));
+    return args;
+}
+
+/// Answers the result, and then what the method left in its arguments.
+int callWith(lua_State* state, const Method& method, void* self, AnyList args)
+{
     args.resize(std::max(args.size(), method.parameters.size())); // what is left out is nil
     push(state, callFitted(method, self, args));
-    return 1;
+    int results = 1;
+    for (size_t i = 0; i < method.parameters.size(); ++i)
+        if (method.outs >> i & 1) {
+            push(state, args[i]);
+            ++results;
+        }
+    return results;
+}
+
+/// `self` and `type` are none where the call names only a class.
+int callBest(lua_State* state, const members::Overloads& methods, void* self, const Type* type,
+             AnyList args)
+{
+    auto& method = methods.choose(args);
+    if (!method.isStatic)
+        self = self ? castObject(self, *type, *method.owner) : nullptr;
+    if (!method.isStatic && !self)
+        throw ScriptError(filled("{0} is called with another object", method.name));
+    return callWith(state, method, self, std::move(args));
+}
+
+const members::Overloads& methodsAt(lua_State* state)
+{
+    return *static_cast<const members::Overloads*>(lua_touserdata(state, lua_upvalueindex(1)));
 }
 
 int callMethod(lua_State* state)
 {
-    auto& method = *static_cast<const Method*>(lua_touserdata(state, lua_upvalueindex(1)));
-    if (method.isStatic)
-        return callWith(state, method, nullptr, 1);
     const Type* type = nullptr;
     void* self = resolved(state, 1, type);
-    self = castObject(self, *type, *method.owner);
-    if (!self)
-        throw ScriptError(filled("{0} is called with another object", method.name));
-    return callWith(state, method, self, 2);
+    return callBest(state, methodsAt(state), self, type, arguments(state, 2));
+}
+
+int callStatic(lua_State* state)
+{
+    return callBest(state, methodsAt(state), nullptr, nullptr, arguments(state, 1));
+}
+
+void pushMethod(lua_State* state, const members::Overloads& methods, lua_CFunction call)
+{
+    lua_pushlightuserdata(state, const_cast<members::Overloads*>(&methods));
+    lua_pushcclosure(state, call, 1);
+}
+
+/// A value that is called as a method is the one that the "method" has answered: `object:count()`
+/// and `object.count` are the same, whether the client computes the count or only keeps it.
+int callValue(lua_State* state)
+{
+    lua_Debug info;
+    lua_getstack(state, 0, &info);
+    lua_getinfo(state, "n", &info);
+    bool isMethod = std::string_view(info.namewhat) == "method";
+    if (isMethod && lua_gettop(state) == 2 && luaL_testudata(state, 2, viewName))
+        return lua_settop(state, 1), 1;
+    return luaL_error(state, "attempt to call a %s value (%s '%s')", luaL_typename(state, 1),
+                      info.namewhat, info.name ? info.name : "?");
 }
 
 /// Calls a function that native code handed over.
 int callFunction(lua_State* state)
 {
     const Type* type = nullptr;
-    void* function = resolved(state, 1, type);
-    auto kind = delegates::find(*type);
-    if (!kind)
-        throw ScriptError(filled("{0} can't be called", type->name));
-    return callWith(state, kind->call, function, 2);
-}
-
-void pushMethod(lua_State* state, const Method& method)
-{
-    lua_pushlightuserdata(state, const_cast<Method*>(&method));
-    lua_pushcclosure(state, native<callMethod>, 1);
+    void* function = viewAt(state, 1)->resolve(type);
+    if (!function || !type->function)
+        return callValue(state);
+    return callWith(state, type->function->call, function, arguments(state, 2));
 }
 
 /// "name_lang" is the member `lang` of the text `name`.
@@ -255,8 +301,11 @@ int getPart(lua_State* state)
     if (auto field = type->field(name)) {
         void* object = castObject(value, *type, *field->owner);
         pushPart(state, whole, field->type(), field->at(object), field, {});
-    } else if (auto method = type->method(name)) {
-        pushMethod(state, *method);
+    } else if (auto methods = members::methods(*type, value, name)) {
+        if (methods->isGetter())
+            return callBest(state, *methods, value, type, {});
+        bool isStatic = std::ranges::all_of(methods->all, &Method::isStatic);
+        pushMethod(state, *methods, isStatic ? native<callStatic> : native<callMethod>);
     } else if (Any part = partOfText(*type, value, name); !part.isNone()) {
         push(state, part);
     } else {
@@ -267,8 +316,25 @@ int getPart(lua_State* state)
 
 void setValue(const Type& type, void* target, const Any& value, std::string_view where)
 {
-    if (!adapt(type, target, value) && !makeDelegate(type, target, value))
+    if (!adapt(type, target, value))
         throw ScriptError(filled("{0} takes {1}, not {2}", where, type.name, value.type().name));
+}
+
+/// Writes a member by its setter if it has one.
+void setMember(const Type& type, void* object, std::string_view name,
+               const Any& given)
+{
+    if (auto setters = members::setters(type, object, name)) {
+        Any value = given;
+        members::call(*setters, type, object, {&value, 1});
+        return;
+    }
+    auto field = type.field(name);
+    if (!field)
+        throw ScriptError(filled("{0} has no {1}", type.name, name));
+    setValue(field->type(), field->at(castObject(object, type, *field->owner)), given, name);
+    if (void* component = castObject(object, type, typeOf<Component>()))
+        static_cast<Component*>(component)->onFieldChanged(name);
 }
 
 int setPart(lua_State* state)
@@ -290,13 +356,7 @@ int setPart(lua_State* state)
         const void* at = type->key().kind == Kind::Any ? &key : key.data();
         setValue(type->element(), type->map->insert(value, at, fresh), given, type->name);
     } else {
-        std::string_view name = luaL_checkstring(state, 2);
-        auto field = type->field(name);
-        if (!field)
-            throw ScriptError(filled("{0} has no {1}", type->name, name));
-        setValue(field->type(), field->at(castObject(value, *type, *field->owner)), given, name);
-        if (void* component = castObject(value, *type, typeOf<Component>()))
-            static_cast<Component*>(component)->onFieldChanged(name);
+        setMember(*type, value, luaL_checkstring(state, 2), given);
     }
     return 0;
 }
@@ -367,6 +427,23 @@ int dropView(lua_State* state)
     return 0;
 }
 
+/// A static member of a class, or the value of an enumeration. False if there is none.
+bool pushStatic(lua_State* state, const std::string& className, const std::string& name)
+{
+    auto type = members::type(className);
+    auto field = type && type->name == className ? type->field(name) : nullptr;
+    if (field && field->fixed)
+        push(state, field->get(nullptr));
+    else if (auto methods = members::staticMethods(className, name))
+        pushMethod(state, *methods, native<callStatic>);
+    else if (auto value = type && type->enumeration ? enumValue(type->enumeration(), name)
+                                                    : std::nullopt)
+        push(state, *value);
+    else
+        return false;
+    return true;
+}
+
 /// A class or a namespace: the global `TQ`, then `TQ.SignModule`, then its static members.
 int lookUp(lua_State* state)
 {
@@ -378,33 +455,54 @@ int lookUp(lua_State* state)
         if (type->fullName == name)
             return lua_rawgetp(state, LUA_REGISTRYINDEX, type), 1;
 
-    auto outer = findType(name.substr(0, name.rfind('.')));
-    std::string member = name.substr(name.rfind('.') + 1);
-    if (outer && outer->name.size() + 1 + member.size() == name.size()) {
-        if (auto field = outer->field(member); field && field->fixed)
-            return push(state, field->get(nullptr)), 1;
-        if (auto method = outer->method(member); method && method->isStatic)
-            return pushMethod(state, *method), 1;
-    }
+    std::string outer = name.substr(0, name.rfind('.'));
+    if (outer.size() < name.size() && pushStatic(state, outer, name.substr(outer.size() + 1)))
+        return 1;
     auto beginsSo = [&](std::string_view full) {
         return full.starts_with(name) && (full.size() == name.size() || full[name.size()] == '.');
     };
-    bool known =
-        std::ranges::any_of(registeredTypes(), [&](auto t) { return beginsSo(t->name); }) ||
-        std::ranges::any_of(context.types, [&](auto t) { return beginsSo(t->fullName); });
-    if (!known)
+    if (!members::isName(name) &&
+        std::ranges::none_of(context.types, [&](auto type) { return beginsSo(type->fullName); }))
         return 0;
     pushNames(state, name);
     return 1;
 }
 
-/// `TQ.NetProto.Reward()` makes a new one.
+/// Writes a static member.
+int setStatic(lua_State* state)
+{
+    std::string className = lua_tostring(state, lua_upvalueindex(1));
+    std::string_view name = luaL_checkstring(state, 2);
+    Any given = lua::pull(state, 3);
+    auto type = members::type(className);
+    auto field = type ? type->field(name) : nullptr;
+    if (auto setters = members::staticMethods(className, hotfix::setterOf(name)))
+        callBest(state, *setters, nullptr, nullptr, {given});
+    else if (field && field->fixed)
+        setValue(field->type(), field->fixed, given, name);
+    else
+        throw ScriptError(filled("{0} has no static {1}", className, name));
+    return 0;
+}
+
+/// `TQ.HotLauncher(config, "hot.Fan")` makes a new object; a record takes a table of its fields, or
+/// nothing.
 int construct(lua_State* state)
 {
-    auto type = findType(lua_tostring(state, lua_upvalueindex(1)));
-    if (!type || type->is(typeOf<Component>()))
-        throw ScriptError("this can't be made");
-    push(state, Any::make(*type));
+    std::string name = lua_tostring(state, lua_upvalueindex(1));
+    AnyList args = arguments(state, 2);
+    auto type = members::type(name);
+    bool isRecord = type && type->construct && type->copy && args.size() < 2 &&
+                    (args.empty() || args[0].type().map);
+    auto constructors = isRecord ? nullptr : members::constructors(name);
+    if (constructors)
+        return callBest(state, *constructors, nullptr, nullptr, std::move(args));
+    if (!isRecord)
+        throw ScriptError(filled("{0} can't be made so", name));
+    Any made = Any::make(*type);
+    if (!args.empty() && args[0].type().map->size(args[0].data()) > 0)
+        setValue(*type, made.data(), args[0], name);
+    push(state, made);
     return 1;
 }
 
@@ -414,18 +512,22 @@ static void pushNames(lua_State* state, const std::string& name)
 {
     lua_newtable(state);
     lua_newtable(state);
-    lua_pushlstring(state, name.data(), name.size());
-    lua_pushvalue(state, -1);
-    lua_pushcclosure(state, native<construct>, 1);
-    lua_setfield(state, -3, "__call");
-    lua_pushcclosure(state, native<lookUp>, 1);
-    lua_setfield(state, -2, "__index");
+    const luaL_Reg functions[] = {{"__call", native<construct>},
+                                  {"__newindex", native<setStatic>},
+                                  {"__index", native<lookUp>}};
+    for (auto& [key, function] : functions) {
+        lua_pushlstring(state, name.data(), name.size());
+        lua_pushcclosure(state, function, 1);
+        lua_setfield(state, -2, key);
+    }
     lua_setmetatable(state, -2);
 }
 
 void* View::resolve(const Type*& type) const
 {
     void* value;
+    if (isGone())
+        return nullptr;
     if (!whole) {
         type = &own.type();
         value = const_cast<void*>(own.data());
@@ -480,7 +582,7 @@ void push(lua_State* state, const Any& value)
         if (auto own = cast<Function>(function))
             return lua_xmove(own->held.push(), state, 1);
     }
-    pushView(state, {value, nullptr, nullptr, {}});
+    pushView(state, {value, {}, nullptr, nullptr, {}});
 }
 
 Any pull(lua_State* state, int index)
@@ -503,8 +605,8 @@ Held::~Held()
 
 lua_State* Held::push() const
 {
-    if (!*alive_)
-        throw ScriptError("the scripts were released");
+    if (!*alive_) // what they had registered ends by this
+        throw Gone("the scripts were released", nullptr);
     luaL_checkstack(main_, 4, "a held value");
     lua_rawgeti(main_, LUA_REGISTRYINDEX, reference_);
     return main_;
@@ -535,10 +637,25 @@ static int describeFailure(lua_State* state)
     return 1;
 }
 
+/// Native exceptions pass through a script as they are, so the log tells once where it called.
+static void reportPlace(lua_State* state, const std::exception_ptr& failure)
+{
+    auto& reported = Context::of(state).reported;
+    if (reported == failure)
+        return;
+    reported = failure;
+    luaL_tolstring(state, 1, nullptr);
+    luaL_traceback(state, state, lua_tostring(state, -1), 1);
+    console::warning("{0}", lua_tostring(state, -1));
+    lua_pop(state, 2);
+}
+
 static int withPlace(lua_State* state)
 {
     if (lua_isstring(state, 1))
         luaL_traceback(state, state, lua_tostring(state, 1), 1);
+    else if (void* failure = luaL_testudata(state, 1, failureName))
+        reportPlace(state, *static_cast<std::exception_ptr*>(failure));
     return 1;
 }
 
@@ -566,6 +683,28 @@ Any call(lua_State* state, int arguments)
     throw ScriptError(text ? text : "a script failed");
 }
 
+/// Lets plain values be called as methods.
+static void openCalls(lua_State* state)
+{
+    lua_pushinteger(state, 0);
+    lua_pushboolean(state, false);
+    lua_pushnil(state);
+    for (int i = 0; i < 3; ++i) {
+        lua_newtable(state);
+        lua_pushcfunction(state, callValue);
+        lua_setfield(state, -2, "__call");
+        lua_pushboolean(state, false);
+        lua_setfield(state, -2, "__metatable");
+        lua_setmetatable(state, -2);
+        lua_pop(state, 1);
+    }
+    lua_pushliteral(state, "");
+    lua_getmetatable(state, -1);
+    lua_pushcfunction(state, callValue);
+    lua_setfield(state, -2, "__call");
+    lua_pop(state, 2);
+}
+
 void openValues(lua_State* state)
 {
     const luaL_Reg view[] = {{"__index", native<getPart>},
@@ -588,6 +727,7 @@ void openValues(lua_State* state)
         lua_setfield(state, table, "__metatable");
     }
     lua_pop(state, 2);
+    openCalls(state);
 
     lua_pushglobaltable(state);
     lua_newtable(state);

@@ -19,6 +19,7 @@ struct Context {
     int64_t steps = 0; // since native code entered the script
     int depth = 0;
     std::vector<ScriptType*> types;
+    std::exception_ptr reported; // the last native failure whose place is in the log
     std::shared_ptr<bool> alive = std::make_shared<bool>(true);
 };
 
@@ -29,20 +30,26 @@ struct Running {
         if (context.depth++ == 0)
             context.steps = 0;
     }
-    ~Running() { --context.depth; }
+    ~Running()
+    {
+        if (--context.depth == 0)
+            context.reported = nullptr;
+    }
     Context& context;
 };
 
 /// The place of a native value: a value of its own, or a part of another view.
 struct View {
     Any own;
-    std::shared_ptr<View> whole;  // of a part
+    std::optional<Ref<Referable>> life; // of an object that `own` only points at
+    std::shared_ptr<View> whole;        // of a part
     const Field* field = nullptr; // the part is a member
     Any key;                      // or the item under this index or key
 
     /// The object itself, behind pointers and with its real class. Null once it is gone, as the
     /// item of a list that has shrunk.
     void* resolve(const Type*& type) const;
+    bool isGone() const { return life && !*life; }
 };
 
 void push(lua_State* state, const Any& value);

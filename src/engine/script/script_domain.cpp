@@ -46,36 +46,6 @@ ScriptType* IScriptDomain::find(std::string_view fullName) const
     return at == all.end() ? nullptr : *at;
 }
 
-static auto& allowedDelegates()
-{
-    static std::unordered_map<const Type*, delegates::Kind> kinds;
-    return kinds;
-}
-
-void delegates::allow(const Type& type, Kind kind)
-{
-    allowedDelegates()[&type] = std::move(kind);
-}
-
-const delegates::Kind* delegates::find(const Type& type)
-{
-    auto at = allowedDelegates().find(&type);
-    return at == allowedDelegates().end() ? nullptr : &at->second;
-}
-
-bool makeDelegate(const Type& wanted, void* target, const Any& function)
-{
-    auto kind = delegates::find(wanted);
-    auto script = function.get<std::shared_ptr<ScriptFunction>>();
-    if (!kind || (!script && !function.isNone()))
-        return false;
-    if (script)
-        kind->make(target, *script);
-    else
-        wanted.assign(target, Any::make(wanted).data());
-    return true;
-}
-
 Any fittedTo(const Type& wanted, const Any& value, std::string_view where)
 {
     if (&wanted == &typeOf<std::string_view>()) // it looks into the text that the caller keeps
@@ -84,7 +54,7 @@ Any fittedTo(const Type& wanted, const Any& value, std::string_view where)
     if (isPassedOn || !wanted.construct || !wanted.copy || &value.type() == &wanted)
         return value;
     Any made = Any::make(wanted);
-    if (!adapt(wanted, made.data(), value) && !makeDelegate(wanted, made.data(), value))
+    if (!adapt(wanted, made.data(), value))
         throw BadValue(filled("{0} takes {1}, not {2}", where, wanted.name, value.type().name));
     return made;
 }
@@ -99,7 +69,11 @@ Any callFitted(const Method& method, void* object, std::span<Any> args)
         else if (!rest.empty())
             own.push_back(fittedTo(parameter(), rest[0], method.name));
     }
-    return method.call(object, own);
+    Any result = method.call(object, own);
+    for (size_t i = 0; i < std::min(own.size(), args.size()); ++i)
+        if (method.outs >> i & 1)
+            args[i] = own[i];
+    return result;
 }
 
 void* objectBehind(void* value, const Type*& type)
@@ -108,7 +82,7 @@ void* objectBehind(void* value, const Type*& type)
         value = type->pointer->get(value);
         type = &type->element();
     }
-    if (value && type->dynamic)
+    if (value)
         type = &type->dynamic(value);
     return value;
 }

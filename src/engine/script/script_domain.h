@@ -65,49 +65,12 @@ struct MoreArguments : AnyList {
 
 /// The value as one of the wanted type, as the place that takes it needs it. Throws BadValue.
 Any fittedTo(const Type& wanted, const Any& value, std::string_view where);
-/// Calls a method by name with values that become what its parameters take.
+/// Calls a method by name with values that become what its parameters take. What it answers through
+/// them is left in `args`.
 Any callFitted(const Method& method, void* object, std::span<Any> args);
 
 /// The object itself behind pointers, with its real class. Null if there is none.
 void* objectBehind(void* value, const Type*& type);
-
-/// Writes a script's function, or none, over a std::function whose signature was allowed.
-bool makeDelegate(const Type& wanted, void* target, const Any& function);
-
-namespace delegates {
-struct Kind {
-    void (*make)(void* target, std::shared_ptr<ScriptFunction> function);
-    Method call; // its object is the function
-};
-void allow(const Type& type, Kind kind);
-const Kind* find(const Type& type);
-} // namespace delegates
-
-/// Lets scripts hand a function over where native code takes a std::function<Result(Args...)>, and
-/// call those that native code gives them.
-template <class Result, class... Args>
-void allowDelegate()
-{
-    using Function = std::function<Result(Args...)>;
-    auto make = [](void* target, std::shared_ptr<ScriptFunction> script) {
-        *static_cast<Function*>(target) = [script](Args... args) -> Result {
-            std::array<Any, sizeof...(Args)> values{hotfix::box(args)...};
-            Any result = script->call(values);
-            if constexpr (!std::is_void_v<Result>) {
-                Result converted{};
-                if (!adapt(typeOf<Result>(), &converted, result))
-                    throw BadValue("a script's function answered " +
-                                   std::string(result.type().name));
-                return converted;
-            }
-        };
-    };
-    using Calls = reflection::Calls<Function, decltype(&Function::operator()), Result, Args...>;
-    Method call{"a function", Calls::parameters, &typeOf<std::remove_cvref_t<Result>>, &Calls::run};
-    auto operate = &Function::operator();
-    std::memcpy(call.pointer.data(), &operate, sizeof operate);
-    delegates::allow(typeOf<Function>(), {make, call});
-}
 
 /// Raised by a script, or because it took too many steps or too much memory.
 class ScriptError : public std::runtime_error {

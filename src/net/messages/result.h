@@ -41,3 +41,5 @@ struct ResultStr : IResult {
 };
 
 } // namespace TQ::NetProto
+
+DESCRIBED_ONCE(TQ::NetProto::IResult);

@@ -17,3 +17,4 @@ struct RewardResult {
 } // namespace TQ::NetProto
 
 DESCRIBED_ONCE(TQ::NetProto::RewardResult);
+DESCRIBED_ONCE(std::vector<TQ::NetProto::RewardResult>);

@@ -101,7 +101,7 @@ void WaitNextPanel::OnShow(const Any& args)
     auto values = args.to<AnyList>();
     values.resize(2);
     std::function<void()> action;
-    hotfix::fit(typeOf<std::function<void()>>(), &action, values[1]);
+    adapt(typeOf<std::function<void()>>(), &action, values[1]);
     start(WaitEnd(values[0].number<float>(), std::move(action)));
 }
 

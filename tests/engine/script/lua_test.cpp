@@ -1,9 +1,11 @@
 #include "log_guard.h"
 #include "test_engine.h"
 
+#include "engine/console.h"
 #include "engine/hotfix.h"
 #include "engine/routine.h"
 #include "engine/script/script_domain.h"
+#include "engine/text.h"
 
 #include <gtest/gtest.h>
 
@@ -52,6 +54,78 @@ public:
     REFLECT(Keeper, feed, fail, onFed, motto, greet, fed, heard, weight, food, stock, counts, title)
 };
 
+/// A class that describes nothing: its methods are known by their hooks alone.
+class Stall {
+public:
+    virtual ~Stall() = default;
+
+    std::string clean(int32_t times)
+    {
+        HOTFIX(clean, times);
+        return "times " + std::to_string(times);
+    }
+    std::string clean(const std::string& tool)
+    {
+        HOTFIX(clean, tool);
+        return "with " + tool;
+    }
+    std::string clean(const std::string& tool, const Food& reward)
+    {
+        HOTFIX(clean, tool, reward);
+        return "for " + reward.kind;
+    }
+    virtual std::string animal() const
+    {
+        HOTFIX(animal);
+        return "none";
+    }
+    bool tryFind(int32_t place, std::string& name)
+    {
+        HOTFIX(tryFind, place, name);
+        name = "Bo";
+        return place == 1;
+    }
+    void each(const std::function<bool(const Food&, Stall*)>& visit)
+    {
+        HOTFIX(each, visit);
+        for (Food food; visit(food, this); ++food.amount)
+            ++visits;
+    }
+    double hay_level() const
+    {
+        HOTFIX(hay_level);
+        return hay_;
+    }
+    void setHayLevel(double level)
+    {
+        HOTFIX(setHayLevel, level);
+        hay_ = std::min(level, 10.0);
+    }
+    static int32_t price(int32_t size)
+    {
+        HOTFIX_STATIC(price, size);
+        return size * 100;
+    }
+
+    int32_t visits = 0;
+
+private:
+    double hay_ = 1;
+};
+
+class HorseStall : public Stall, public Referable {
+public:
+    explicit HorseStall(std::string name) : name(std::move(name)) { HOTFIX_CTOR(this->name); }
+    std::string animal() const override
+    {
+        HOTFIX(animal);
+        return "horse";
+    }
+    std::string name;
+    static inline int32_t built = 3;
+    REFLECT(HorseStall, name, built)
+};
+
 /// Lets a replacement run the body that it replaces.
 struct Original {
     hotfix::Slot* slot = nullptr;
@@ -69,7 +143,6 @@ struct ScriptTest : testing::Test {
     ScriptTest()
     {
         registerTypes({&typeOf<Keeper>(), &typeOf<Food>()});
-        allowDelegate<int32_t, int32_t>();
     }
     ~ScriptTest()
     {
@@ -249,6 +322,79 @@ TEST_F(ScriptTest, RunsCoroutinesAsRoutines)
         steps += std::to_string(keeper.fed);
     }
     EXPECT_EQ(steps, "1223");
+}
+
+TEST_F(ScriptTest, CallsWhateverCanBeReplaced)
+{
+    HorseStall horse("Max");
+    Stall& stall = horse;
+    struct {
+        const char *what, *code;
+        Any answer;
+    } cases[] = {
+        {"an overload by the kind of its argument", "s:clean(2) .. s:clean('broom')",
+         "times 2with broom"},
+        {"an overload by the number, with a record", "s:clean('', {kind = 'corn'})", "for corn"},
+        {"a virtual method", "s:animal()", "horse"},
+        {"the same, read like data", "s.animal", "horse"},
+        {"data, called like a method", "s:name()", "Max"},
+        {"what a method leaves in an argument", "select(2, s:tryFind(1))", "Bo"},
+        {"a callback",
+         "(function() local n = 0 s:each(function(food, stall) n = n + food.amount return "
+         "food.amount < 3 and stall == s end) return n end)()",
+         6},
+        {"a property", "(function() s.hay_level = 99 return s.hay_level end)()", 10.0},
+        {"a static method", "Zoo.Stall.price(2)", 200},
+        {"a static member", "(function() Zoo.HorseStall.built = 4 return Zoo.HorseStall.built end)()",
+         4},
+        {"a constructor", "Zoo.HorseStall('Ida').name", "Ida"},
+        {"a record by its fields", "Zoo.Food({amount = 3}).amount", 3},
+        {"the value of an enumeration", "Kind.Text", int32_t(Kind::Text)},
+    };
+    registerTypes({&typeOf<Kind>()});
+    for (auto& [what, code, answer] : cases) {
+        domain = makeLuaDomain();
+        load(filled("{'go', function(s) return {0} end, static = true}", code));
+        EXPECT_EQ(run("go", {&stall}), answer) << what;
+    }
+    EXPECT_EQ(horse.visits, 2);
+}
+
+TEST_F(ScriptTest, TellsTheLineOfAMistakeAndGoesOn)
+{
+    auto horse = std::make_unique<HorseStall>("Max");
+    struct {
+        const char *what, *code;
+    } cases[] = {{"no such method", "s:sing()"},
+                 {"no overload for it", "s:clean(nil, nil, nil, nil)"},
+                 {"a wrong argument", "s:setHayLevel('much')"},
+                 {"too few arguments", "s:setHayLevel()"},
+                 {"an assignment that can't be made", "s.name = {}"},
+                 {"a member that isn't there", "s.nmae = 'Ida'"},
+                 {"a call of nothing", "shwo(s)"},
+                 {"a call of a number", "s.hay_level(1)"},
+                 {"an object that is gone", "s.name"}};
+    for (auto& [what, code] : cases) {
+        Any object = horse.get();
+        load(filled("{'keep', function(s) kept = s end, static = true}, "
+                    "{'go', function() local s = kept\n\n local x {0} end, static = true}",
+                    std::string_view(code).find('=') == std::string_view::npos
+                        ? std::string("= ") + code
+                        : std::string("; ") + code));
+        run("keep", {object});
+        if (std::string_view(what).ends_with("gone"))
+            horse = nullptr;
+        std::string text;
+        auto ear = console::listen([&](const console::Entry& entry) { text += entry.text; });
+        try {
+            run("go");
+            ADD_FAILURE() << what;
+        } catch (const std::exception& error) {
+            text += error.what();
+        }
+        EXPECT_NE(text.find("hot:3:"), text.npos) << what << ": " << text;
+        domain = makeLuaDomain();
+    }
 }
 
 TEST_F(ScriptTest, RefusesWhatCouldHarmTheClient)

@@ -1,0 +1,194 @@
+#include "app/hot/script_listeners.h"
+
+#include "engine/guard.h"
+#include "engine/script/members.h"
+#include "engine/script/script_domain.h"
+#include "engine/text.h"
+#include "engine/ui/ui_event.h"
+#include "foundation/frame_timer.h"
+#include "foundation/game_events.h"
+#include "foundation/object_events.h"
+#include "foundation/timer.h"
+
+namespace qel {
+namespace {
+
+using Function = std::shared_ptr<ScriptFunction>;
+
+/// What scripts wait for.
+struct Listening {
+    std::function<bool()> isOver;
+    std::function<void()> end;
+};
+std::vector<Listening> listening;
+
+void remember(Listening one)
+{
+    if (listening.size() == listening.capacity())
+        std::erase_if(listening, [](auto& old) { return old.isOver(); });
+    listening.push_back(std::move(one));
+}
+
+template <class E>
+std::optional<uint64_t> keyOf(std::string_view kind, const std::string& name)
+{
+    auto value = kind == shortName(typeName<E>()) ? enumValue(enumEntries<E>(), name) : std::nullopt;
+    return value ? std::optional(TQ::EventKey::Create(E(*value))) : std::nullopt;
+}
+
+template <class E, class Name>
+std::optional<uint64_t> keyOf(std::string_view kind, const std::string& name, const Name& of)
+{
+    auto value = kind == shortName(typeName<E>()) ? enumValue(enumEntries<E>(), name) : std::nullopt;
+    return value ? std::optional(TQ::EventKey::Create(E(*value), of)) : std::nullopt;
+}
+
+} // namespace
+
+ScriptEventKey ScriptEventKey::Create(const std::string& kind, const std::string& name,
+                                      const std::string& of)
+{
+    using namespace TQ;
+    auto state = enumValue(enumEntries<AppStateType>(), of);
+    for (auto key : {keyOf<EventID>(kind, name), keyOf<NetProto::CurrencyType>(kind, name),
+                     keyOf<NetProto::CostType>(kind, name), keyOf<NetProto::RewardType>(kind, name),
+                     keyOf<AppStateType>(kind, name), keyOf<PanelEvent>(kind, name, of),
+                     keyOf<GuideEvent>(kind, name, of),
+                     state ? keyOf<StateEvent>(kind, name, AppStateType(*state)) : std::nullopt})
+        if (key)
+            return {*key};
+    throw BadValue(filled("there are no events {0} {1} {2}", kind, name, of));
+}
+
+namespace {
+
+/// A function that answers false ends the firing.
+TQ::KeyedEvents::IConnection hear(TQ::KeyedEvents& events, uint64_t key, const Function& function)
+{
+    auto connection = events.subscribeKey(key, [function](std::span<const Any> args) {
+        AnyList own(args.begin(), args.end());
+        return function->call(own) != Any(false);
+    });
+    std::weak_ptr weak = connection;
+    auto isOver = [weak] {
+        auto connection = weak.lock();
+        return !connection || !connection->connected();
+    };
+    remember({isOver, [weak] {
+                  if (auto connection = weak.lock())
+                      connection->disconnect();
+              }});
+    return connection;
+}
+
+void addEvents()
+{
+    using namespace TQ;
+    members::add("Subscribe", +[](GameEvents& events, EventID event, const Function& function) {
+        return hear(events, EventKey::Create(event), function);
+    });
+    members::add("Subscribe", +[](GameEvents& events, const ScriptEventKey& key,
+                                  const Function& function) { return hear(events, key.value, function); });
+    members::add("FireEvent", +[](GameEvents& events, EventID event, const Any& argument) {
+        argument.isNone() ? events.fireEvent(event) : events.FireEvent(event, argument);
+    });
+    members::add("fireEvent", +[](GameEvents& events, EventID event) { events.fireEvent(event); });
+    members::add("Subscribe", +[](ObjEvents& events, ObjEvent event, const Function& function) {
+        return hear(events, ObjEventKey::Create(event), function);
+    });
+    members::add("SubscribeAtt", +[](ObjEvents& events, const std::string& attribute,
+                                     const Function& function) {
+        return hear(events, ObjEventKey::CreateAtt(attribute), function);
+    });
+}
+
+int32_t start(qTimer::ITimerMgr& timer, float first, float interval, int32_t num,
+              const Function& function)
+{
+    int32_t id = timer.Register(first, interval, num, [function] { function->call({}); });
+    Ref owner = &timer;
+    remember({[owner, id] { return !owner || !owner->has(id); }, [owner, id] {
+                  if (owner)
+                      owner->Cancel(id);
+              }});
+    return id;
+}
+
+/// Runs each frame for as long as the function answers true.
+void runEachFrame(const XTools::TimerFrame::FramePointer& frame)
+{
+    std::weak_ptr weak = frame;
+    auto isOver = [weak] {
+        auto frame = weak.lock();
+        return !frame || frame->bCannel;
+    };
+    remember({isOver, [weak] {
+                  if (auto frame = weak.lock())
+                      frame->bCannel = true;
+              }});
+}
+
+void addTimers()
+{
+    using Timer = qTimer::ITimerMgr;
+    members::add("Register",
+                 +[](Timer& timer, float interval, int32_t num, const Function& function) {
+                     return start(timer, interval, interval, num, function);
+                 });
+    members::add("Register", +[](Timer& timer, float first, float interval, int32_t num,
+                                 const Function& function) {
+        return start(timer, first, interval, num, function);
+    });
+    members::add("Cancel", +[](Timer& timer, int32_t id) { return timer.Cancel(id); });
+    using Frames = XTools::TimerMgrObj;
+    members::add("AddUpdate", +[](Frames& frames, const Function& function) {
+        runEachFrame(frames.AddUpdate([function] { return function->call({}) == Any(true); }));
+    });
+    members::add("AddLateUpdate", +[](Frames& frames, const Function& function) {
+        runEachFrame(frames.AddLateUpdate([function] { return function->call({}) == Any(true); }));
+    });
+}
+
+template <class... Arg>
+void addControl()
+{
+    members::add("add", +[](UiEvent<Arg...>& event, const Function& function) {
+        auto listener = event.add([function](Arg... arg) {
+            std::array<Any, sizeof...(Arg)> own{Any(arg)...};
+            function->call(own);
+        });
+        std::weak_ptr weak = listener;
+        remember({[weak] { return weak.expired(); }, [weak] {
+                      if (auto listener = weak.lock())
+                          listener->end();
+                  }});
+        return listener;
+    });
+    members::add("removeAll", +[](UiEvent<Arg...>& event) { event.removeAll(); });
+}
+
+} // namespace
+
+void registerScriptListeners()
+{
+    static bool isDone = false;
+    if (std::exchange(isDone, true))
+        return;
+    addEvents();
+    addTimers();
+    addControl<>();
+    addControl<bool>();
+    addControl<int32_t>();
+    addControl<float>();
+    addControl<std::string>();
+    members::add("disconnect", +[](CommonBase::Connection& connection) { connection.disconnect(); });
+    members::add("end", +[](UiListener& listener) { listener.end(); });
+}
+
+void endScriptListeners()
+{
+    for (auto& one : std::exchange(listening, {}))
+        guarded(one.end);
+}
+
+} // namespace qel

@@ -1,0 +1,264 @@
+#include "engine/script/members.h"
+
+#include "engine/script/script_domain.h"
+#include "engine/text.h"
+
+namespace members {
+namespace {
+
+constexpr std::string_view constructor = "_c";
+
+/// Everything that scripts can name.
+class Index {
+public:
+    Index()
+    {
+        for (auto slot : hotfix::slots()) {
+            auto& method = slot->method();
+            std::string_view owner = method.owner ? method.owner->name : slot->owner();
+            hooked[filled("{0}.{1}", owner, method.name)].push_back(&method);
+            addPrefixes(owner);
+            if (method.owner)
+                reach(*method.owner);
+            for (auto parameter : method.parameters)
+                reach(parameter());
+        }
+    }
+
+    /// The index, with all types that were registered meanwhile.
+    static Index& current()
+    {
+        static Index index;
+        auto registered = registeredTypes();
+        for (; index.registered_ < registered.size(); ++index.registered_)
+            index.reach(*registered[index.registered_]);
+        return index;
+    }
+
+    std::unordered_map<std::string, std::vector<const Method*>> hooked; // by class and name
+    std::unordered_map<std::string_view, const Type*> byName;
+    std::vector<const Type*> types;
+    std::unordered_set<std::string> prefixes;
+    std::unordered_map<std::string, Overloads> found;
+
+private:
+    /// Notes the type and all that its description leads to.
+    void reach(const Type& first)
+    {
+        std::vector<const Type*> open{&first};
+        while (!open.empty()) {
+            const Type& type = *open.back();
+            open.pop_back();
+            if (!seen_.insert(&type).second)
+                continue;
+            if (!type.name.starts_with("std."))
+                note(type);
+            for (auto part : {type.element, type.key, type.baseType})
+                if (part)
+                    open.push_back(&part());
+            for (auto& field : type.fields)
+                open.push_back(&field.type());
+            for (auto& method : type.methods)
+                for (auto parameter : method.parameters)
+                    open.push_back(&parameter());
+            if (type.function)
+                for (auto parameter : type.function->call.parameters)
+                    open.push_back(&parameter());
+        }
+    }
+
+    void note(const Type& type)
+    {
+        if (!byName.emplace(type.name, &type).second)
+            return;
+        types.push_back(&type);
+        addPrefixes(type.name);
+    }
+
+    void addPrefixes(std::string_view name)
+    {
+        name = name.substr(0, name.find('<'));
+        for (size_t point = 0; point != name.npos;) {
+            point = name.find('.', point + 1);
+            prefixes.emplace(name.substr(0, point));
+        }
+    }
+
+    size_t registered_ = 0;
+    std::unordered_set<const Type*> seen_;
+};
+
+std::unordered_map<std::string, std::vector<const Method*>> added; // by class and name
+
+void addMethods(Overloads& to, std::string_view className, const Type* type)
+{
+    if (auto at = added.find(filled("{0}.{1}", className, to.name)); at != added.end())
+        to.all.insert(to.all.end(), at->second.begin(), at->second.end());
+    auto& hooked = Index::current().hooked;
+    auto at = hooked.find(filled("{0}.{1}", className, to.name));
+    if (at != hooked.end())
+        to.all.insert(to.all.end(), at->second.begin(), at->second.end());
+    else if (type)
+        for (auto& method : type->methods)
+            if (method.name == to.name)
+                to.all.push_back(&method);
+}
+
+/// Looks the methods up once.
+const Overloads* remembered(std::string_view owner, std::string_view name,
+                            const std::function<void(Overloads&)>& collect)
+{
+    auto& found = Index::current().found;
+    std::string key = filled("{0}.{1}", owner, name);
+    auto at = found.find(key);
+    if (at == found.end()) {
+        Overloads overloads{std::string(name), {}};
+        collect(overloads);
+        at = found.emplace(std::move(key), std::move(overloads)).first;
+    }
+    return at->second.all.empty() ? nullptr : &at->second;
+}
+
+/// How well a value fits a parameter; 0: not at all.
+int fitness(const Type& wanted, const Any& given)
+{
+    constexpr int anything = 1, converted = 2, similar = 3, same = 4;
+    auto isWhole = [](const Type& type) { return type.kind >= Kind::Int8 && type.kind <= Kind::UInt64; };
+    const Type& type = given.type();
+    if (wanted.kind == Kind::Any)
+        return anything;
+    if (given.isNone())
+        return wanted.isNumber() || wanted.kind == Kind::Bool || wanted.kind == Kind::Enum ? 0
+                                                                                          : converted;
+    if (&wanted == &type || (&wanted == &typeOf<std::string_view>() && type.kind == Kind::Text))
+        return same;
+    if (wanted.isNumber() && type.isNumber())
+        return isWhole(wanted) == isWhole(type) ? similar : converted;
+    if (wanted.kind == Kind::Enum && (isWhole(type) || type.kind == Kind::Text))
+        return converted;
+    if (wanted.function)
+        return type.function || given.as<ScriptFunction>() ? similar : 0;
+    const Type& target = wanted.pointer ? wanted.element() : wanted;
+    if ((wanted.pointer || wanted.kind == Kind::Object || !wanted.construct) && given.object(target))
+        return similar;
+    if (wanted.list || wanted.map)
+        return type.list || type.map ? converted : 0;
+    return target.kind == Kind::Object && type.map ? anything : 0;
+}
+
+/// The sum for all arguments; 0 if one of them does not fit.
+int fitness(const Method& method, std::span<const Any> args)
+{
+    if (args.size() > method.parameters.size())
+        return 0;
+    int sum = 1;
+    for (size_t i = 0; i < method.parameters.size(); ++i) {
+        int one = fitness(method.parameters[i](), i < args.size() ? args[i] : Any());
+        if (one == 0)
+            return 0;
+        sum += i < args.size() ? one : 0;
+    }
+    return sum;
+}
+
+} // namespace
+
+const Type* type(std::string_view name)
+{
+    if (auto registered = findType(name))
+        return registered;
+    auto& known = Index::current().byName;
+    auto at = known.find(name);
+    return at == known.end() ? nullptr : at->second;
+}
+
+std::span<const Type* const> types()
+{
+    return Index::current().types;
+}
+
+bool isName(std::string_view name)
+{
+    return Index::current().prefixes.contains(std::string(name));
+}
+
+const Method& Overloads::choose(std::span<const Any> args) const
+{
+    if (all.size() == 1)
+        return *all[0];
+    const Method* best = nullptr;
+    int most = 0;
+    for (auto method : all)
+        if (int fits = fitness(*method, args); fits > most) {
+            most = fits;
+            best = method;
+        }
+    if (!best)
+        throw BadValue(filled("no {0} takes these {1} arguments", name, args.size()));
+    return *best;
+}
+
+bool Overloads::isGetter() const
+{
+    return std::ranges::all_of(all, &Method::isGetter);
+}
+
+const Overloads* methods(const std::type_info& type, std::string_view name)
+{
+    return remembered(className(type), name, [&](Overloads& to) {
+        eachClass(type, nullptr, [&](const std::type_info& base, void*) {
+            addMethods(to, className(base), describedClass(base));
+            return false;
+        });
+    });
+}
+
+const Overloads* methods(const Type& type, void* object, std::string_view name)
+{
+    if (!type.id)
+        return nullptr;
+    return methods(type.real && object ? type.real(object) : *type.id, name);
+}
+
+const Overloads* setters(const Type& type, void* object, std::string_view property)
+{
+    auto all = methods(type, object, hotfix::setterOf(property));
+    auto takesOne = [](auto method) { return method->parameters.size() == 1; };
+    return all && std::ranges::any_of(all->all, takesOne) ? all : nullptr;
+}
+
+Any call(const Overloads& methods, const Type& type, void* object, std::span<Any> args)
+{
+    auto& method = methods.choose(args);
+    void* self = method.isStatic || !object ? nullptr : castObject(object, type, *method.owner);
+    if (!method.isStatic && !self)
+        throw BadValue(filled("{0} is called without an object of its class", method.name));
+    return callFitted(method, self, args);
+}
+
+const Overloads* staticMethods(std::string_view className, std::string_view name)
+{
+    auto type = members::type(className);
+    return remembered(filled("static {0}", className), name, [&](Overloads& to) {
+        if (auto all = type && type->id ? methods(*type->id, name) : nullptr)
+            to.all = all->all;
+        else
+            addMethods(to, className, type);
+        std::erase_if(to.all, [](auto method) { return !method->isStatic; });
+    });
+}
+
+void addMethod(const Method& method)
+{
+    auto& all = added[filled("{0}.{1}", method.owner->name, method.name)];
+    if (std::ranges::none_of(all, [&](auto one) { return one->pointer == method.pointer; }))
+        all.push_back(new Method(method));
+}
+
+const Overloads* constructors(std::string_view className)
+{
+    return remembered(className, constructor,
+                      [&](Overloads& to) { addMethods(to, className, nullptr); });
+}
+
+} // namespace members

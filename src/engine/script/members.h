@@ -1,0 +1,68 @@
+#pragma once
+#include "engine/hotfix.h"
+
+/// What scripts find under a name: classes, and the methods of a class. A class is known when it is
+/// registered or has a hook slot, or when a member or an argument of such a one has that type. A
+/// method is known when it is described or has a slot.
+namespace members {
+
+/// By full name; registered classes by short name too. Null if nobody has it.
+const Type* type(std::string_view name);
+std::span<const Type* const> types();
+/// Whether a class or a namespace is named so.
+bool isName(std::string_view name);
+
+/// The methods of one name: those of the class itself, then those of its bases.
+struct Overloads {
+    std::string name;
+    std::vector<const Method*> all;
+
+    /// The one that takes the arguments best. Throws BadValue if none does.
+    const Method& choose(std::span<const Any> args) const;
+    /// All answer a value and take none, so that it can be read like data.
+    bool isGetter() const;
+};
+/// Null if there is none; else it stays for the whole run.
+const Overloads* methods(const std::type_info& type, std::string_view name);
+/// Those of the object's own class; without an object, those of the type.
+const Overloads* methods(const Type& type, void* object, std::string_view name);
+/// What writes a property: "setCurrentHp" for "current_hp". Null if it is plain data.
+const Overloads* setters(const Type& type, void* object, std::string_view property);
+/// Calls the method that takes the arguments best; what it answers through them is left there.
+Any call(const Overloads& methods, const Type& type, void* object, std::span<Any> args);
+/// The static ones, of a class that may have no description.
+const Overloads* staticMethods(std::string_view className, std::string_view name);
+void addMethod(const Method& method);
+/// What makes objects of the class; null if only slots without a constructor are known.
+const Overloads* constructors(std::string_view className);
+
+/// Gives a class a method for scripts alone, where it has only a template or the like. The function
+/// takes the object first; one that takes nothing more and answers a value is read like data.
+template <class T, class R, class... A>
+void add(std::string_view name, R (*function)(T& object, A...))
+{
+    using Function = R (*)(T&, A...);
+    static constexpr std::array<TypeOf, sizeof...(A)> parameters{
+        &typeOf<std::remove_cvref_t<A>>...};
+    auto run = [](const Method& method, void* object, Any* args) -> Any {
+        return [&]<size_t... i>(std::index_sequence<i...>)->Any
+        {
+            Function function;
+            std::memcpy(&function, method.pointer.data(), sizeof function);
+            auto call = [&]() -> R {
+                return function(*static_cast<T*>(object), reflection::argument<A>(args[i])...);
+            };
+            if constexpr (std::is_void_v<R>)
+                return call(), Any();
+            else
+                return reflection::resultOf<R>(call());
+        }
+        (std::index_sequence_for<A...>());
+    };
+    Method method{name, parameters, run, false, sizeof...(A) == 0 && !std::is_void_v<R>,
+                  &typeOf<T>()};
+    std::memcpy(method.pointer.data(), &function, sizeof function);
+    addMethod(method);
+}
+
+} // namespace members

@@ -1,0 +1,3 @@
+#include "net/messages/result.h"
+
+DESCRIBE(TQ::NetProto::IResult);
