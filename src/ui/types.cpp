@@ -194,6 +194,5 @@ void registerUiTypes()
         &typeOf<::UI::TweenWorldPosition>(),
     });
     // clang-format on
-    allowDelegate<bool, Ptr<TQ::UI::DialogBase>>(); // what a dialog's button runs
     members::add("uiSystem", +[](TQ::App& app) { return app.uiSystem.get(); });
 }
