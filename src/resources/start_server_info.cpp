@@ -1,6 +1,7 @@
 // The part of StartInit that fetches the operators' settings.
 #include "engine/device.h"
 #include "engine/hotfix.h"
+#include "engine/parse.h"
 #include "foundation/build_settings.h"
 #include "foundation/frame_timer.h"
 #include "foundation/log.h"
@@ -21,7 +22,8 @@ std::string StartInit::serverInfoUrl()
     auto text = ABServerInfo::ReadFile(ResourcesPath::LocalBasePath() + locator);
     if (!text && StreamingAssetLoad::IsExistFile(locator))
         text = StreamingAssetLoad::GetFileBytes(locator);
-    std::string url = text ? ABServerInfo::ReadText(*text) : "";
+    std::string content = text ? ABServerInfo::ReadText(*text) : "";
+    std::string url(trimmed(content)); // editors end a file with a line break
     if (!text)
         Log::Error("Find LoginURL.txt error!");
     else if (url.empty())
