@@ -26,14 +26,12 @@
 #include "modules/achieved.h"
 #include "modules/adventure/adventure_module.h"
 #include "modules/armor/armor_module.h"
-#include "modules/common/common_module.h"
 #include "modules/crusade/crusade_module.h"
 #include "modules/dungeon/dungeon_module.h"
 #include "modules/equip/equip_module.h"
 #include "modules/fashion/fashion_module.h"
 #include "modules/features.h"
 #include "modules/fight/fight_module.h"
-#include "modules/gift/box_module.h"
 #include "modules/icon/belonging.h"
 #include "modules/icon/item_icon_factory.h"
 #include "modules/item/item_module.h"
@@ -230,7 +228,6 @@ static void wireLogin()
 static void wireFeatures()
 {
     needs::features = features;
-    needs::boughtBoxes = [] { return TQ::BoxModule::instance->BuyCount; };
     needs::isRatingDue = [] { return TQ::StoreScoreModule::instance->IsShowStoreScorePanel(); };
     needs::reportNewbie = [] { TQ::CountModule::instance->send_entryNewbieChapter(); };
     needs::reportNewbieChapter = [] { TQ::CountModule::instance->send_finishNewbieChapter(); };
@@ -292,7 +289,6 @@ static void wireThings()
         auto data = ItemIconFactory::Create(reward);
         return data ? std::optional(data->GetName()) : std::nullopt;
     };
-    needs::canPay = [](auto& cost) { return CommonModule::Enough(cost, false); };
     needs::useItem = [](int64_t item, auto onDone) {
         ItemModule::instance->SendUseSingleItem(item, onDone);
     };

@@ -269,7 +269,8 @@ void skipText(BinaryReader& reader, const Column& column)
 
 void skipComposed(BinaryReader& reader, const Column& column, int depth);
 
-/// A number of either width. Most have one or two bytes, and nobody could foretell which.
+/// Most numbers have one or two bytes, and nobody could foretell which.
+template <auto read>
 [[gnu::always_inline]] inline void skipNumber(BinaryReader& reader)
 {
     if (BinaryReader ahead = reader; ahead.left() >= 2) {
@@ -277,7 +278,7 @@ void skipComposed(BinaryReader& reader, const Column& column, int depth);
         if ((two & 0x8080) != 0x8080)
             return void(reader.readBytes(1 + (two >> 7 & 1)));
     }
-    Read7BitEncodedULong(reader);
+    read(reader);
 }
 
 /// The load runs through here for every value of the file.
@@ -287,8 +288,9 @@ void skipComposed(BinaryReader& reader, const Column& column, int depth);
     case Column::Bool:
         return void(reader.readByte());
     case Column::Int32:
+        return skipNumber<Read7BitEncodedInt>(reader);
     case Column::Int64:
-        return skipNumber(reader);
+        return skipNumber<Read7BitEncodedLong>(reader);
     case Column::Float:
         return void(reader.readBytes(sizeof(float)));
     case Column::Text:

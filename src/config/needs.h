@@ -3,7 +3,6 @@
 #include "engine/need.h"
 
 namespace Config {
-struct CostSO;
 struct RewardSO;
 } // namespace Config
 
@@ -38,10 +37,6 @@ inline Need<std::optional<int32_t>(int32_t skillId)> learntLevel{
     [](int32_t) { return std::optional<int32_t>(); }};
 /// How many buffs with that id the local hero has.
 inline Need<int32_t(int32_t buffId)> heroBuffCount;
-/// Whether the player has enough for it; says nothing if not.
-inline Need<bool(const Config::CostSO& cost)> canPay;
-/// How many boxes the player has bought so far, as their discount counts them.
-inline Need<int32_t()> boughtBoxes;
 /// What the player reads as the name of a reward; none for a kind without one.
 inline Need<std::optional<std::string>(const Config::RewardSO& reward)> rewardName;
 

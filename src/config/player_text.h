@@ -1,4 +1,5 @@
 #pragma once
+#include <concepts>
 #include <string>
 #include <string_view>
 
@@ -14,3 +15,17 @@ std::string asName(std::string_view name);
 std::string asMessage(std::string_view message);
 
 } // namespace playerText
+
+/// A name that a player has chosen. Records and pushes of the server hold it as one, which makes it
+/// harmless when it comes: no screen needs to think of it.
+///
+///     needs::toast(Lang::To("{0}同意了你的邀请", invitation.inviterVo->name));
+class PlayerName : public std::string {
+public:
+    PlayerName() = default;
+    template <std::convertible_to<std::string_view> Text>
+    PlayerName(const Text& raw) : std::string(playerText::asName(raw))
+    {
+    }
+    static PlayerName ReaderBinary(std::string_view raw) { return raw; }
+};

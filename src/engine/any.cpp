@@ -106,6 +106,13 @@ bool Any::into(const Type& wanted, void* target) const
         wanted.assign(target, data());
         return true;
     }
+    if (wanted.kind == Kind::Text && kind() == Kind::Text) {
+        auto& text = *get<std::string>();
+        if (wanted.parse)
+            return wanted.parse(text, target);
+        *static_cast<std::string*>(target) = text;
+        return true;
+    }
     if (wanted.kind == Kind::Optional) {
         if (type_)
             return into(wanted.element(), wanted.pointer->make(target));

@@ -64,11 +64,14 @@ public:
     void* data() { return type_ ? address() : nullptr; }
     const void* data() const { return const_cast<Any*>(this)->data(); }
 
-    /// The value itself if it has exactly this type, else null.
+    /// The value itself if it has exactly this type, else null. All texts are strings.
     template <class T>
     T* get()
     {
-        return type_ == &typeOf<T>() ? static_cast<T*>(address()) : nullptr;
+        bool fits = type_ == &typeOf<T>();
+        if constexpr (std::same_as<T, std::string>)
+            fits = kind() == Kind::Text;
+        return fits ? static_cast<T*>(address()) : nullptr;
     }
     template <class T>
     const T* get() const

@@ -121,7 +121,7 @@ struct Type {
     const FunctionOps* function = nullptr;
     std::span<const EnumEntry> (*enumeration)() = nullptr;
     /// Of a class with a static ReaderBinary(text), the form that tables hold: reads over a value.
-    /// False for a text that gives none.
+    /// False for a text that gives none. Texts with a class of their own read messages so, too.
     bool (*parse)(std::string_view text, void* value) = nullptr;
     /// Of a class that stands for a text: what scripts see of it.
     const std::string& (*text)(const void* value) = nullptr;

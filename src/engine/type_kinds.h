@@ -36,7 +36,7 @@ constexpr Kind kindOf()
         return sizeof(T) == 4 ? Kind::Float : Kind::Double;
     else if constexpr (std::is_enum_v<T>)
         return Kind::Enum;
-    else if constexpr (std::same_as<T, std::string>)
+    else if constexpr (std::derived_from<T, std::string>)
         return Kind::Text;
     else if constexpr (std::same_as<T, DateTime>)
         return Kind::Date;

@@ -1,4 +1,5 @@
 #pragma once
+#include "foundation/log.h"
 #include "net/messages/result.h"
 
 /// How features ask the server:
@@ -60,6 +61,23 @@ Shared<T> recordOf(const Any& value)
     Shared<T> record;
     value.into(typeOf<Shared<T>>(), &record);
     return record;
+}
+
+/// The records of such a list. Whatever else stands there is logged and left out.
+template <class T>
+std::vector<Shared<T>> recordsOf(const Any& value)
+{
+    AnyList items;
+    if (value.type().list)
+        adapt(typeOf<AnyList>(), &items, value);
+    std::vector<Shared<T>> records;
+    for (auto& item : items) {
+        if (auto record = recordOf<T>(item))
+            records.push_back(record);
+        else
+            Log::Warning("{0} is no {1}", item.isNone() ? "null" : item.type().name, typeName<T>());
+    }
+    return records;
 }
 
 inline void run(const Action& action)

@@ -1,5 +1,5 @@
 #pragma once
-#include "config/rewards.h"
+#include "engine/parse.h"
 
 /// Reading the tables, where a row or an entry that is missing counts as nothing.
 
@@ -44,12 +44,6 @@ template <class Row>
 int32_t numberIn(Ptr<const Row> row)
 {
     return parseNumber<int32_t>(textIn(row)).value_or(0);
-}
-
-template <class Row>
-Config::CostSO costIn(Ptr<const Row> row)
-{
-    return row ? Config::CostSO::Create(textIn(row)).value_or(Config::CostSO()) : Config::CostSO();
 }
 
 } // namespace TQ

@@ -7,6 +7,7 @@
 #include "modules/equip/equip_data.h"
 #include "modules/features.h"
 #include "modules/player/attribute_common.h"
+#include "modules/system/google_achievement_module.h"
 
 void registerModuleTypes()
 {
@@ -17,5 +18,7 @@ void registerModuleTypes()
         &typeOf<Config::AttributeCommon>(),
         &typeOf<Config::BarrackCardCommon>(),
         &typeOf<Config::EquipCommon>(),
+        &typeOf<TQ::GoogleAchievementFacade>(),
+        &typeOf<TQ::GoogleAchievementModule>(),
     });
 }

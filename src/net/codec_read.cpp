@@ -376,12 +376,14 @@ Fit store(void* target, T value)
     return Fit::Stored;
 }
 
-Fit storeText(Context& context, uint8_t tag, void* target)
+Fit storeText(Context& context, uint8_t tag, const Type& type, void* target)
 {
     auto text = readText(context, tag);
     if (!text)
         return Fit::None;
     context.spend(text->size());
+    if (type.parse)
+        return type.parse(*text, target) ? Fit::Stored : Fit::Misfit;
     static_cast<std::string*>(target)->assign(*text);
     return Fit::Stored;
 }
@@ -450,7 +452,8 @@ Any readAny(Context& context, uint8_t tag)
         return readBytes(buffer);
     case String: {
         std::string text;
-        return storeText(context, tag, &text) == Fit::None ? Any() : Any(std::move(text));
+        bool isNone = storeText(context, tag, typeOf<std::string>(), &text) == Fit::None;
+        return isNone ? Any() : Any(std::move(text));
     }
     case Collection:
     case ArrayOf:
@@ -543,7 +546,7 @@ Fit readTagged(Context& context, uint8_t tag, const Type& type, void* target, Ro
     case Kind::Enum:
         return storeEnum(context, type, target);
     case Kind::Text:
-        return storeText(context, tag, target);
+        return storeText(context, tag, type, target);
     case Kind::Date:
         return store(target, readDate(buffer));
     case Kind::Bytes:

@@ -72,6 +72,12 @@ struct FightConfigLO : Table<FightConfigLO, FightType> {
     REFLECT(FightConfigLO, id)
 };
 
+struct HalfConfigLO : Table<HalfConfigLO, int32_t> {
+    int32_t id = 0;
+    AttributeMap attributes;
+    REFLECT(HalfConfigLO, id, attributes)
+};
+
 const std::vector<TableEntry> records = {table<ConfigValueLO>(), table<FormulaLO>(),
                                          table<ItemConfigLO>(), table<FightConfigLO>(),
                                          table<PortalLO>()};
@@ -448,6 +454,34 @@ TEST(Tables, SurviveDamagedFiles)
     rusage usage;
     getrusage(RUSAGE_SELF, &usage);
     EXPECT_LT(usage.ru_maxrss, 700 << 10) << "kilobytes"; // a sanitizer keeps a lot
+}
+
+TEST(Tables, KeepWhatTheyHaveWhenARowCannotBeRead)
+{
+    auto load = [](std::string_view bytes) -> std::string {
+        Bytes file = unhex(bytes);
+        BinaryReader reader(file);
+        try {
+            table<HalfConfigLO>().InitBytes(reader);
+            return "good";
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+    };
+    auto ids = [] {
+        std::string all;
+        for (auto& [id, row] : HalfConfigLO::GetAll())
+            all += filled("{0}:{1} ", id, row->attributes.size());
+        return all;
+    };
+    const char* repeated = "03 07 41 3A 31 2C 41 3A 32 "; // "A:1,A:2"
+    EXPECT_NE(load(std::string("03 01 03 41 3A 31 02 00 ") + repeated), "good");
+    EXPECT_EQ(ids(), "1:1 2:0 ") << "those before it";
+    EXPECT_NE(load(std::string("02 09 00 ") + repeated), "good");
+    EXPECT_EQ(ids(), "1:1 2:0 ") << "a reload comes whole or not at all";
+    EXPECT_EQ(load("01 FF FF FF FF FF FF FF FF FF FF 00"), "Format_Bad7BitInt32");
+    EXPECT_EQ(load("01 04 00"), "good");
+    EXPECT_EQ(ids(), "4:0 ");
 }
 
 TEST(Tables, TellWhetherAchievementsAreOpen)

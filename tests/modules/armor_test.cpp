@@ -67,6 +67,26 @@ TEST_F(Armors, AddWhatTheShownOneGives)
                        R"(48/4 null; 48/1 null; 48/1 null)");
 }
 
+TEST_F(Armors, DoNotGrowWithoutARecord)
+{
+    login({{48, ArmorLoginInfo{.armorInfos = {{3, nullptr}}}}});
+    EXPECT_FALSE(armor.HasUpStarBadge());
+    armor.SendUpStar(3);
+    reply(success(ArmorUpStarVo()));
+    login({{48, "no record"}});
+    armor.SendLevelUp();
+    armor.SendEnhance();
+    armor.SendUpStar(3);
+    armor.SendWear(3);
+    armor.SendTakeOff();
+    reply(success(CostAndRewardVo()));
+    reply(success(ArmorEnhanceVo()));
+    reply(success(ArmorUpStarVo()));
+    reply(0);
+    reply(0);
+    EXPECT_EQ(armor.GetWearedArmor(), nullptr);
+}
+
 TEST_F(Armors, MarkWhatThePlayerCanPay)
 {
     auto marks = [&] {

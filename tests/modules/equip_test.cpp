@@ -39,7 +39,8 @@ struct Equipment : FeatureTest {
                   {"EquipBaseAttrsConfigLO", R"([
                   {"id":1,"nextId":2,"grade":2,"property":"ATTACK:10,HP_MAX:5","cost":"2_1_5",
                    "decomposeReward":"2_1_1"},
-                  {"id":2,"property":"ATTACK:20","cost":"2_1_5"}])"},
+                  {"id":2,"property":"ATTACK:20","cost":"2_1_5"},
+                  {"id":0,"property":"ATTACK:9"}])"},
                   {"EquipAdditionAttrsConfigLO", R"([{"id":1,"nextId":2,"property":"ATTACK:1"},
                                                 {"id":2,"property":"ATTACK:2,CRIT_RATE:0.5"}])"},
                   {"EquipEnhanceConfigLO", R"([{"id":0,"cost":"2_1_5"},{"id":3,"coefficient":2},
@@ -103,6 +104,7 @@ TEST_F(Equipment, AddsUpWhatIsWorn)
     EXPECT_EQ(EquipCommon::GetRecastCost(*gun->Vo)->amount, 5);
     gun->Vo->baseAttrsId = 2;
     EXPECT_EQ(EquipCommon::GetRecastCost(*gun->Vo), nullptr) << "nothing follows";
+    EXPECT_EQ(EquipCommon::GetNextRecastBasic(*gun, "ATTACK"), 0) << "though there is a row 0";
     EXPECT_EQ(equip.GetEnhanceCost(PartType::RING)->amount, 5);
     EXPECT_EQ(equip.GetEnhanceCost(PartType::ARMS), nullptr);
     EXPECT_EQ(equip.GetArmSkillId(), 77);
@@ -149,6 +151,10 @@ TEST_F(Equipment, ChangesPlacesWithTheBag)
     EXPECT_EQ(bag(), "15 11 14 ");
     EXPECT_EQ(done, 1);
     EXPECT_EQ(equip.DecompositionAmount, 40);
+
+    equip.SendMosaic(gun, 50, 0, {});
+    reply(success(std::vector<CostItemResult>{{CostType::EQUIP, 4, 1, "14"}}));
+    EXPECT_EQ(bag(), "15 11 ") << "a piece may be the price of something else";
 }
 
 TEST_F(Equipment, Grows)

@@ -75,6 +75,14 @@ TEST_F(Bag, FollowsCostsAndRewards)
     EXPECT_EQ(bag.GetItemAmount(2), 0);
 }
 
+TEST_F(Bag, TakesOnlyStacks)
+{
+    login({{19, AnyList{ItemVo{71, 1, INT32_MAX}, Any(), "no stack", ItemVo{72, 2, 1}}}});
+    EXPECT_EQ(names(bag.GetAll(UI::PackType::All)), "ore potion ");
+    push(11, -1, std::vector<RewardResult>{{RewardType::ITEM, 1, 9, int64_t{71}}});
+    EXPECT_EQ(bag.GetItemAmount(1), INT32_MAX);
+}
+
 TEST_F(Bag, IsListedByKind)
 {
     EXPECT_EQ(names(bag.GetAll(UI::PackType::All)), "ore salve potion star ruby ruby ");

@@ -225,10 +225,13 @@ TEST_F(Modes, InvitationsWaitUntilTheyAreAnswered)
                        R"(26/2 {"target":5,"type":0,"param":"3"})");
     EXPECT_EQ(said(), "拒绝邀请成功; 同意邀请成功; 组队邀请已发送");
 
-    push(26, -3, *invitation(2, 0).inviterVo);
+    auto partner = invitation(2, 0).inviterVo;
+    static_cast<std::string&>(partner->name) = "Bo<b>"; // as the server sends it
+    push(26, -3, *partner);
     for (int16_t command : {-4, -5, -4, -5})
         push(26, command, {});
-    EXPECT_EQ(said(), "Bo提醒您进入关卡; Bo已退出组队");
+    push(26, -2, "<i>");
+    EXPECT_EQ(said(), "Bo＜b>提醒您进入关卡; Bo＜b>已退出组队; ＜i>拒绝了你的邀请");
     EXPECT_FALSE(team.Partner);
 }
 

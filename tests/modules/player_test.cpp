@@ -1,5 +1,7 @@
 #include "modules/feature_test.h"
 
+#include "app/sdk/unite_sdk.h"
+#include "engine/object.h"
 #include "modules/armor/armor_module.h"
 #include "modules/equip/equip_module.h"
 #include "modules/item/item_module.h"
@@ -12,6 +14,14 @@ using namespace TQ::NetProto;
 using Config::AttributeCommon;
 
 namespace {
+
+/// Counts what the platform is told of the role.
+class Uploads : public BaseSDK {
+public:
+    void UploadRoleData(UploadActionType) override { ++count; }
+    int32_t count = 0;
+    REFLECT_DERIVED(Uploads, BaseSDK)
+};
 
 struct PlayerTest : FeatureTest {
     PlayerTest()
@@ -57,6 +67,8 @@ TEST_F(PlayerTest, RisesWithExperience)
     begin({.id = 9, .level = 5, .exp = 90});
     EXPECT_EQ(shownFight, 1400);
     EXPECT_EQ(player.GetMaxExp(), 100);
+    auto& platform = SceneObject::create("SDK").add<Uploads>();
+    UniteSDK::current = &platform;
     int32_t changes = 0;
     EventSet::Global().Subscribe(EventID::PlayerLevelChange, [&] { ++changes; });
     auto gain = [&](int64_t exp, int32_t level) {
@@ -72,6 +84,7 @@ TEST_F(PlayerTest, RisesWithExperience)
     EXPECT_EQ(player.GetLevel(), 7);
     EXPECT_EQ(player.GetAttrValue("ATTACK"), 1);
     EXPECT_EQ(changes, 2);
+    EXPECT_EQ(platform.count, 1) << "only a new level is news to the platform";
     expectError("LevelSettingLO 不存在id:8");
     gain(5, 9);
     EXPECT_EQ(player.GetLevel(), 7);
@@ -103,6 +116,11 @@ TEST_F(PlayerTest, AsksForNoticesAndProfiles)
     reply(Result<OtherPlayerVo>());
     EXPECT_EQ(asked(), R"(11/1 {"notice":"hi"}; 11/2 {"otherId":4}; 11/2 {"otherId":4})");
     EXPECT_EQ(said(), "panel:PlayerInfoPanel");
+
+    login({{11, "no record"}});
+    player.SendUpdateNotice("nobody's", {});
+    reply(0);
+    EXPECT_EQ(player.GetLevel(), 0);
 }
 
 TEST(Attributes, AreWorthCombatPower)
@@ -122,7 +140,7 @@ TEST(Attributes, AreWorthCombatPower)
         {{{"ATTACK", 10}, {"ICE_ADD", 0.5f}, {"RPG_ADD", 2}, {"MP_MAX", 3}}, 158},
     };
     for (auto& [attributes, fight] : cases)
-        EXPECT_NEAR(AttributeCommon::GetFightOf(attributes), fight, 0.001) << text(attributes);
+        EXPECT_NEAR(AttributeCommon::GetEquipFight(attributes), fight, 0.001) << text(attributes);
 }
 
 TEST_F(PlayerTest, ReadsAttributes)

@@ -5,8 +5,10 @@
 #include "engine/object.h"
 #include "foundation/utility/time.h"
 #include "modules/charge/first_charge_module.h"
+#include "modules/gift/box_common.h"
 #include "modules/gift/box_module.h"
 #include "modules/gift/gift_module.h"
+#include "modules/item/item_module.h"
 #include "modules/order/order_module.h"
 #include "modules/player/player_module.h"
 #include "modules/store/store_module.h"
@@ -33,7 +35,7 @@ public:
 struct Shop : FeatureTest {
     Shop()
         : FeatureTest({module<SystemModule>(), module<PlayerModule>(), module<OrderModule>(),
-                       module<FirstChargeModule>(), module<StoreModule>(),
+                       module<ItemModule>(), module<FirstChargeModule>(), module<StoreModule>(),
                        module<StoreScoreModule>(), module<GiftModule>(), module<BoxModule>()})
     {
         calendar::set(noon);
@@ -55,7 +57,6 @@ struct Shop : FeatureTest {
         calendar::dateTime({.year = 2021, .month = 5, .day = 3, .hour = 12});
     std::string hidden;
 };
-
 
 } // namespace
 
@@ -104,6 +105,37 @@ TEST_F(Shop, TheFirstChargeIsRewardedDayByDay)
     EXPECT_TRUE(charge.HasGetCount());
     EXPECT_EQ(charge.GetDrawTimeSpan() / calendar::ticksPerSecond, 3 * 3600 - 1)
         << "from two at night to the reset at five";
+}
+
+TEST_F(Shop, BoxesCostWhatThePlayerCanPay)
+{
+    loadRows({{"ItemConfigLO", R"([{"id":1},{"id":7}])"},
+              {"BoxDiscountConfigLO", R"([{"id":1,"discount":1},{"id":2,"discount":0.8},
+                                          {"id":3,"discount":0.5}])"},
+              {"BoxConfigLO", R"([{"id":4,"freePeriodInMinute":90}])"},
+              {"BoxLevelConfigLO", R"([
+        {"id":"two","costs":["2_1_10","2_1","2_7_5"],"costDiscount":[false,true],"boxId":4},
+        {"id":"one","costs":["2_1_10"]},
+        {"id":"none","costDiscount":[true]}])"}});
+    struct {
+        const char* offer;
+        int32_t owned;
+        int32_t bought;
+        int32_t code;
+        float discount;
+    } cases[] = {
+        {"two", 1, 0, 1, 1}, {"two", 7, 0, 7, 1}, {"two", 7, 1, 7, 0.8f},  {"two", 7, 7, 7, 0.5f},
+        {"two", 0, 7, 7, 1}, {"one", 1, 7, 1, 1}, {"none", 0, 1, 0, 0.8f},
+    };
+    for (auto& [offer, owned, bought, code, discount] : cases) {
+        ItemModule::instance->itemVos = {std::make_shared<ItemVo>(ItemVo{1, owned, 10})};
+        BoxModule::instance->BuyCount = bought;
+        auto price = Config::BoxCommon::GetCost(*Config::BoxLevelConfigLO::Get(offer));
+        EXPECT_EQ(price.cost ? price.cost->code : 0, code) << offer << bought;
+        EXPECT_EQ(price.discount, discount) << offer << bought;
+    }
+    EXPECT_EQ(Config::BoxCommon::GetFreeInterval(*Config::BoxLevelConfigLO::Get("two")), 90);
+    EXPECT_EQ(Config::BoxCommon::GetFreeInterval(*Config::BoxLevelConfigLO::Get("one")), 0);
 }
 
 TEST_F(Shop, StoresSellWhatTheLevelAllows)

@@ -65,13 +65,20 @@ struct Friendships : FeatureTest {
             {"id":"PRESENT_MAX_TIMES","content":"1"}, {"id":"DRAW_MAX_TIMES","content":"5"}])"}});
         login({{20, FriendLoginInfoVo{players({7, 8}), {1}, 1, players({2, 2, 3}), players({9})}}});
     }
-    static Friends players(std::initializer_list<int64_t> ids, std::string name = "")
+    static Friends players(std::initializer_list<int64_t> ids)
     {
         Friends all;
         for (int64_t id : ids)
             all.push_back(std::make_shared<BaseFriendInfoVo>(
-                BaseFriendInfoVo{std::make_shared<PlayerBaseVo>(PlayerBaseVo{id, 0, name})}));
+                BaseFriendInfoVo{std::make_shared<PlayerBaseVo>(PlayerBaseVo{id})}));
         return all;
+    }
+    /// Somebody whose name the server has not looked at.
+    static Friends::value_type raw(int64_t id, const std::string& name)
+    {
+        auto other = players({id})[0];
+        static_cast<std::string&>(other->playInfo->name) = name;
+        return other;
     }
     static std::string ids(const Friends& list)
     {
@@ -155,12 +162,15 @@ TEST_F(Mails, CountUntilTheyAreDrawn)
     reply(success(std::vector<RewardResult>()));
     EXPECT_EQ(asked(), R"(24/4 {"emailId":4}; 24/8 null; 24/5 {"emailId":1})");
     EXPECT_FALSE(box.HasEamailDraw());
-}
+
+    login({{24, EmailInfoVo{{mail(9, 1, EmailState::NEW)}}}});
+    EXPECT_EQ(joined(box.GetAll(), &SystemEmailVo::emailId), "9") << "the server has dropped them";
 
 TEST_F(Friendships, AreFetchedOnceEvenIfAPushComesFirst)
 {
-    push(20, -1, players({5}, "<b>#x9")[0]);
-    EXPECT_EQ(said(), "＜b>＃x9同意了你的好友请求");
+    push(20, -1, raw(5, "<b>#x9"));
+    push(20, -3, "<i>");
+    EXPECT_EQ(said(), "＜b>＃x9同意了你的好友请求; ＜i>拒绝了你的好友请求");
     friends.SendGetAllFriend({});
     auto all = players({1, 5});
     all.push_back(std::make_shared<BaseFriendInfoVo>());
@@ -228,6 +238,9 @@ TEST_F(Conversations, GetTheirOwnMessages)
     push(23, -1, from(me, -1, "yes"));
     EXPECT_EQ(conversations(), "世界频道:all:2 p2:yes:2");
     EXPECT_EQ(chat.ChatLst[1].targetSex, Sex::FEMALE);
+    chat.CurrentChatTarget = 7;
+    push(23, -1, from(me, -1, "hello"));
+    EXPECT_EQ(chat.ChatLst[2].targetSex, Sex::FEMALE) << "as the player, until 7 answers";
     EXPECT_EQ(asked(), R"(23/1 {"message":{"channel":3,"voiceVo":null,"content":"all",)"
                        R"("showData":"","filter":false}}; )"
                        R"(23/2 {"target":2,"message":{"channel":-1,"voiceVo":null,"content":"yes",)"

@@ -1,11 +1,13 @@
 #include "modules/feature_test.h"
 
+#include "engine/json.h"
 #include "modules/account/account_module.h"
 #include "modules/common/common_module.h"
 #include "modules/equip/equip_module.h"
 #include "modules/icon/item_icon_factory.h"
 #include "modules/item/item_module.h"
 #include "modules/player/player_module.h"
+#include "modules/sect/sect_module.h"
 #include "modules/wallet/currency_module.h"
 
 using namespace TQ;
@@ -17,12 +19,14 @@ namespace {
 struct Wallet : FeatureTest {
     Wallet()
         : FeatureTest({module<AccountModule>(), module<CurrencyModule>(), module<PlayerModule>(),
-                       module<ItemModule>(), module<EquipModule>()})
+                       module<ItemModule>(), module<EquipModule>(), module<SectModule>()})
     {
         loadRows({{"CurrencyConfigLO", R"([{"id":1,"name":"gold","icon":"g","quality":2},
                                            {"id":2,"name":"jade"},{"id":9,"name":"iron"}])"},
                   {"ExchangeGoldConfigLO", R"([{"id":4,"costJode":10},{"id":3,"costJode":5}])"},
-                  {"ItemConfigLO", R"([{"id":1,"name":"potion"}])"}});
+                  {"ItemConfigLO", R"([{"id":1,"name":"potion"}])"},
+                  {"EquipConfigLO", R"([{"id":3,"name":"radio","suitType":1}])"},
+                  {"EquipSuitNameConfigLO", R"([{"id":1,"name":" of the guard"}])"}});
         auto wallet = std::make_shared<WalletVo>();
         wallet->currencyMap = {
             {CurrencyType::GOLD, 100}, {CurrencyType::JADE, 10}, {CurrencyType::BIND_JADE, 5}};
@@ -87,6 +91,7 @@ TEST_F(Wallet, CostsAreCheckedOneByOne)
         {{cost("0_0_100"), cost("0_1_15"), cost("2_1_2")}, true, ""},
         {{cost("0_0_101"), cost("0_1_16")}, false, "gold不足"},
         {{cost("2_1_3")}, false, "potion不足"},
+        {{cost("3_3_1")}, false, "radio不足"},
     };
     for (auto& [costs, isEnough, text] : cases) {
         EXPECT_EQ(CommonModule::Enough(costs, true), isEnough) << text;
@@ -128,7 +133,14 @@ TEST_F(Wallet, HelpersOfAllFeatures)
 TEST_F(Wallet, DescribesPlayers)
 {
     loadRows({{"EquipConfigLO", R"([{"id":3,"part":"RING"}])"}});
-    EXPECT_EQ(CommonModule::PlayerInfo(*PlayerModule::instance).id, 9);
+    login(
+        {{11,
+          PlayerVo{
+              .id = 5, .shortId = 9, .name = "Ayu", .sex = Sex::MALE, .level = 7, .notice = "hi"}},
+         {27, SectInfoVo{.sectId = 4}}});
+    EXPECT_EQ(toJson(CommonModule::PlayerInfo(*PlayerModule::instance)),
+              R"({"sex":1,"level":7,"name":"Ayu","fight":0,"id":9,"sect":4,"sign":"hi","rank":"",)"
+              R"("dungeon":0,"progress":0})");
     OtherPlayerVo other{.baseInfo = std::make_shared<PlayerBaseVo>(PlayerBaseVo{.level = 40})};
     other.wearEquip[PartType::RING] = std::make_shared<EquipVo>(EquipVo{.baseId = 3});
     other.partLevel[PartType::RING] = 8;

@@ -121,6 +121,16 @@ void AccountModule::onRec_enforceLogout()
     App::my->socket->isForcedOffline = true;
 }
 
+void AccountModule::onRec_fatigueState(bool enable)
+{
+    HOTFIX(onRec_fatigueState, enable);
+}
+
+void AccountModule::onRec_changeState(int32_t state)
+{
+    HOTFIX(onRec_changeState, state);
+}
+
 void AccountModule::CostCurrency(const NetProto::CostItemResult& cost)
 {
     HOTFIX(CostCurrency, cost);

@@ -31,14 +31,14 @@ public:
     const std::vector<Shared<LangData>>& LangDataList();
 
     void onRec_enforceLogout();
-    void onRec_fatigueState(bool) {}
-    void onRec_changeState(int32_t) {}
+    void onRec_fatigueState(bool enable);
+    void onRec_changeState(int32_t state);
 
     Shared<WalletInfo> walletInfo = std::make_shared<WalletInfo>(); // new at each snapshot
-    std::string serverAcount;                                                // signed in as
+    std::string serverAcount;                                       // signed in as
     Shared<ServerData> current;                                     // the chosen server
-    bool isInitModelDataEnd = false; // every feature has its data
-    bool IsCreateRole = false;       // for this login
+    bool isInitModelDataEnd = false;                                // every feature has its data
+    bool IsCreateRole = false;                                      // for this login
 
     static constexpr std::tuple pushes{
         NetCmd{PUSH_ENFORCE_LOGOUT, &AccountModule::onRec_enforceLogout},

@@ -8,6 +8,7 @@
 
 namespace TQ {
 
+using Config::ActivityCommon;
 using NetProto::ActivityBuyGoodsVo;
 using NetProto::ActivityLotteryVo;
 using NetProto::ActivityState;
@@ -15,7 +16,6 @@ using NetProto::ActivityVo;
 using NetProto::DrawRewardResultVo;
 using NetProto::GlobalActivityNewStateVo;
 using NetProto::PostVo;
-using Config::ActivityCommon;
 
 static constexpr std::string_view LOTTERY = "HAPPY_LOTTERY";
 static constexpr size_t LOG_LINES = 200;
@@ -64,10 +64,7 @@ void ActivityFacade::send_clientTriggerEvent(const std::string& activityId,
 void ActivityModule::OnServerSync(const Any& data)
 {
     HOTFIX(OnServerSync, data);
-    AnyList all;
-    adapt(typeOf<AnyList>(), &all, data);
-    for (auto& one : all)
-        Take({recordOf<ActivityVo>(one)});
+    Take(recordsOf<ActivityVo>(data));
 }
 
 /// One that is listed already is replaced in its place.
@@ -241,6 +238,11 @@ void ActivityModule::onRec_globalRefresh()
         self->Event.fireEvent(EventID::UpdateActivities);
     }));
     Event.fireEvent(EventID::UpdateActivities);
+}
+
+void ActivityModule::onRec_pushActivityReward(const NetProto::ActivityRewardVo& reward)
+{
+    HOTFIX(onRec_pushActivityReward, reward);
 }
 
 } // namespace TQ

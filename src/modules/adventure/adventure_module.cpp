@@ -3,6 +3,7 @@
 #include "config/lang.h"
 #include "config/records/combat/adventure.h"
 #include "engine/hotfix.h"
+#include "modules/common/common_module.h"
 #include "modules/rows.h"
 #include "modules/system/server_time.h"
 
@@ -15,6 +16,11 @@ using NetProto::AnyPlayerInfoVo;
 static Ptr<const Config::AdventureConstantConfigLO> constant(std::string_view id)
 {
     return Config::AdventureConstantConfigLO::TryGetValue(id);
+}
+
+static Config::CostSO costIn(std::string_view id)
+{
+    return CommonModule::CreateCostSO(textIn(constant(id))).value_or(Config::CostSO());
 }
 
 static int64_t attemptsOf(const NetProto::AdventureLoginInfo& info)
@@ -145,13 +151,13 @@ int32_t AdventureModule::GetChallengingBuyTimeRemains() const
 Config::CostSO AdventureModule::GetChallengeBuyTimesCost() const
 {
     HOTFIX(GetChallengeBuyTimesCost);
-    return costIn(constant("CHALLENGE_BUY_TIMES_COST_STR"));
+    return costIn("CHALLENGE_BUY_TIMES_COST_STR");
 }
 
 Config::CostSO AdventureModule::GetRandSkillCost() const
 {
     HOTFIX(GetRandSkillCost);
-    return costIn(constant("RAND_SKILL_COST"));
+    return costIn("RAND_SKILL_COST");
 }
 
 int32_t AdventureModule::GetHistoricalRecord() const

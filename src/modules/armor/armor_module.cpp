@@ -14,6 +14,10 @@ void ArmorModule::OnServerSync(const Any& data)
 {
     HOTFIX(OnServerSync, data);
     LoginInfo = recordOf<NetProto::ArmorLoginInfo>(data);
+    if (!LoginInfo)
+        return;
+    for (auto armor = LoginInfo->armorInfos.begin(); armor != LoginInfo->armorInfos.end();)
+        armor = armor->second ? std::next(armor) : LoginInfo->armorInfos.erase(armor);
 }
 
 void ArmorModule::OnStart(const Any& data)
@@ -64,11 +68,9 @@ void ArmorModule::SendUpStar(int32_t armorId)
 {
     HOTFIX(SendUpStar, armorId);
     send_upStar(armorId, onSuccess([self = Ref(this), armorId] {
-                    auto& infos = self->LoginInfo->armorInfos;
-                    auto armor = infos.find(armorId);
-                    if (armor == infos.end())
+                    if (!self->LoginInfo->armorInfos.contains(armorId))
                         return;
-                    ++armor->second->starLevel;
+                    ++self->LoginInfo->armorInfos[armorId]->starLevel;
                     self->OnGrown(BadgeType::ArmorUpStarBadge, EventID::OnArmorUpStar);
                 }));
 }

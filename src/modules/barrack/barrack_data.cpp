@@ -13,6 +13,30 @@ BarrackData::BarrackData(int32_t code, int64_t amount)
     HOTFIX_CTOR(code, amount);
 }
 
+std::string BarrackData::GetName() const
+{
+    HOTFIX(GetName);
+    return lo->name;
+}
+
+std::string BarrackData::GetIcon() const
+{
+    HOTFIX(GetIcon);
+    return lo->icon;
+}
+
+std::string BarrackData::GetTipsBG() const
+{
+    HOTFIX(GetTipsBG);
+    return tipsBackground(lo->quality);
+}
+
+UI::IconType BarrackData::GetIconType() const
+{
+    HOTFIX(GetIconType);
+    return UI::IconType::Barrack;
+}
+
 std::string BarrackData::GetIconBG() const
 {
     HOTFIX(GetIconBG);

@@ -17,11 +17,11 @@ class BarrackData final : public IconDataBase {
 public:
     BarrackData(int32_t code, int64_t amount);
 
-    std::string GetName() const override { return lo->name; }
-    std::string GetIcon() const override { return lo->icon; }
+    std::string GetName() const override;
+    std::string GetIcon() const override;
     std::string GetIconBG() const override;
-    std::string GetTipsBG() const override { return tipsBackground(lo->quality); }
-    UI::IconType GetIconType() const override { return UI::IconType::Barrack; }
+    std::string GetTipsBG() const override;
+    UI::IconType GetIconType() const override;
     int64_t GetOwnedAmount() const override;
 
     Ptr<const Config::BarrackCardConfigLO> lo; // never null

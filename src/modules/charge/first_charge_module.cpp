@@ -41,6 +41,12 @@ bool FirstChargeModule::CanGetReward() const
     return getCount < since / calendar::ticksPerDay + 1;
 }
 
+bool FirstChargeModule::HasGetCount() const
+{
+    HOTFIX(HasGetCount);
+    return getCount < 3;
+}
+
 void FirstChargeModule::SendDrawReward()
 {
     HOTFIX(SendDrawReward);

@@ -14,7 +14,7 @@ public:
 
     /// The day for the next one has come, also after the last one.
     bool CanGetReward() const;
-    bool HasGetCount() const { return getCount < 3; }
+    bool HasGetCount() const; // one of them is left
     void SendDrawReward();
     /// The next reward is a fashion; its id is 0 otherwise.
     bool HasFashionReward(int32_t& fashionId) const;

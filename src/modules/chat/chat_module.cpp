@@ -16,6 +16,7 @@ namespace TQ {
 using NetProto::ContentVo;
 using NetProto::MessageVo;
 using NetProto::PostVo;
+using NetProto::Sex;
 
 void ChatFacade::send_send(const MessageVo& message, OnCode onReply)
 {
@@ -34,11 +35,8 @@ void ChatModule::OnServerSync(const Any& data)
 {
     HOTFIX(OnServerSync, data);
     InitChatLst();
-    AnyList recent;
-    if (data.type().list)
-        adapt(typeOf<AnyList>(), &recent, data);
-    for (auto& entry : recent)
-        onRec_chat(recordOf<ContentVo>(entry));
+    for (auto& message : recordsOf<ContentVo>(data))
+        onRec_chat(message);
 }
 
 void ChatModule::OnRelease()
@@ -52,7 +50,7 @@ void ChatModule::InitChatLst()
 {
     HOTFIX(InitChatLst);
     if (ChatLst.empty())
-        Conversation(0, Lang::To("世界频道")).sendTime = serverTimeStamp();
+        Conversation(0, Lang::To("世界频道"), Sex::MALE).sendTime = serverTimeStamp();
 }
 
 void ChatModule::SendChat(const std::string& text, Action endAct)
@@ -120,7 +118,6 @@ void ChatModule::onRec_chat(const Message& message)
         return;
     auto& content = *message->content;
     content.message = playerText::clipped(content.message, MOST_CHARACTERS);
-    message->name = playerText::asName(message->name);
 
     ChatInfo& conversation = ConversationOf(*message);
     conversation.sendTime = content.sendTime;
@@ -139,22 +136,23 @@ ChatInfo& ChatModule::ConversationOf(const ContentVo& message)
 {
     HOTFIX(ConversationOf, message);
     if (message.content->channel == WORLD)
-        return Conversation(0, Lang::To("世界频道"));
+        return Conversation(0, Lang::To("世界频道"), Sex::MALE);
     if (PlayerModule::instance->IsSelf(message.content->id))
-        return Conversation(CurrentChatTarget, CurrentChatTargetName);
-    ChatInfo& conversation = Conversation(message.content->id, message.name);
+        return Conversation(CurrentChatTarget, CurrentChatTargetName, message.sex);
+    ChatInfo& conversation = Conversation(message.content->id, message.name, message.sex);
     conversation.targetSex = message.sex;
     return conversation;
 }
 
-ChatInfo& ChatModule::Conversation(int64_t id, const std::string& name)
+/// A new one looks like whoever began it, until the partner answers.
+ChatInfo& ChatModule::Conversation(int64_t id, const std::string& name, Sex sex)
 {
-    HOTFIX(Conversation, id, name);
+    HOTFIX(Conversation, id, name, sex);
     if (auto known = std::ranges::find(ChatLst, id, &ChatInfo::targetId); known != ChatLst.end())
         return *known;
     if (ChatLst.size() >= MOST_CONVERSATIONS)
         ForgetQuietest();
-    return ChatLst.emplace_back(ChatInfo{id, name});
+    return ChatLst.emplace_back(ChatInfo{id, name, sex});
 }
 
 /// Never the world, or the one that the player looks at.

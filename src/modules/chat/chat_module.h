@@ -73,7 +73,7 @@ public:
 
 private:
     ChatInfo& ConversationOf(const NetProto::ContentVo& message);
-    ChatInfo& Conversation(int64_t id, const std::string& name);
+    ChatInfo& Conversation(int64_t id, const std::string& name, NetProto::Sex sex);
     void ForgetQuietest();
 
     std::vector<QEL::Cartoon::Pointer> cartoons;

@@ -6,8 +6,10 @@
 #include "engine/hotfix.h"
 #include "modules/attributes.h"
 #include "modules/equip/equip_module.h"
-#include "modules/icon/item_icon_factory.h"
+#include "modules/icon/cost_name.h"
 #include "modules/player/player_module.h"
+#include "modules/rows.h"
+#include "modules/sect/sect_module.h"
 
 namespace TQ {
 
@@ -57,14 +59,21 @@ void CommonModule::Notify(const NetProto::RewardResult& reward)
         needs::toast(Lang::To("获得{0} x{1}", data->GetName(), data->amount));
 }
 
+/// Equipment by its plain name: its icon's has a colour, a grade and a suit.
+static std::string nameOf(const Config::CostSO& cost)
+{
+    if (cost.type == NetProto::CostType::EQUIP)
+        return rowOrEmpty(Config::EquipConfigLO::TryGetValue(cost.code))->name;
+    return costName(cost);
+}
+
 bool CommonModule::Enough(const Config::CostSO& cost, bool notify, std::string_view notice)
 {
     HOTFIX_STATIC(Enough, cost, notify, notice);
     auto data = ItemIconFactory::Create(cost);
     bool isEnough = (data ? data->GetOwnedAmount() : 0) >= cost.amount;
     if (!isEnough && notify)
-        needs::toast(notice.empty() ? Lang::To("{0}不足", data ? data->GetName() : "")
-                                    : std::string(notice));
+        needs::toast(notice.empty() ? Lang::To("{0}不足", nameOf(cost)) : std::string(notice));
     return isEnough;
 }
 
@@ -72,6 +81,12 @@ bool CommonModule::Enough(const Costs& costs, bool notify)
 {
     HOTFIX_STATIC(Enough, costs, notify);
     return std::ranges::all_of(costs, [notify](auto& cost) { return Enough(cost, notify); });
+}
+
+std::optional<Config::CostSO> CommonModule::CreateCostSO(std::string_view text)
+{
+    HOTFIX_STATIC(CreateCostSO, text);
+    return Config::CostSO::Create(text);
 }
 
 int64_t CommonModule::GetValue(std::string_view formula)
@@ -148,6 +163,7 @@ UI::PlayerInfoData CommonModule::PlayerInfo(const PlayerModule& player)
             .name = player.GetName(),
             .fight = player.GetFight(),
             .id = player.GetShortId(),
+            .sect = SectModule::instance->sectInfoVo->sectId,
             .sign = player.GetNotice()};
 }
 

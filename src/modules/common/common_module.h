@@ -32,6 +32,8 @@ public:
     /// Each cost by itself, up to the first that is missing.
     static bool Enough(const Costs& costs, bool notify);
 
+    /// Of "2_1001_5"; none for fewer parts.
+    static std::optional<Config::CostSO> CreateCostSO(std::string_view text);
     /// Of a formula of the player's level; 0 without one.
     static int64_t GetValue(std::string_view formula);
 

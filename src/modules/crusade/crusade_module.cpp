@@ -2,6 +2,7 @@
 
 #include "config/records/combat/crusade.h"
 #include "engine/hotfix.h"
+#include "modules/common/common_module.h"
 #include "modules/rows.h"
 
 namespace TQ {
@@ -110,19 +111,34 @@ void CrusadeModule::SendContinueChallenge(const CrusadeFightEndVo& endVo, OnNext
     });
 }
 
+void CrusadeModule::onRec_pushUpdateBossInfo(const CrusadeUpdateBossInfoVo& info)
+{
+    HOTFIX(onRec_pushUpdateBossInfo, info);
+}
+
+void CrusadeModule::onRec_pushKillAllBoss()
+{
+    HOTFIX(onRec_pushKillAllBoss);
+}
+
+static CostSO costOf(std::string_view text)
+{
+    return CommonModule::CreateCostSO(text).value_or(CostSO());
+}
+
 CostSO CrusadeModule::GetRandomSkillCost() const
 {
     HOTFIX(GetRandomSkillCost);
     auto text = textIn(CrusadeConstantConfigLO::Get("RE_RANDOM_SKILL_COST_STR"));
     auto costs = split(text, ",");
     size_t draw = std::min(size_t(crusadeBossInfoVo.randomSkillTimes), costs.size() - 1);
-    return CostSO::Create(costs[draw]).value_or(CostSO());
+    return costOf(costs[draw]);
 }
 
 CostSO CrusadeModule::GetBuyTimesCost() const
 {
     HOTFIX(GetBuyTimesCost);
-    return costIn(CrusadeConstantConfigLO::Get("BUY_TIMES_COST_STR"));
+    return costOf(textIn(CrusadeConstantConfigLO::Get("BUY_TIMES_COST_STR")));
 }
 
 } // namespace TQ

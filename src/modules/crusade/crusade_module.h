@@ -51,8 +51,8 @@ public:
     Config::CostSO GetRandomSkillCost() const;
     Config::CostSO GetBuyTimesCost() const;
 
-    void onRec_pushUpdateBossInfo(const NetProto::CrusadeUpdateBossInfoVo&) {}
-    void onRec_pushKillAllBoss() {}
+    void onRec_pushUpdateBossInfo(const NetProto::CrusadeUpdateBossInfoVo& info);
+    void onRec_pushKillAllBoss();
 
     NetProto::CrusadeBossInfoVo crusadeBossInfoVo;
 

@@ -147,8 +147,7 @@ OrderedMap<ChapterDifficult, ChapterRecord> DungeonModule::GetDifficultProgress(
     return all;
 }
 
-Shared<NetProto::ChapterRecordVo>
-DungeonModule::GetGlobalChapterRecord(int32_t chapterId) const
+Shared<NetProto::ChapterRecordVo> DungeonModule::GetGlobalChapterRecord(int32_t chapterId) const
 {
     HOTFIX(GetGlobalChapterRecord, chapterId);
     bool isThere = serverData && serverData->globalChapterRecord.contains(chapterId);
@@ -160,6 +159,11 @@ int32_t DungeonModule::GetPassFight(int32_t chapterId) const
     HOTFIX(GetPassFight, chapterId);
     bool isThere = serverData && serverData->passFight.contains(chapterId);
     return isThere ? serverData->passFight.at(chapterId) : 0;
+}
+
+void DungeonModule::onRec_pushStartTeamDungeon(const NetProto::StartDungeonVo& start)
+{
+    HOTFIX(onRec_pushStartTeamDungeon, start);
 }
 
 void DungeonModule::onRec_pushPassRecord(const NetProto::DungeonChapterRecordVo& record)

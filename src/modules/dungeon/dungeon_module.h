@@ -51,7 +51,7 @@ public:
     /// The lowest combat power that the player has cleared it with; 0: none.
     int32_t GetPassFight(int32_t chapterId) const;
 
-    void onRec_pushStartTeamDungeon(const NetProto::StartDungeonVo&) {}
+    void onRec_pushStartTeamDungeon(const NetProto::StartDungeonVo& start);
     void onRec_pushPassRecord(const NetProto::DungeonChapterRecordVo& record);
 
     Shared<NetProto::DungeonLoginInfoVo> serverData; // none before the login

@@ -24,6 +24,18 @@ static float enhancementOf(PartType part, int32_t equipLv, std::string_view attr
     return row ? float(int64_t{coefficient} * row->factor) : 0;
 }
 
+int32_t EquipCommon::GetQuality(const EquipConfigLO& config)
+{
+    HOTFIX_STATIC(GetQuality, config);
+    return config.color;
+}
+
+int32_t EquipCommon::GetGrade(const EquipConfigLO& config)
+{
+    HOTFIX_STATIC(GetGrade, config);
+    return config.equipLv / 10 + 1;
+}
+
 PartType EquipCommon::GetPartType(const EquipVo& vo)
 {
     HOTFIX_STATIC(GetPartType, vo);
@@ -102,7 +114,8 @@ float EquipCommon::GetNextRecastBasic(const EquipData& equip, std::string_view a
 {
     HOTFIX_STATIC(GetNextRecastBasic, equip, attribute);
     auto row = EquipBaseAttrsConfigLO::Get(equip.Vo->baseAttrsId);
-    auto next = row ? EquipBaseAttrsConfigLO::TryGetValue(row->nextId) : nullptr;
+    bool isLast = !row || row->nextId == 0;
+    auto next = isLast ? nullptr : EquipBaseAttrsConfigLO::TryGetValue(row->nextId);
     if (!next || !next->property.contains(attribute))
         return 0;
     return valueOf(next->property, attribute) + GetEnhanceValue(equip, attribute, false);
@@ -135,7 +148,8 @@ std::vector<RewardSO> EquipCommon::GetDecomposeReward(const EquipConfigLO& confi
     return row ? row->decomposeReward : std::vector<RewardSO>();
 }
 
-std::vector<Ptr<const EquipSuitAttrsConfigLO>> EquipCommon::GetSuitAttrs(const EquipConfigLO& config)
+std::vector<Ptr<const EquipSuitAttrsConfigLO>>
+EquipCommon::GetSuitAttrs(const EquipConfigLO& config)
 {
     HOTFIX_STATIC(GetSuitAttrs, config);
     std::vector<Ptr<const EquipSuitAttrsConfigLO>> all;

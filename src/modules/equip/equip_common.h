@@ -17,8 +17,8 @@ class EquipCommon {
     using EquipData = TQ::EquipData;
 
 public:
-    static int32_t GetQuality(const EquipConfigLO& config) { return config.color; }
-    static int32_t GetGrade(const EquipConfigLO& config) { return config.equipLv / 10 + 1; }
+    static int32_t GetQuality(const EquipConfigLO& config);
+    static int32_t GetGrade(const EquipConfigLO& config);
     static TQ::NetProto::PartType GetPartType(const EquipVo& vo);
     /// In its colour: for text elements, or for rich texts.
     static std::string GetNameWithQuality(const EquipData& equip, bool useText);

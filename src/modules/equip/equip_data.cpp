@@ -16,12 +16,68 @@ EquipData::EquipData(int32_t code, int64_t amount)
       equipConfigLO(rowOrEmpty(Config::EquipConfigLO::Get(code))),
       Vo(std::make_shared<NetProto::EquipVo>())
 {
+    HOTFIX_CTOR(code, amount);
 }
 
 EquipData::EquipData(Shared<NetProto::EquipVo> vo)
     : IconDataBase(NetProto::RCVEnum::EQUIP, vo->baseId, 1),
       equipConfigLO(rowOrEmpty(Config::EquipConfigLO::Get(vo->baseId))), Vo(std::move(vo))
 {
+    HOTFIX_CTOR(Vo);
+}
+
+std::string EquipData::GetIcon() const
+{
+    HOTFIX(GetIcon);
+    return equipConfigLO->icon;
+}
+
+std::string EquipData::GetIconBG() const
+{
+    HOTFIX(GetIconBG);
+    return iconBackground(equipConfigLO->color);
+}
+
+std::string EquipData::GetTipsBG() const
+{
+    HOTFIX(GetTipsBG);
+    return tipsBackground(equipConfigLO->color);
+}
+
+UI::IconType EquipData::GetIconType() const
+{
+    HOTFIX(GetIconType);
+    return UI::IconType::Equip;
+}
+
+NetProto::PartType EquipData::GetPartType() const
+{
+    HOTFIX(GetPartType);
+    return equipConfigLO->part;
+}
+
+bool EquipData::IsLocked() const
+{
+    HOTFIX(IsLocked);
+    return Vo->equipLock;
+}
+
+bool EquipData::IsWeared() const
+{
+    HOTFIX(IsWeared);
+    return Vo->wear;
+}
+
+bool EquipData::CanBeLock() const
+{
+    HOTFIX(CanBeLock);
+    return BelongMe();
+}
+
+bool EquipData::IsRecasted() const
+{
+    HOTFIX(IsRecasted);
+    return Vo->baseAttrsId != Vo->originalBaseAttrsId;
 }
 
 std::string EquipData::GetName() const
@@ -65,13 +121,20 @@ std::string EquipData::GetInfo4() const
 std::vector<Ptr<const Config::PortalLO>> EquipData::GetOperates() const
 {
     HOTFIX(GetOperates);
-    auto all = operationsOf(equipConfigLO->operates);
-    std::erase_if(all, [this](auto row) {
-        std::string action = row->exeUnit ? row->exeUnit->ct : "";
-        return IsWeared() ? action == "wearEquip" || action == "openSingleResloveUI"
-                          : action == "takeOffEquip" || action == "forgeEquip";
-    });
+    std::vector<Ptr<const Config::PortalLO>> all;
+    for (int32_t id : equipConfigLO->operates)
+        if (auto row = Config::PortalLO::TryGetValue(id); row && IsFor(*row))
+            all.push_back(row);
     return all;
+}
+
+/// Whether a button goes with what is worn, or with what is not.
+bool EquipData::IsFor(const Config::PortalLO& button) const
+{
+    HOTFIX(IsFor, button);
+    std::string action = button.exeUnit ? button.exeUnit->ct : "";
+    return IsWeared() ? action != "wearEquip" && action != "openSingleResloveUI"
+                      : action != "takeOffEquip" && action != "forgeEquip";
 }
 
 int64_t EquipData::GetOwnedAmount() const

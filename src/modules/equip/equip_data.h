@@ -11,33 +11,36 @@ public:
     EquipData(int32_t code, int64_t amount);
     explicit EquipData(Shared<NetProto::EquipVo> vo);
 
-    std::string GetIcon() const override { return equipConfigLO->icon; }
-    std::string GetIconBG() const override { return iconBackground(equipConfigLO->color); }
-    std::string GetTipsBG() const override { return tipsBackground(equipConfigLO->color); }
+    std::string GetIcon() const override;
+    std::string GetIconBG() const override;
+    std::string GetTipsBG() const override;
     std::string GetName() const override;
     std::string GetName4SymbolText() const; // for rich texts, as the chat shows them
     std::string GetInfo1() const override;
     std::string GetInfo2() const override;
     std::string GetInfo3() const override;
     std::string GetInfo4() const override;
-    UI::IconType GetIconType() const override { return UI::IconType::Equip; }
+    UI::IconType GetIconType() const override;
     std::vector<Ptr<const Config::PortalLO>> GetOperates() const override;
     int64_t GetOwnedAmount() const override;
 
     std::string GetGrade() const;
-    NetProto::PartType GetPartType() const { return equipConfigLO->part; }
+    NetProto::PartType GetPartType() const;
     int32_t GetLevel() const; // to which its part is enhanced while it is worn
-    bool IsLocked() const { return Vo->equipLock; }
-    bool IsWeared() const { return Vo->wear; }
-    bool CanBeLock() const { return BelongMe(); }
+    bool IsLocked() const;
+    bool IsWeared() const;
+    bool CanBeLock() const;
     bool BelongMe() const;
-    bool IsRecasted() const { return Vo->baseAttrsId != Vo->originalBaseAttrsId; }
+    bool IsRecasted() const;
 
     Ptr<const Config::EquipConfigLO> equipConfigLO; // never null
-    Shared<NetProto::EquipVo> Vo;      // never null
+    Shared<NetProto::EquipVo> Vo;                   // never null
 
     REFLECT_DERIVED(EquipData, IconDataBase, equipConfigLO, Vo, GetName4SymbolText, GetGrade,
                     GetPartType, GetLevel, IsLocked, IsWeared, CanBeLock, BelongMe, IsRecasted)
+
+private:
+    bool IsFor(const Config::PortalLO& button) const;
 };
 
 using EquipPtr = Shared<EquipData>;

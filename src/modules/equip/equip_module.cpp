@@ -73,8 +73,10 @@ void EquipModule::SendWearEquip(EquipPtr equip)
                            self->AddToBag(old);
                        }
                        equip->Vo->wear = true;
-                       self->OnGrown();
+                       self->UpdateAttribute();
+                       self->Event.fireEvent(EventID::UpdatePackItem);
                        self->Event.FireEvent(EventID::CheckGA, GAType::EquipWear);
+                       needs::showFightGain();
                    }));
 }
 
@@ -134,13 +136,15 @@ void EquipModule::SendEquipEnhance(PartType part, bool isSuper, Action onDone)
     send_equipEnhance(part, isSuper ? 10 : 1,
                       onSuccess([self = Ref(this), onDone](const NetProto::EquipEnhanceVo& got) {
                           self->WearedLvs[got.partType] = got.currentLevel;
-                          self->OnGrown("升级成功", onDone);
+                          run(onDone);
+                          needs::toast(Lang::To("升级成功"));
+                          self->OnGrown();
                       }));
 }
 
-void EquipModule::SendEquipRecast(EquipPtr equip)
+void EquipModule::SendEquipRecast(EquipPtr equip, Action onDone)
 {
-    HOTFIX(SendEquipRecast, equip);
+    HOTFIX(SendEquipRecast, equip, onDone);
     send_equipRecast(equip->Vo->id,
                      onSuccess([self = Ref(this)](const NetProto::EquipRecastVo& got) {
                          if (!got.equipVo)

@@ -34,7 +34,7 @@ public:
     void SendSynthesisGem(int32_t gemId, Action onDone);
     /// Once, or ten times.
     void SendEquipEnhance(PartType part, bool isSuper, Action onDone);
-    void SendEquipRecast(EquipPtr equip);
+    void SendEquipRecast(EquipPtr equip, Action onDone = {}); // which never runs
     void SendMosaic(EquipPtr equip, int32_t gemId, int32_t index, Action onDone);
     void SendDismountGem(EquipPtr equip, int32_t index, Action onDone);
     /// Shows a piece of any player.

@@ -60,6 +60,7 @@ void FashionModule::SendWearAndTakeOff(int32_t fashionId, Action onDone)
             (type == FashionType::CLOTHES ? self->clothsId : self->armsId) = fashionId;
             self->OnChanged(onDone);
             self->Event.FireEvent(EventID::CheckGA, GAType::ActiveFashion);
+            needs::showFightGain();
         }));
 }
 
@@ -70,6 +71,7 @@ void FashionModule::SendTakeoff(FashionType type, Action onDone)
                      self->fashionLoginInfo.wear.erase(type);
                      (type == FashionType::CLOTHES ? self->clothsId : self->armsId) = NONE;
                      self->OnChanged(onDone);
+                     needs::showFightGain();
                  }));
 }
 
@@ -80,6 +82,7 @@ void FashionModule::SendBuy(int32_t goodsId, Action onDone)
         goodsId, 1, onSuccess([self = Ref(this), onDone](const NetProto::StoreBuyVo& bought) {
             CommonModule::Notify(bought.rewardResults);
             self->OnChanged(onDone);
+            needs::showFightGain();
         }));
 }
 
@@ -89,7 +92,6 @@ void FashionModule::OnChanged(const Action& onDone)
     run(onDone);
     Event.fireEvent(EventID::OnRefreshFashion);
     Event.fireEvent(EventID::UpdatePackItem);
-    needs::showFightGain();
 }
 
 // The wardrobe
@@ -104,6 +106,12 @@ bool FashionModule::HasActiveFashion(int32_t fashionId) const
 {
     HOTFIX(HasActiveFashion, fashionId);
     return fashionLoginInfo.wardrobe.contains(fashionId);
+}
+
+bool FashionModule::CanActiveFashion(int32_t fashionId) const
+{
+    HOTFIX(CanActiveFashion, fashionId);
+    return true;
 }
 
 bool FashionModule::HasWearFashion(int32_t fashionId) const
@@ -126,14 +134,25 @@ int32_t FashionModule::GetFashionSkillId(int32_t subType) const
     return row && row->fashionGetType == subType ? row->equipSkill : NONE;
 }
 
+const OrderedMap<int32_t, FashionModule::Rows>& FashionModule::FashionConfigDic() const
+{
+    HOTFIX(FashionConfigDic);
+    if (fashionConfigDic.empty())
+        for (auto& [id, row] : FashionConfigLO::GetAll())
+            fashionConfigDic[row->fashionGetType].push_back(row);
+    return fashionConfigDic;
+}
+
 std::vector<FashionItemData> FashionModule::GetFashionDataList(int32_t category) const
 {
     HOTFIX(GetFashionDataList, category);
     std::vector<FashionItemData> all;
-    for (auto& [key, row] : FashionConfigLO::GetAll())
-        if (row->fashionGetType == category)
-            all.push_back(
-                {row, CanActiveFashion(row->id), HasActiveFashion(row->id), row->id == selectId});
+    auto rows = FashionConfigDic().find(category);
+    if (rows == FashionConfigDic().end())
+        return all;
+    for (auto row : rows->second)
+        all.push_back(
+            {row, CanActiveFashion(row->id), HasActiveFashion(row->id), row->id == selectId});
     std::ranges::stable_sort(all, std::greater(), [](auto& one) {
         return std::pair(one.HasActive, one.FashionConfigLO->quality);
     });
@@ -145,14 +164,14 @@ std::vector<FashionItemData> FashionModule::GetFashionDataList(int32_t category)
 static needs::HeroLook lookOf(int32_t clothesId, int32_t armsId, Sex sex,
                               Ptr<const EquipConfigLO> weapon)
 {
-    auto clothes = FashionConfigLO::TryGetValue(clothesId);
-    auto arms = FashionConfigLO::TryGetValue(armsId);
+    auto clothes = clothesId > 0 ? FashionConfigLO::TryGetValue(clothesId) : nullptr;
+    auto arms = armsId > 0 ? FashionConfigLO::TryGetValue(armsId) : nullptr;
     auto role = Config::RoleConfigLO::TryGetValue(sex);
 
-    needs::HeroLook look;
+    needs::HeroLook look{.skinId = FashionModule::NONE};
     if (clothes)
         look.skinId = sex == Sex::MALE ? clothes->modelMaleId : clothes->modelFemaleId;
-    else
+    if (look.skinId == FashionModule::NONE)
         look.skinId = role ? role->skinId : PlayerModule::GetRoleSkinID(sex);
 
     auto hold = [&](auto& parts) {

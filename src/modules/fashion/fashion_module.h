@@ -33,6 +33,7 @@ struct FashionItemData {
 class FashionModule : public FashionFacade {
 public:
     using FashionType = NetProto::FashionType;
+    using Rows = std::vector<Ptr<const Config::FashionConfigLO>>;
     using Worn = OrderedMap<FashionType, int32_t>;
     static constexpr int32_t NONE = -1;
 
@@ -47,11 +48,12 @@ public:
     void SendBuy(int32_t goodsId, Action onDone);
 
     bool HasActiveFashion(int32_t fashionId) const;
-    bool CanActiveFashion(int32_t) const { return true; }
+    bool CanActiveFashion(int32_t fashionId) const;
     bool HasWearFashion(int32_t fashionId) const;
     int32_t GetWorn(FashionType type) const; // or NONE
     /// Of the worn look, if it fits that kind of weapon; else NONE.
     int32_t GetFashionSkillId(int32_t subType) const;
+    const OrderedMap<int32_t, Rows>& FashionConfigDic() const; // by their fashionGetType
     /// Of clothes (0) or a kind of weapon: the player's own first, then the better ones.
     std::vector<FashionItemData> GetFashionDataList(int32_t category) const;
 
@@ -75,6 +77,8 @@ public:
 
 private:
     void OnChanged(const Action& onDone);
+
+    mutable OrderedMap<int32_t, Rows> fashionConfigDic;
 
     REFLECT_DERIVED(FashionModule, FashionFacade, instance, fashionLoginInfo, clothsId, armsId,
                     selectId, SendWearAndTakeOff, SendTakeoff, SendBuy, HasActiveFashion,

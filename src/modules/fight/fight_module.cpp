@@ -30,6 +30,16 @@ void FightModule::onRec_startFight(const NetProto::FightStartVo& fight)
     BattleMgr::instance->BeginBattle(fight);
 }
 
+void FightModule::onRec_transmit(const Bytes& mess)
+{
+    HOTFIX(onRec_transmit, mess);
+}
+
+void FightModule::onRec_partnerExit(int64_t playerId)
+{
+    HOTFIX(onRec_partnerExit, playerId);
+}
+
 void FightModule::OnRelease()
 {
     HOTFIX(OnRelease);

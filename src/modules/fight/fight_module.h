@@ -31,8 +31,8 @@ public:
     void OnRelease() override;
 
     void onRec_startFight(const NetProto::FightStartVo& fight);
-    void onRec_transmit(const Bytes&) {}
-    void onRec_partnerExit(int64_t) {}
+    void onRec_transmit(const Bytes& mess);
+    void onRec_partnerExit(int64_t playerId);
 
     static constexpr std::tuple pushes{NetCmd{PUSH_START_FIGHT, &FightModule::onRec_startFight},
                                        NetCmd{PUSH_TRANSMIT, &FightModule::onRec_transmit},

@@ -2,7 +2,6 @@
 
 #include "config/lang.h"
 #include "config/needs.h"
-#include "config/player_text.h"
 #include "config/records/content/friend.h"
 #include "engine/hotfix.h"
 #include "engine/parse.h"
@@ -156,7 +155,7 @@ void FriendModule::onRec_pushOtherAgree(const Friend& other)
     put(AllFriends, other);
     Event.fireEvent(EventID::UpdateFriends);
     updateFriendBadges(BadgeType::FriendUIApply);
-    needs::toast(Lang::To("{0}同意了你的好友请求", playerText::asName(other->playInfo->name)));
+    needs::toast(Lang::To("{0}同意了你的好友请求", other->playInfo->name));
 }
 
 void FriendModule::onRec_pushApply(const Friend& other)
@@ -168,11 +167,11 @@ void FriendModule::onRec_pushApply(const Friend& other)
     Event.fireEvent(EventID::UpdateFriendApplies);
 }
 
-void FriendModule::onRec_pushReject(const std::string& name)
+void FriendModule::onRec_pushReject(const PlayerName& name)
 {
     HOTFIX(onRec_pushReject, name);
     updateFriendBadges(BadgeType::FriendUIApply);
-    needs::toast(Lang::To("{0}拒绝了你的好友请求", playerText::asName(name)));
+    needs::toast(Lang::To("{0}拒绝了你的好友请求", name));
 }
 
 // Lists

@@ -45,7 +45,7 @@ public:
 
     void onRec_pushOtherAgree(const Friend& other);
     void onRec_pushApply(const Friend& other);
-    void onRec_pushReject(const std::string& name);
+    void onRec_pushReject(const PlayerName& name);
     void onRec_pushPresent(const Friend& other);
 
     // Each entry has its playInfo:

@@ -2,6 +2,7 @@
 
 #include "config/needs.h"
 #include "engine/hotfix.h"
+#include "modules/gift/box_common.h"
 #include "modules/player/player_module.h"
 #include "modules/system/server_time.h"
 

@@ -1,7 +1,6 @@
 #pragma once
 #include "config/records/growth/item.h"
 #include "modules/icon/icon_data.h"
-#include "modules/rows.h"
 
 namespace TQ {
 
@@ -9,16 +8,13 @@ namespace TQ {
 class CurrencyRowData : public IconDataBase {
 public:
     CurrencyRowData(NetProto::RCVEnum type, int32_t code, int64_t amount,
-                    Ptr<const Config::CurrencyConfigLO> row)
-        : IconDataBase(type, code, amount), currencyConfigLO(rowOrEmpty(row))
-    {
-    }
+                    Ptr<const Config::CurrencyConfigLO> row);
 
-    std::string GetIcon() const override { return currencyConfigLO->icon; }
-    std::string GetIconBG() const override { return iconBackground(currencyConfigLO->quality); }
-    std::string GetTipsBG() const override { return tipsBackground(currencyConfigLO->quality); }
-    std::string GetName() const override { return currencyConfigLO->name; }
-    std::string GetDesc() const override { return currencyConfigLO->describe; }
+    std::string GetIcon() const override;
+    std::string GetIconBG() const override;
+    std::string GetTipsBG() const override;
+    std::string GetName() const override;
+    std::string GetDesc() const override;
 
     Ptr<const Config::CurrencyConfigLO> currencyConfigLO; // never null
     REFLECT_DERIVED(CurrencyRowData, IconDataBase, currencyConfigLO)

@@ -6,6 +6,20 @@
 
 namespace TQ {
 
+static constexpr int32_t EXP_ROW = 8;
+
+ExpData::ExpData(int32_t code, int64_t amount)
+    : CurrencyRowData(NetProto::RCVEnum::EXP, code, amount, Config::CurrencyConfigLO::Get(EXP_ROW))
+{
+    HOTFIX_CTOR(code, amount);
+}
+
+UI::IconType ExpData::GetIconType() const
+{
+    HOTFIX(GetIconType);
+    return UI::IconType::Exp;
+}
+
 std::string ExpData::GetInfo1() const
 {
     HOTFIX(GetInfo1);

@@ -28,29 +28,27 @@ enum class IconType : int32_t {
 /// shows nothing; each kind of thing has a class of its own.
 class IconDataBase {
 public:
-    IconDataBase(NetProto::RCVEnum type, int32_t code, int64_t amount)
-        : type(type), code(code), amount(amount)
-    {
-    }
+    IconDataBase(NetProto::RCVEnum type, int32_t code, int64_t amount);
     virtual ~IconDataBase() = default;
 
     // Names of sprites:
-    virtual std::string GetIcon() const { return {}; }
-    virtual std::string GetIconBG() const { return {}; }
-    virtual std::string GetTipsBG() const { return {}; }
+    virtual std::string GetIcon() const;
+    virtual std::string GetIconBG() const;
+    virtual std::string GetTipsBG() const;
 
-    virtual std::string GetName() const { return {}; } // may carry a colour
-    virtual std::string GetDesc() const { return {}; }
-    virtual int32_t GetQuality() const { return 1; }
-    virtual std::string GetQualityStr() const { return {}; }
-    virtual std::string GetInfo1() const { return {}; }
-    virtual std::string GetInfo2() const { return {}; }
-    virtual std::string GetInfo3() const { return {}; }
-    virtual std::string GetInfo4() const { return {}; }
-    virtual UI::IconType GetIconType() const { return UI::IconType::None; }
+    virtual std::string GetName() const; // may carry a colour
+    virtual std::string GetDesc() const;
+    virtual int32_t GetQuality() const;
+    virtual std::string GetQualityStr() const;
+    virtual std::string GetInfo1() const;
+    virtual std::string GetInfo2() const;
+    virtual std::string GetInfo3() const;
+    virtual std::string GetInfo4() const;
+    virtual UI::IconType GetIconType() const;
     /// The buttons of the tips.
-    virtual std::vector<Ptr<const Config::PortalLO>> GetOperates() const { return {}; }
-    virtual int64_t GetOwnedAmount() const { return 0; }
+    virtual std::vector<Ptr<const Config::PortalLO>> GetOperates() const;
+    virtual int64_t GetOwnedAmount() const;
+    int64_t GetAmount() const;
 
     NetProto::RCVEnum type;
     int32_t code;   // the id of its row
@@ -58,7 +56,7 @@ public:
 
     REFLECT(IconDataBase, type, code, amount, GetIcon, GetIconBG, GetTipsBG, GetName, GetDesc,
             GetQuality, GetQualityStr, GetInfo1, GetInfo2, GetInfo3, GetInfo4, GetIconType,
-            GetOperates, GetOwnedAmount)
+            GetOperates, GetOwnedAmount, GetAmount)
 };
 
 using IIconData = IconDataBase;
@@ -85,9 +83,6 @@ inline std::string tipsBackground(int32_t quality)
 {
     return filled("tips_bg0{0}", quality);
 }
-
-/// The buttons with these ids, without those that the table lacks.
-std::vector<Ptr<const Config::PortalLO>> operationsOf(const std::vector<int32_t>& ids);
 
 } // namespace TQ
 

@@ -11,18 +11,64 @@ ItemData::ItemData(int32_t code, int64_t amount)
     : IconDataBase(NetProto::RCVEnum::ITEM, code, amount),
       itemConfigLO(rowOrEmpty(Config::ItemConfigLO::Get(code)))
 {
+    HOTFIX_CTOR(code, amount);
 }
 
 ItemData::ItemData(Shared<NetProto::ItemVo> vo) : ItemData(vo->baseId, vo->amount)
 {
     Vo = std::move(vo);
+    HOTFIX_CTOR(Vo);
+}
+
+std::string ItemData::GetIcon() const
+{
+    HOTFIX(GetIcon);
+    return itemConfigLO->icon;
+}
+
+std::string ItemData::GetIconBG() const
+{
+    HOTFIX(GetIconBG);
+    return iconBackground(itemConfigLO->quality);
+}
+
+std::string ItemData::GetTipsBG() const
+{
+    HOTFIX(GetTipsBG);
+    return tipsBackground(itemConfigLO->quality);
+}
+
+std::string ItemData::GetName() const
+{
+    HOTFIX(GetName);
+    return itemConfigLO->name;
+}
+
+std::string ItemData::GetDesc() const
+{
+    HOTFIX(GetDesc);
+    return itemConfigLO->describe;
+}
+
+std::string ItemData::GetAccess() const
+{
+    HOTFIX(GetAccess);
+    return itemConfigLO->access;
+}
+
+UI::IconType ItemData::GetIconType() const
+{
+    HOTFIX(GetIconType);
+    return UI::IconType::Item;
 }
 
 std::string ItemData::GetInfo1() const
 {
     HOTFIX(GetInfo1);
     auto category = Config::ItemCommon::GetPackType(*itemConfigLO);
-    return Lang::To("类型：") + Lang::To(category == UI::PackType::Material ? "材料" : "消耗品");
+    return Lang::To("类型：") + Lang::To(category == UI::PackType::Material      ? "材料"
+                                         : category == UI::PackType::Consumables ? "消耗品"
+                                                                                 : "未知类型");
 }
 
 std::string ItemData::GetInfo2() const
@@ -49,7 +95,12 @@ std::string ItemData::GetInfo4() const
 std::vector<Ptr<const Config::PortalLO>> ItemData::GetOperates() const
 {
     HOTFIX(GetOperates);
-    return Vo ? operationsOf(itemConfigLO->operates) : std::vector<Ptr<const Config::PortalLO>>();
+    std::vector<Ptr<const Config::PortalLO>> all;
+    if (Vo)
+        for (int32_t id : itemConfigLO->operates)
+            if (auto row = Config::PortalLO::Get(id))
+                all.push_back(row);
+    return all;
 }
 
 int64_t ItemData::GetOwnedAmount() const

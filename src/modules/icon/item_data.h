@@ -11,22 +11,22 @@ public:
     ItemData(int32_t code, int64_t amount);
     explicit ItemData(Shared<NetProto::ItemVo> vo);
 
-    std::string GetIcon() const override { return itemConfigLO->icon; }
-    std::string GetIconBG() const override { return iconBackground(itemConfigLO->quality); }
-    std::string GetTipsBG() const override { return tipsBackground(itemConfigLO->quality); }
-    std::string GetName() const override { return itemConfigLO->name; }
-    std::string GetDesc() const override { return itemConfigLO->describe; }
-    std::string GetAccess() const { return itemConfigLO->access; } // how to get it
+    std::string GetIcon() const override;
+    std::string GetIconBG() const override;
+    std::string GetTipsBG() const override;
+    std::string GetName() const override;
+    std::string GetDesc() const override;
+    std::string GetAccess() const; // how to get it
     std::string GetInfo1() const override;
     std::string GetInfo2() const override;
     std::string GetInfo3() const override;
     std::string GetInfo4() const override;
-    UI::IconType GetIconType() const override { return UI::IconType::Item; }
+    UI::IconType GetIconType() const override;
     std::vector<Ptr<const Config::PortalLO>> GetOperates() const override;
     int64_t GetOwnedAmount() const override;
 
     Ptr<const Config::ItemConfigLO> itemConfigLO; // never null
-    Shared<NetProto::ItemVo> Vo;     // of the bag
+    Shared<NetProto::ItemVo> Vo;                  // of the bag
 
     REFLECT_DERIVED(ItemData, IconDataBase, itemConfigLO, Vo, GetAccess)
 };

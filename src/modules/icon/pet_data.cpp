@@ -13,11 +13,51 @@ PetData::PetData(int32_t code, int64_t amount, int32_t quality)
 {
 }
 
-PetData::PetData(int32_t code, int64_t amount) : PetData(code, amount, 1) {}
+PetData::PetData(int32_t code, int64_t amount) : PetData(code, amount, 1)
+{
+    HOTFIX_CTOR(code, amount);
+}
 
 PetData::PetData(Shared<NetProto::PetVo> vo) : PetData(vo->baseId, 1, vo->qualityId)
 {
     petVo = std::move(vo);
+    HOTFIX_CTOR(petVo);
+}
+
+std::string PetData::GetIcon() const
+{
+    HOTFIX(GetIcon);
+    return petConfigLO->icon;
+}
+
+std::string PetData::GetIconBG() const
+{
+    HOTFIX(GetIconBG);
+    return iconBackground(petQualityConfigLO->grade);
+}
+
+UI::IconType PetData::GetIconType() const
+{
+    HOTFIX(GetIconType);
+    return UI::IconType::Pet;
+}
+
+int32_t PetData::GetGrade() const
+{
+    HOTFIX(GetGrade);
+    return petQualityConfigLO->var;
+}
+
+int32_t PetData::GetLevel() const
+{
+    HOTFIX(GetLevel);
+    return petVo ? petVo->level : 1;
+}
+
+int32_t PetData::GetModelId() const
+{
+    HOTFIX(GetModelId);
+    return roleSkinLO->id;
 }
 
 std::string PetData::GetName() const

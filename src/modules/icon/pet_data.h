@@ -12,14 +12,14 @@ public:
     PetData(int32_t code, int64_t amount);
     explicit PetData(Shared<NetProto::PetVo> vo);
 
-    std::string GetIcon() const override { return petConfigLO->icon; }
-    std::string GetIconBG() const override { return iconBackground(petQualityConfigLO->grade); }
+    std::string GetIcon() const override;
+    std::string GetIconBG() const override;
     std::string GetName() const override;
-    UI::IconType GetIconType() const override { return UI::IconType::Pet; }
+    UI::IconType GetIconType() const override;
 
-    int32_t GetGrade() const { return petQualityConfigLO->var; }
-    int32_t GetLevel() const { return petVo ? petVo->level : 1; }
-    int32_t GetModelId() const { return roleSkinLO->id; }
+    int32_t GetGrade() const;
+    int32_t GetLevel() const;
+    int32_t GetModelId() const;
     bool IsBattle() const; // it fights beside the hero
 
     // Never null:

@@ -30,7 +30,7 @@ void ItemModule::OnAwake()
 void ItemModule::OnServerSync(const Any& data)
 {
     HOTFIX(OnServerSync, data);
-    adapt(typeOf<std::vector<Stack>>(), &itemVos, data);
+    itemVos = recordsOf<NetProto::ItemVo>(data);
 }
 
 void ItemModule::SendUseSingleItem(int64_t itemId, Action onDone)
@@ -81,7 +81,7 @@ void ItemModule::OnReward(const NetProto::RewardResult& reward)
     auto id = reward.contents.number<int64_t>();
     auto stack = std::ranges::find(itemVos, id, &NetProto::ItemVo::id);
     if (stack != itemVos.end())
-        (*stack)->amount += reward.amount;
+        (*stack)->amount = saturate<int32_t>(int64_t{(*stack)->amount} + reward.amount);
     else
         itemVos.push_back(
             std::make_shared<NetProto::ItemVo>(NetProto::ItemVo{id, reward.code, reward.amount}));

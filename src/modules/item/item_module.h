@@ -35,7 +35,7 @@ public:
     /// Those that fit into equipment of that part.
     Items GetGems(NetProto::PartType part) const;
 
-    std::vector<Stack> itemVos;
+    std::vector<Stack> itemVos;    // none of them null
     std::vector<int32_t> newItems; // not looked at yet; one that came twice stands here twice
 
 private:

@@ -43,8 +43,11 @@ static void updateMailBadges()
 void EmailModule::OnServerSync(const Any& data)
 {
     HOTFIX(OnServerSync, data);
-    if (auto info = recordOf<EmailInfoVo>(data))
-        Add(info->mailVos);
+    auto info = recordOf<EmailInfoVo>(data);
+    if (!info)
+        return;
+    systemEmailVos.clear();
+    Add(info->mailVos);
 }
 
 EmailModule::Mail EmailModule::Find(int64_t emailId) const

@@ -46,6 +46,16 @@ void OrderModule::onRec_chargeComplete(const NetProto::ChargePushVo& content)
     Event.fireEvent(EventID::OnRefreshStore);
 }
 
+void OrderModule::onRec_addCurrency(const std::vector<NetProto::RewardResult>& rewardResults)
+{
+    HOTFIX(onRec_addCurrency, rewardResults);
+}
+
+void OrderModule::onRec_reduceCurrency(const std::vector<NetProto::CostItemResult>& costResults)
+{
+    HOTFIX(onRec_reduceCurrency, costResults);
+}
+
 } // namespace TQ
 
 DESCRIBE(TQ::OrderModule);

@@ -19,8 +19,8 @@ public:
     bool IsFirshReward(const std::string& goodsId) const;
 
     void onRec_chargeComplete(const NetProto::ChargePushVo& content);
-    void onRec_addCurrency(const std::vector<NetProto::RewardResult>&) {}
-    void onRec_reduceCurrency(const std::vector<NetProto::CostItemResult>&) {}
+    void onRec_addCurrency(const std::vector<NetProto::RewardResult>& rewardResults);
+    void onRec_reduceCurrency(const std::vector<NetProto::CostItemResult>& costResults);
 
     Shared<NetProto::ChargeRecordLoginInfo> chargeRecordLoginInfo; // none before the login
 

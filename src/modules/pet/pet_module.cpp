@@ -94,7 +94,11 @@ void PetModule::SendResetPet(int64_t petId, Action onDone)
     send_resetPet(petId, onSuccess([self = Ref(this), onDone](const NetProto::PetResetVo& reset) {
                       self->Store(reset.petVo);
                       CommonModule::ShowRewardTips(reset.rewardResults);
-                      self->OnChanged(onDone);
+                      run(onDone);
+                      self->Event.fireEvent(EventID::OnRefreshPet);
+                      self->Event.fireEvent(EventID::UpdatePackItem);
+                      needs::showFightGain();
+                      updatePetBadges();
                   }));
 }
 
@@ -173,7 +177,7 @@ static const PetModule::ByPet<Row>& grouped(PetModule::ByPet<Row>& rows)
 
 template <class Row>
 static Ptr<const Row> rowOf(const PetModule::ByPet<Row>& rows, int32_t petId, int32_t Row::*column,
-                        int32_t value)
+                            int32_t value)
 {
     auto own = rows.find(petId);
     if (own == rows.end())
@@ -200,20 +204,21 @@ Ptr<const PetModule::LevelRow> PetModule::GetPetLevelConfigLO(int32_t petId, int
     return rowOf(PetlevelConfigDic(), petId, &LevelRow::level, level);
 }
 
-Ptr<const PetModule::QualityRow> PetModule::GetPetQualityConfigLO(int32_t petId, int32_t quality) const
+Ptr<const PetModule::QualityRow> PetModule::GetPetQualityConfigLO(int32_t petId,
+                                                                  int32_t quality) const
 {
     HOTFIX(GetPetQualityConfigLO, petId, quality);
     return rowOf(PetQualityConfigDic(), petId, &QualityRow::quality, quality);
 }
 
-std::vector<Ptr<const Config::PetSkillConfigLO>> PetModule::CurrentBattlePetSkill(int32_t petId,
-                                                                              int32_t quality) const
+std::vector<Ptr<const Config::PetSkillConfigLO>>
+PetModule::CurrentBattlePetSkill(int32_t petId, int32_t quality) const
 {
     HOTFIX(CurrentBattlePetSkill, petId, quality);
     std::vector<Ptr<const Config::PetSkillConfigLO>> skills;
     if (auto row = GetPetQualityConfigLO(petId, quality))
         for (int32_t id : row->skillIds)
-            skills.push_back(Config::PetSkillConfigLO::Get(id));
+            skills.push_back(Config::PetSkillConfigLO::TryGetValue(id));
     return skills;
 }
 

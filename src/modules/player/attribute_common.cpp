@@ -12,54 +12,36 @@
 
 namespace Config {
 
-float AttributeCommon::GetSumFight()
-{
-    HOTFIX_STATIC(GetSumFight);
-    return GetFightOf(TQ::PlayerModule::instance->PlayerMergeAttributesDic());
-}
+using Source = AttributeCommon::Source;
+using MapSource = AttributeCommon::MapSource;
 
-float AttributeCommon::GetPlayerFight()
-{
-    HOTFIX_STATIC(GetPlayerFight);
-    return GetFightOf(TQ::PlayerModule::instance->AttrDict);
-}
+Source AttributeCommon::PLAYER_ATTR_SUM = [](auto name) {
+    return TQ::PlayerModule::instance->GetSumAttrValue(name);
+};
+Source AttributeCommon::PLAYER_ATTR = [](auto name) {
+    return TQ::PlayerModule::instance->GetAttrValue(name);
+};
+Source AttributeCommon::EQUIP_ATTR = [](auto name) {
+    return TQ::EquipModule::instance->GetAttrValue(name);
+};
+MapSource AttributeCommon::EQUIP_CFG_ATTR = valueOf;
+MapSource AttributeCommon::ARMOR_ATTR = valueOf;
+Source AttributeCommon::CARD_ATTR = [](auto name) {
+    return TQ::BarrackModule::instance->GetAttrValue(name);
+};
+Source AttributeCommon::FASHION_ATTR = [](auto name) {
+    return TQ::FashionModule::instance->GetAttrValue(name);
+};
+Source AttributeCommon::FASHION_TALENT_ATTR = [](auto name) {
+    return TQ::FashionModule::instance->GetTalntAttrValue(name);
+};
+Source AttributeCommon::TRAIN_ATTR = [](auto name) {
+    return TQ::TrainModule::instance->GetAttrValue(name);
+};
 
-float AttributeCommon::GetEquipFight()
+float AttributeCommon::FightOf(const Source& of)
 {
-    HOTFIX_STATIC(GetEquipFight);
-    return GetFightOf(TQ::EquipModule::instance->AttrDict);
-}
-
-float AttributeCommon::GetFashionFight()
-{
-    HOTFIX_STATIC(GetFashionFight);
-    auto& fashion = *TQ::FashionModule::instance;
-    return fashion.IsOpen() ? GetFightOf(fashion.FashionPropertyMergeAttributesDic()) : 0;
-}
-
-float AttributeCommon::GetFashionTalentFight()
-{
-    HOTFIX_STATIC(GetFashionTalentFight);
-    auto& fashion = *TQ::FashionModule::instance;
-    return fashion.IsOpen() ? GetFightOf(fashion.FashionTalentPropertyMergeAttributesDic()) : 0;
-}
-
-float AttributeCommon::GetTrainFight()
-{
-    HOTFIX_STATIC(GetTrainFight);
-    return GetFightOf(TQ::TrainModule::instance->TrainAttributesDic());
-}
-
-float AttributeCommon::GetCardFight()
-{
-    HOTFIX_STATIC(GetCardFight);
-    return GetFightOf(TQ::BarrackModule::instance->AttrDict);
-}
-
-float AttributeCommon::GetFightOf(const AttributeMap& attributes)
-{
-    HOTFIX_STATIC(GetFightOf, attributes);
-    auto of = [&](std::string_view name) { return valueOf(attributes, name); };
+    HOTFIX_STATIC(FightOf, of);
     float hp = of("HP_MAX");
     float attack = ATTACK(of("ATTACK")); // what needs the attack weighs it once more
     float critRate = of("CRIT_RATE");
@@ -76,10 +58,64 @@ float AttributeCommon::GetFightOf(const AttributeMap& attributes)
            FIRE_ADD(attack, of("FIRE_ADD")) + IMPACT_ADD(attack, of("IMPACT_ADD"));
 }
 
+float AttributeCommon::GetSumFight()
+{
+    HOTFIX_STATIC(GetSumFight);
+    return FightOf(PLAYER_ATTR_SUM);
+}
+
+float AttributeCommon::GetPlayerFight()
+{
+    HOTFIX_STATIC(GetPlayerFight);
+    return FightOf(PLAYER_ATTR);
+}
+
+float AttributeCommon::GetEquipFight()
+{
+    HOTFIX_STATIC(GetEquipFight);
+    return FightOf(EQUIP_ATTR);
+}
+
+float AttributeCommon::GetEquipFight(const AttributeMap& attributes)
+{
+    HOTFIX_STATIC(GetEquipFight, attributes);
+    return FightOf([&](auto name) { return EQUIP_CFG_ATTR(attributes, name); });
+}
+
+float AttributeCommon::GetArmorFight(const AttributeMap& attributes)
+{
+    HOTFIX_STATIC(GetArmorFight, attributes);
+    return FightOf([&](auto name) { return ARMOR_ATTR(attributes, name); });
+}
+
+float AttributeCommon::GetCardFight()
+{
+    HOTFIX_STATIC(GetCardFight);
+    return FightOf(CARD_ATTR);
+}
+
+float AttributeCommon::GetFashionFight()
+{
+    HOTFIX_STATIC(GetFashionFight);
+    return FightOf(FASHION_ATTR);
+}
+
+float AttributeCommon::GetFashionTalentFight()
+{
+    HOTFIX_STATIC(GetFashionTalentFight);
+    return FightOf(FASHION_TALENT_ATTR);
+}
+
+float AttributeCommon::GetTrainFight()
+{
+    HOTFIX_STATIC(GetTrainFight);
+    return FightOf(TRAIN_ATTR);
+}
+
 float AttributeCommon::GetAttackAdd(float attack, float attackRate)
 {
     HOTFIX_STATIC(GetAttackAdd, attack, attackRate);
-    return (attackRate + 1) * attack;
+    return ATTACK_RATE_ADD(attack, attackRate);
 }
 
 /// Of the first reward; nothing if there is none.

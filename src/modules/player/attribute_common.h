@@ -20,9 +20,9 @@ public:
     static float GetFashionTalentFight();
     static float GetTrainFight();
     static float GetCardFight(); // of the active suits
-    static float GetEquipFight(const AttributeMap& attributes) { return GetFightOf(attributes); }
-    static float GetArmorFight(const AttributeMap& attributes) { return GetFightOf(attributes); }
-    static float GetFightOf(const AttributeMap& attributes);
+    // Of a piece of equipment, and of the armour:
+    static float GetEquipFight(const AttributeMap& attributes);
+    static float GetArmorFight(const AttributeMap& attributes);
 
     static float GetAttackAdd(float attack, float attackRate);
 
@@ -40,7 +40,20 @@ public:
     /// All in one line.
     static std::string ToAttributeStr(const AttributeMap& attributes);
 
-    // What each attribute is worth; hot fixes may replace them.
+    // Where the attributes come from, and what each is worth; hot fixes may replace all of them.
+    using Source = std::function<float(std::string_view name)>;
+    using MapSource = std::function<float(const AttributeMap& attributes, std::string_view name)>;
+
+    static Source PLAYER_ATTR_SUM;
+    static Source PLAYER_ATTR;
+    static Source EQUIP_ATTR;
+    static MapSource EQUIP_CFG_ATTR;
+    static MapSource ARMOR_ATTR;
+    static Source CARD_ATTR;
+    static Source FASHION_ATTR;
+    static Source FASHION_TALENT_ATTR;
+    static Source TRAIN_ATTR;
+
     using Worth = std::function<float(float value)>;
     using Worth2 = std::function<float(float with, float value)>;
     using Worth3 = std::function<float(float attack, float rate, float value)>;
@@ -78,13 +91,21 @@ public:
     static inline Worth2 ICE_ADD = shareOfAttack;
     static inline Worth2 FIRE_ADD = shareOfAttack;
     static inline Worth2 IMPACT_ADD = shareOfAttack;
+    static inline Worth2 ATTACK_RATE_ADD = [](float attack, float rate) {
+        return (rate + 1) * attack;
+    };
 
-    REFLECT(AttributeCommon, GetSumFight, GetPlayerFight, GetCardFight, GetFightOf, GetAttackAdd,
-            CardGetRewardWithWelfare, CardBreakWithWelfare, GetAttributeInfo, ToAttributeStr, HPMAX,
-            MPMAX, ATTACK, BULLET_REDUCE, CRASH_REDUCE, ALL_REDUCE, ATTACK_INTERVAL, EVA_RATE,
-            BLOCK_RATE, ATTACK_SPEED, CURE_ADD, CURE_RATE, CRIT_RATE, CRIT_VALUE, UNHARM_RATE,
-            SHOTGUN_ADD, CROSSBOW_ADD, TWOGUN_ADD, RPG_ADD, COMBAT_ADD, PEST_ADD, ICE_ADD, FIRE_ADD,
-            IMPACT_ADD)
+private:
+    static float FightOf(const Source& of);
+
+    REFLECT(AttributeCommon, GetSumFight, GetPlayerFight, GetFashionFight, GetFashionTalentFight,
+            GetTrainFight, GetCardFight, GetArmorFight, GetAttackAdd, CardGetRewardWithWelfare,
+            CardBreakWithWelfare, GetAttributeInfo, ToAttributeStr, PLAYER_ATTR_SUM, PLAYER_ATTR,
+            EQUIP_ATTR, EQUIP_CFG_ATTR, ARMOR_ATTR, CARD_ATTR, FASHION_ATTR, FASHION_TALENT_ATTR,
+            TRAIN_ATTR, HPMAX, MPMAX, ATTACK, BULLET_REDUCE, CRASH_REDUCE, ALL_REDUCE,
+            ATTACK_INTERVAL, EVA_RATE, BLOCK_RATE, ATTACK_SPEED, CURE_ADD, CURE_RATE, CRIT_RATE,
+            CRIT_VALUE, UNHARM_RATE, SHOTGUN_ADD, CROSSBOW_ADD, TWOGUN_ADD, RPG_ADD, COMBAT_ADD,
+            PEST_ADD, ICE_ADD, FIRE_ADD, IMPACT_ADD, ATTACK_RATE_ADD)
 };
 
 } // namespace Config

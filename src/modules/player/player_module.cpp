@@ -55,7 +55,8 @@ void PlayerModule::SendUpdateNotice(const std::string& notice, Action onDone)
 {
     HOTFIX(SendUpdateNotice, notice, onDone);
     send_updateNotice(notice, onSuccess([self = Ref(this), notice, onDone] {
-                          self->playerVo->notice = notice;
+                          if (self->playerVo)
+                              self->playerVo->notice = notice;
                           run(onDone);
                       }));
 }
@@ -89,6 +90,12 @@ void PlayerModule::OnExp(const NetProto::RewardResult& reward)
     }
     Event.fireEvent(EventID::PlayerLevelChange);
     Event.FireEvent(EventID::CheckGA, GAType::PlayerLevel);
+}
+
+/// The rewards themselves have reached their features by now.
+void PlayerModule::onRec_pushLevelRewards(const std::vector<NetProto::RewardResult>& rewards)
+{
+    HOTFIX(onRec_pushLevelRewards, rewards);
 }
 
 std::string PlayerModule::GetName() const

@@ -34,7 +34,7 @@ public:
     /// Shows the other player's profile.
     void SendViewOther(int64_t otherId);
     /// The rewards reach their modules as those of a reply do.
-    void onRec_pushLevelRewards(const std::vector<NetProto::RewardResult>&) {}
+    void onRec_pushLevelRewards(const std::vector<NetProto::RewardResult>& rewards);
 
     // Before the login these answer empty values, and MALE:
     std::string GetName() const;
@@ -65,7 +65,7 @@ public:
     std::vector<UI::PackItem> GetPackItems(UI::PackType type) const;
 
     Shared<NetProto::PlayerVo> playerVo; // none before the login
-    AttributeMap AttrDict;                        // of the level
+    AttributeMap AttrDict;               // of the level
     bool OnlyAcceptTeamInviteFromFriend = true;
 
     static constexpr std::tuple pushes{

@@ -38,7 +38,9 @@ void SignModule::SendSign(int32_t day, Action onDone)
 {
     HOTFIX(SendSign, day, onDone);
     send_sign(day, onSuccess([self = Ref(this), day, onDone](const Rewards& rewards) {
-                  self->OnDrawn(self->signLoginInfo->signRewardDraw, day, rewards, onDone);
+                  if (auto& info = self->signLoginInfo)
+                      info->signRewardDraw.push_back(day);
+                  self->OnDrawn(rewards, onDone);
                   if (day == 2 || day == 3 || day == 5)
                       UniteSDK::current->OnTrackEvent(filled("complete_{0}_day", day));
               }));
@@ -49,16 +51,15 @@ void SignModule::SendDrawContinuousReward(int32_t continuousDay, Action onDone)
     HOTFIX(SendDrawContinuousReward, continuousDay, onDone);
     send_drawContinuousReward(
         continuousDay, onSuccess([self = Ref(this), continuousDay, onDone](const Rewards& rewards) {
-            self->OnDrawn(self->signLoginInfo->continuousRewardDraw, continuousDay, rewards,
-                          onDone);
+            if (auto& info = self->signLoginInfo)
+                info->continuousRewardDraw.push_back(continuousDay);
+            self->OnDrawn(rewards, onDone);
         }));
 }
 
-void SignModule::OnDrawn(std::vector<int32_t>& drawn, int32_t day, const Rewards& rewards,
-                         const Action& onDone)
+void SignModule::OnDrawn(const Rewards& rewards, const Action& onDone)
 {
-    HOTFIX(OnDrawn, drawn, day, rewards, onDone);
-    drawn.push_back(day);
+    HOTFIX(OnDrawn, rewards, onDone);
     CommonModule::ShowRewardTips(rewards);
     run(onDone);
     Event.fireEvent(EventID::OnRefreshSign);

@@ -48,8 +48,7 @@ public:
     Shared<NetProto::SignLoginInfo> signLoginInfo; // none before the login
 
 private:
-    void OnDrawn(std::vector<int32_t>& drawn, int32_t day,
-                 const std::vector<NetProto::RewardResult>& rewards, const Action& onDone);
+    void OnDrawn(const std::vector<NetProto::RewardResult>& rewards, const Action& onDone);
     SignDayType StateOf(int32_t day, const std::vector<int32_t>& drawn) const;
 
     REFLECT_DERIVED(SignModule, SignFacade, instance, signLoginInfo, SendSign,

@@ -9,14 +9,14 @@ class SkillData final : public IconDataBase {
 public:
     SkillData(int32_t skillId, int32_t skillLv);
 
-    std::string GetIcon() const override { return skillConfig->icon; }
-    std::string GetIconBG() const override { return iconBackground(skillConfig->quality); }
-    std::string GetTipsBG() const override { return tipsBackground(skillConfig->quality); }
-    std::string GetName() const override { return skillConfig->name; }
-    std::string GetDesc() const override { return skillConfig->describe; }
+    std::string GetIcon() const override;
+    std::string GetIconBG() const override;
+    std::string GetTipsBG() const override;
+    std::string GetName() const override;
+    std::string GetDesc() const override;
     std::string GetInfo1() const override;
     std::string GetInfo2() const override;
-    UI::IconType GetIconType() const override { return UI::IconType::Skill; }
+    UI::IconType GetIconType() const override;
 
     // Never null:
     Ptr<const Config::SkillConfigLO> skillConfig;

@@ -5,13 +5,13 @@
 
 namespace TQ {
 
-void CountModule::send_entryNewbieChapter()
+void CountFacade::send_entryNewbieChapter()
 {
     HOTFIX(send_entryNewbieChapter);
     Send(ENTRY_NEWBIE_CHAPTER, {}, OnCode());
 }
 
-void CountModule::send_finishNewbieChapter()
+void CountFacade::send_finishNewbieChapter()
 {
     HOTFIX(send_finishNewbieChapter);
     Send(FINISH_NEWBIE_CHAPTER, {}, OnCode());

@@ -74,6 +74,34 @@ void SystemModule::OnUpdate()
     });
 }
 
+// Pushes that change nothing here
+
+void SystemModule::onRec_systemTime(int64_t time)
+{
+    HOTFIX(onRec_systemTime, time);
+}
+
+void SystemModule::onRec_zeroHour(DateTime now)
+{
+    HOTFIX(onRec_zeroHour, now);
+}
+
+void SystemModule::onRec_fiveHour(DateTime now)
+{
+    HOTFIX(onRec_fiveHour, now);
+}
+
+void SystemModule::onRec_openServer(DateTime time)
+{
+    HOTFIX(onRec_openServer, time);
+}
+
+void SystemModule::onRec_pushWorldLevel(int32_t worldLevel)
+{
+    HOTFIX(onRec_pushWorldLevel, worldLevel);
+    throw std::logic_error("onRec_pushWorldLevel is not implemented");
+}
+
 } // namespace TQ
 
 DESCRIBE(TQ::SystemModule);

@@ -19,10 +19,12 @@ public:
 
     DateTime currentServerTime() const;
 
-    void onRec_systemTime(int64_t) {}
-    void onRec_zeroHour(DateTime) {}
-    void onRec_fiveHour(DateTime) {}
-    void onRec_openServer(DateTime) {}
+    void onRec_systemTime(int64_t time);
+    void onRec_zeroHour(DateTime now);
+    void onRec_fiveHour(DateTime now);
+    void onRec_openServer(DateTime time);
+    /// No command leads here, and it fails.
+    void onRec_pushWorldLevel(int32_t worldLevel);
 
     Shared<NetProto::SystemVo> data; // of the login
     Shared<ServerGetTime> serverGetTime;

@@ -21,8 +21,27 @@ void TaskFacade::send_receiveRewards(int32_t taskId, OnCode onReply)
     Send(COMMAND_RECEIVE_REWARDS, Params{{"taskId", taskId}}, std::move(onReply));
 }
 
+std::optional<TaskData> TaskData::Create(const NetProto::TaskVo& task)
+{
+    HOTFIX_STATIC(Create, task);
+    auto row = TaskConfigLO::Get(task.taskId);
+    if (!row)
+        return std::nullopt;
+    return TaskData{task.taskId, task.progress, ToClientTaskState(task.state), row};
+}
+
+std::optional<TaskData> TaskData::Create(int32_t taskId)
+{
+    HOTFIX_STATIC(Create, taskId);
+    auto row = TaskConfigLO::Get(taskId);
+    if (!row)
+        return std::nullopt;
+    return TaskData{taskId, row->totalProgress, ClientTaskState::Finished, row};
+}
+
 ClientTaskState TaskData::ToClientTaskState(TaskState state)
 {
+    HOTFIX_STATIC(ToClientTaskState, state);
     switch (state) {
     case TaskState::IN_PROGRESS:
         return ClientTaskState::InProgress;
@@ -61,13 +80,22 @@ void TaskModule::OnServerSync(const Any& data)
         return;
     for (auto& current : taskInfo->currents)
         if (current)
-            Add(*current);
+            Add(TaskData::Create(*current));
     for (int32_t id : taskInfo->finisheds)
-        if (auto row = TaskConfigLO::Get(id))
-            tasks.push_back({id, row->totalProgress, ClientTaskState::Finished, row});
-    for (auto& [id, row] : TaskConfigLO::GetAll())
-        if (row->preTaskId == 0 && !Find(id))
-            tasks.push_back({id, 0, ClientTaskState::Show, row});
+        Add(TaskData::Create(id));
+    for (auto row : NoPreTasks())
+        if (!Find(row->id))
+            Add(TaskData{row->id, 0, ClientTaskState::Show, row});
+}
+
+const std::vector<Ptr<const TaskConfigLO>>& TaskModule::NoPreTasks() const
+{
+    HOTFIX(NoPreTasks);
+    if (noPreTasks.empty())
+        for (auto& [id, row] : TaskConfigLO::GetAll())
+            if (row->preTaskId == 0)
+                noPreTasks.push_back(row);
+    return noPreTasks;
 }
 
 Ptr<TaskData> TaskModule::Find(int32_t taskId)
@@ -77,11 +105,11 @@ Ptr<TaskData> TaskModule::Find(int32_t taskId)
     return found == tasks.end() ? nullptr : &*found;
 }
 
-void TaskModule::Add(const NetProto::TaskVo& task)
+void TaskModule::Add(const std::optional<TaskData>& task)
 {
     HOTFIX(Add, task);
-    if (auto row = TaskConfigLO::Get(task.taskId))
-        tasks.push_back({task.taskId, task.progress, TaskData::ToClientTaskState(task.state), row});
+    if (task)
+        tasks.push_back(*task);
 }
 
 void TaskModule::OnChanged()
@@ -148,7 +176,7 @@ void TaskModule::onRec_acceptTack(const NetProto::TaskVo& accepted)
     if (auto task = Find(accepted.taskId))
         update(*task, accepted.progress, accepted.state);
     else
-        Add(accepted);
+        Add(TaskData::Create(accepted));
     OnChanged();
 }
 

@@ -26,6 +26,9 @@ enum class ClientTaskState : int32_t { Complete, InProgress, Show, Finished };
 
 /// An achievement, and how far the player has come with it.
 struct TaskData {
+    // None for a task that the table lacks:
+    static std::optional<TaskData> Create(const NetProto::TaskVo& task);
+    static std::optional<TaskData> Create(int32_t taskId); // finished
     static ClientTaskState ToClientTaskState(NetProto::TaskState state);
 
     int32_t taskId = 0;
@@ -45,6 +48,8 @@ public:
     void SendRecevieRewards(const TaskData& task);
     void SendReceiveAllRewards();
 
+    /// Those that begin a chain.
+    const std::vector<Ptr<const Config::TaskConfigLO>>& NoPreTasks() const;
     /// By their states, then by their ids.
     std::vector<TaskData> GetTasks(UI::AchievementType kind) const;
     // Whether a reward waits:
@@ -64,11 +69,13 @@ public:
 
 private:
     Ptr<TaskData> Find(int32_t taskId);
-    void Add(const NetProto::TaskVo& task);
+    void Add(const std::optional<TaskData>& task);
     void OnChanged();
 
+    mutable std::vector<Ptr<const Config::TaskConfigLO>> noPreTasks;
+
     REFLECT_DERIVED(TaskModule, TaskFacade, instance, taskInfo, tasks, SendRecevieRewards,
-                    SendReceiveAllRewards, GetTasks, AchievementCount,
+                    SendReceiveAllRewards, NoPreTasks, GetTasks, AchievementCount,
                     GetCompleteedAchievementCountByType)
 };
 

@@ -95,7 +95,7 @@ void TeamModule::onRec_invited(const InvitedVo& invitation)
     Event.fireEvent(EventID::UpdateTeamInvites);
 }
 
-void TeamModule::onRec_refuseInvite(const std::string& name)
+void TeamModule::onRec_refuseInvite(const PlayerName& name)
 {
     HOTFIX(onRec_refuseInvite, name);
     needs::toast(Lang::To("{0}拒绝了你的邀请", name));

@@ -43,7 +43,7 @@ public:
     void SendConfirmInvited(int64_t playerId, bool agree);
 
     void onRec_invited(const NetProto::InvitedVo& invitation);
-    void onRec_refuseInvite(const std::string& name);
+    void onRec_refuseInvite(const PlayerName& name);
     void onRec_joined(const NetProto::PlayerBaseVo& player);
     void onRec_memberUrged();
     void onRec_memberQuited();

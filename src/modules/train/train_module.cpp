@@ -106,7 +106,7 @@ const OrderedMap<int32_t, TrainModule::Monsters>& TrainModule::TrainExpMonsterCo
     return trainExpMonsterConfigDic;
 }
 
-static int32_t constant(std::string_view key)
+static int32_t trainingValue(std::string_view key)
 {
     auto row = Config::TrainValueConfigLO::TryGetValue(key);
     return row ? parseNumber<int32_t>(row->contnet).value_or(0) : 0;
@@ -115,19 +115,19 @@ static int32_t constant(std::string_view key)
 int32_t TrainModule::TrainMonsterTrain()
 {
     HOTFIX_STATIC(TrainMonsterTrain);
-    return constant("Train:Monster_Train");
+    return trainingValue("Train:Monster_Train");
 }
 
 int32_t TrainModule::TrainMonsterEvolution()
 {
     HOTFIX_STATIC(TrainMonsterEvolution);
-    return constant("Train:Monster_Evolution");
+    return trainingValue("Train:Monster_Evolution");
 }
 
 int32_t TrainModule::TrainMonsterEvolutionItemId()
 {
     HOTFIX_STATIC(TrainMonsterEvolutionItemId);
-    return constant("Train:ItemId");
+    return trainingValue("Train:ItemId");
 }
 
 } // namespace TQ

@@ -14,6 +14,12 @@ VitalityData::VitalityData(int64_t amount)
     HOTFIX_CTOR(amount);
 }
 
+UI::IconType VitalityData::GetIconType() const
+{
+    HOTFIX(GetIconType);
+    return UI::IconType::Vitality;
+}
+
 std::string VitalityData::GetInfo1() const
 {
     HOTFIX(GetInfo1);

@@ -10,7 +10,7 @@ public:
 
     std::string GetInfo1() const override;
     std::string GetInfo2() const override;
-    UI::IconType GetIconType() const override { return UI::IconType::Vitality; }
+    UI::IconType GetIconType() const override;
     int64_t GetOwnedAmount() const override;
 
     REFLECT_DERIVED(VitalityData, CurrencyRowData)

@@ -21,6 +21,12 @@ CurrencyData::CurrencyData(int32_t code, int64_t amount)
     HOTFIX_CTOR(code, amount);
 }
 
+UI::IconType CurrencyData::GetIconType() const
+{
+    HOTFIX(GetIconType);
+    return UI::IconType::Currency;
+}
+
 std::string CurrencyData::GetInfo1() const
 {
     HOTFIX(GetInfo1);

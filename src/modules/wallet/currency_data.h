@@ -11,7 +11,7 @@ public:
     std::string GetInfo1() const override;
     std::string GetInfo2() const override;
     std::string GetInfo3() const override;
-    UI::IconType GetIconType() const override { return UI::IconType::Currency; }
+    UI::IconType GetIconType() const override;
     int64_t GetOwnedAmount() const override;
 
     NetProto::CurrencyType currencyType;

@@ -18,7 +18,8 @@ void CurrencyModule::SendExchangeGold(int32_t type, Action onDone)
 {
     HOTFIX(SendExchangeGold, type, onDone);
     send_exchangeGold(type, onSuccess([onDone](const NetProto::CostAndRewardVo& got) {
-                          CommonModule::ShowRewardTips(got.rewards, onDone);
+                          CommonModule::ShowRewardTips(got.rewards);
+                          run(onDone);
                       }));
 }
 

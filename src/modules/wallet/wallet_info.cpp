@@ -14,7 +14,7 @@ static bool isJade(NetProto::CurrencyType kind)
     return kind == JADE || kind == BIND_JADE || kind == INTER_JADE;
 }
 
-static void updatePetBadges()
+static void updateGrowingPets()
 {
     updateBadges(BadgeType::PetBadge, BadgeType::PetUpgradeBadge);
 }
@@ -62,7 +62,7 @@ void WalletInfo::AddCurrency(const NetProto::CostItemResult& cost)
     for (auto& item : changes)
         if (auto change = item.as<NetProto::Currency>())
             ChangeCurrency(change->type, change->alter);
-    updatePetBadges();
+    updateGrowingPets();
 }
 
 void WalletInfo::AddCurrency(const NetProto::RewardResult& reward)
@@ -73,7 +73,7 @@ void WalletInfo::AddCurrency(const NetProto::RewardResult& reward)
     if (kind == TRADE_EXP) {
         updateBadges(BadgeType::TrainBadge, BadgeType::MainUIPlayer);
     } else if (kind == GOLD) {
-        updatePetBadges();
+        updateGrowingPets();
     }
 }
 

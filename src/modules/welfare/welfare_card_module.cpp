@@ -84,15 +84,22 @@ void WelfareCardModule::RewardWelfareCard(const NetProto::RewardResult& reward)
     Event.fireEvent(EventID::OnRefreshWelfareCard);
 }
 
-std::vector<Ptr<const WelfareCardModule::LevelRow>> WelfareCardModule::levels() const
+const OrderedMap<int32_t, WelfareCardModule::Levels>&
+WelfareCardModule::WelfareCardLevelConfigDic() const
+{
+    HOTFIX(WelfareCardLevelConfigDic);
+    if (welfareCardLevelConfigDic.empty())
+        for (auto& [id, row] : LevelRow::GetAll())
+            welfareCardLevelConfigDic[row->welfareCardId].push_back(row);
+    return welfareCardLevelConfigDic;
+}
+
+WelfareCardModule::Levels WelfareCardModule::levels() const
 {
     HOTFIX(levels);
-    std::vector<Ptr<const LevelRow>> rows;
-    if (welfareCardInfoVo)
-        for (auto& [id, row] : LevelRow::GetAll())
-            if (row->welfareCardId == welfareCardInfoVo->welfareCardId)
-                rows.push_back(row);
-    return rows;
+    auto& all = WelfareCardLevelConfigDic();
+    auto own = welfareCardInfoVo ? all.find(welfareCardInfoVo->welfareCardId) : all.end();
+    return own == all.end() ? Levels() : own->second;
 }
 
 std::vector<WelfareCardItemData> WelfareCardModule::welfareCardDataList() const
@@ -149,7 +156,8 @@ int64_t WelfareCardModule::ExpireDateTime() const
     return ticksUntil(welfareCardInfoVo ? welfareCardInfoVo->cardExpire : 0);
 }
 
-Ptr<const WelfareCardModule::LevelRow> WelfareCardModule::CurrentLevelWelfareCardLevelConfigLO() const
+Ptr<const WelfareCardModule::LevelRow>
+WelfareCardModule::CurrentLevelWelfareCardLevelConfigLO() const
 {
     HOTFIX(CurrentLevelWelfareCardLevelConfigLO);
     for (auto row : levels())

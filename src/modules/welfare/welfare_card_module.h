@@ -29,6 +29,7 @@ struct WelfareCardAttributeData {
 class WelfareCardModule : public WelfareCardFacade {
 public:
     using LevelRow = Config::WelfareCardLevelConfigLO;
+    using Levels = std::vector<Ptr<const LevelRow>>;
     using Item = WelfareCardItemData;
 
     static inline Shared<WelfareCardModule> instance;
@@ -41,6 +42,7 @@ public:
     void SendDraw(int32_t level, bool normal, Action onDone);
     void SendBatchDraw(Action onDone);
 
+    const OrderedMap<int32_t, Levels>& WelfareCardLevelConfigDic() const; // by their cards
     std::vector<Item> welfareCardDataList() const;
     bool WelfareCardCanDraw(const Item& item) const; // the card has that level
     bool WelfareHasDrawNormal(const Item& item) const;
@@ -59,8 +61,10 @@ public:
 private:
     OnRewards afterDraw(Action onDone);
     void RewardWelfareCard(const NetProto::RewardResult& reward);
-    std::vector<Ptr<const LevelRow>> levels() const; // of the player's card
+    Levels levels() const; // of the player's card
     Ptr<const Config::WelfareCardConfigLO> card() const;
+
+    mutable OrderedMap<int32_t, Levels> welfareCardLevelConfigDic;
 
     REFLECT_DERIVED(WelfareCardModule, WelfareCardFacade, instance, welfareCardInfoVo, SendLoad,
                     SendDraw, SendBatchDraw, welfareCardDataList, WelfareCardRewardsCount,

@@ -1,4 +1,5 @@
 #pragma once
+#include "config/player_text.h"
 #include "engine/any.h"
 #include "foundation/netenums.h"
 #include "net/messages/fight.h"
@@ -7,7 +8,7 @@ namespace TQ::NetProto {
 
 /// The player who came furthest today.
 struct AdventureDailyMostLvInfo {
-    std::string name;
+    PlayerName name;
     int32_t level = 0;
     Shared<PlayerFightModelVo> exterior;
     REFLECT(AdventureDailyMostLvInfo, name, level, exterior)
@@ -31,7 +32,7 @@ struct AdventureLoginInfo {
 
 /// The little that is shown of any player.
 struct AnyPlayerInfoVo {
-    std::string name;
+    PlayerName name;
     Sex sex{};
     REFLECT(AnyPlayerInfoVo, name, sex)
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "config/player_text.h"
 #include "engine/any.h"
 #include "foundation/netenums.h"
 #include "net/messages/player.h"
@@ -26,7 +27,7 @@ struct ChatContent {
 
 /// A chat message together with its author.
 struct ContentVo {
-    std::string name;
+    PlayerName name;
     int32_t level = 0;
     Sex sex{};
     Shared<ChatContent> content;

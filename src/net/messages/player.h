@@ -1,4 +1,5 @@
 #pragma once
+#include "config/player_text.h"
 #include "engine/any.h"
 #include "foundation/netenums.h"
 #include "net/messages/equip.h"
@@ -18,7 +19,7 @@ struct CurrentInfo {
 struct PlayerBaseVo {
     int64_t id = 0;
     int64_t shortId = 0;
-    std::string name;
+    PlayerName name;
     Sex sex{};
     int32_t level = 0;
     int32_t fight = 0;

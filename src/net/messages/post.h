@@ -1,4 +1,5 @@
 #pragma once
+#include "config/player_text.h"
 #include "engine/any.h"
 #include "foundation/netenums.h"
 
@@ -7,7 +8,7 @@ namespace TQ::NetProto {
 /// A player whose name a template inserts.
 struct TermPlayerVo {
     int64_t id = 0;
-    std::string name;
+    PlayerName name;
     int32_t level = 0;
     REFLECT(TermPlayerVo, id, name, level)
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "config/player_text.h"
 #include "engine/any.h"
 #include "foundation/netenums.h"
 
@@ -9,7 +10,7 @@ struct CommonRankItemVo {
     int32_t rank = 0;
     int64_t id = 0;
     int64_t shortId = 0;
-    std::string name;
+    PlayerName name;
     int32_t level = 0;
     int64_t value = 0;
     Sex sex{};

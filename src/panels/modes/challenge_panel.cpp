@@ -37,8 +37,7 @@ std::string ChallengeRecord::ClearedBy(const std::string& prefix, Sex sex,
 {
     HOTFIX(ClearedBy, prefix, sex, name);
     return filled("<color=#a3bdffff>{0}{1}{2}</color>", Lang::To(prefix),
-                  GetImgString(sex == Sex::MALE ? "img_nan" : "img_nv"),
-                  replaced(replaced(name, "#", "##"), "<", "#<"));
+                  GetImgString(sex == Sex::MALE ? "img_nan" : "img_nv"), name);
 }
 
 std::string ChallengeRecord::WithPower(int64_t fight) const

@@ -28,7 +28,6 @@ private:
     void SetPerfectRecord(Ptr<const NetProto::ChapterRecordVo> record);
     void SetSelfRecord(int32_t chapterId);
     std::string GetImgString(const std::string& sprite) const;
-    /// A name is no markup, whatever it holds.
     std::string ClearedBy(const std::string& prefix, NetProto::Sex sex,
                           const std::string& name) const;
     std::string WithPower(int64_t fight) const;

@@ -1,5 +1,6 @@
 #include "panels/shop/treasure.h"
 
+#include "modules/gift/box_common.h"
 #include "modules/icon/item_icon_factory.h"
 #include "modules/system/server_time.h"
 #include "panels/time_left.h"

@@ -40,7 +40,7 @@ std::string timeText(DateTime sent)
 /// A text that can't be filled shows as it is: the attachments must stay within reach.
 std::string withValues(std::string text, const SystemEmailVo& mail)
 {
-    Log::Guard([&] { text = Config::PostConfigLO::ToHBContent(text, mail.content); });
+    Log::Guard([&] { text = Config::PostConfigLO::ToStringContent(text, mail.content); });
     return text;
 }
 

@@ -87,7 +87,7 @@ TEST_F(ModeScreens, TheChallengePageOffersTheNextChapterAndStartsIt)
     ASSERT_TRUE(client.until([&] { return reads("全服首通：尚未通关"); }));
     EXPECT_EQ(page.challengeRecords[1]->descTxt->text(),
               "<color=#a3bdffff>最佳通关：<color=#ffffffff><sprite n=img_nv w=26 h=28></color>"
-              "#<b>##R</color><color=#ffffffff><sprite n=img_zhali w=26 h=28></color>"
+              "＜b>＃R</color><color=#ffffffff><sprite n=img_zhali w=26 h=28></color>"
               "<color=#ffc000ff>777</color>");
 
     tap(page.battleBtn);

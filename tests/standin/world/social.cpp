@@ -120,9 +120,15 @@ void addMail(World& world)
     world.answer(24, 5, [&world, mailOf](auto& p) { return success(draw(world, mailOf(p))); });
     world.answer(24, 8, [&world, box](auto&) {
         DrawEmailVo all{.drawFinish = true};
-        for (auto& mail : box->mailVos)
-            if (mail->emailState != EmailState::RECEIVER_DREW)
-                all.drawEmailRewardVos.push_back({mail->emailId, draw(world, *mail)});
+        std::vector<RewardResult> rewards;
+        for (auto& mail : box->mailVos) {
+            if (mail->emailState == EmailState::RECEIVER_DREW)
+                continue;
+            auto& drawn = all.drawEmailRewardVos.emplace_back(mail->emailId, draw(world, *mail))
+                              .rewardResults;
+            rewards.insert(rewards.end(), drawn.begin(), drawn.end());
+        }
+        world.server.push(47, -2, rewards); // the client only announces those of this reply
         return success(all);
     });
 }

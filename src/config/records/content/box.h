@@ -34,20 +34,6 @@ struct BoxLevelConfigLO : Table<BoxLevelConfigLO, std::string> {
             costs, costDiscount)
 };
 
-/// What a box costs this player now, and how often it is free.
-class BoxCommon {
-public:
-    struct Price {
-        std::optional<CostSO> cost; // before the factor
-        float discount = 1;
-        REFLECT(Price, cost, discount)
-    };
-    /// The first cost that the player can pay, or the last one.
-    static Price GetCost(const BoxLevelConfigLO& offer);
-    /// In minutes.
-    static int32_t GetFreeInterval(const BoxLevelConfigLO& offer);
-};
-
 /// A day of a sign-in calendar.
 struct SignDayConfigLO : Table<SignDayConfigLO, int32_t> {
     int32_t id = 0;

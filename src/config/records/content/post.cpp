@@ -16,7 +16,7 @@ namespace {
 using Data = PostConfigLO::Data;
 
 struct PlayerItem {
-    std::string name;
+    PlayerName name;
     REFLECT(PlayerItem, name)
 };
 
@@ -70,16 +70,30 @@ std::string fillPlace(std::string_view place, const Any& context)
 
 } // namespace
 
-std::string PostConfigLO::ToHBContent(std::string_view text, const Data& data)
+void PostConfigLO::ServerTemplate(std::string_view text, const Data& data, std::string& builder)
 {
-    HOTFIX_STATIC(ToHBContent, text, data);
+    HOTFIX_STATIC(ServerTemplate, text, data, builder);
     static const TQ::ParserSymbol serverTemplate = [] {
         TQ::ParserSymbol symbol;
         symbol.AddKey("$*$", fillPlace);
         symbol.Sorted();
         return symbol;
     }();
-    return serverTemplate.To(text, false, &data);
+    builder += serverTemplate.To(text, false, &data);
+}
+
+std::string PostConfigLO::ToHBContent(std::string_view text, const Data& data)
+{
+    HOTFIX_STATIC(ToHBContent, text, data);
+    std::string filled;
+    ServerTemplate(text, data, filled);
+    return filled;
+}
+
+std::string PostConfigLO::ToStringContent(std::string_view text, const Data& data)
+{
+    HOTFIX_STATIC(ToStringContent, text, data);
+    return ToHBContent(text, data);
 }
 
 std::string PostConfigLO::CreateHyperNode(std::string_view name, const Any& item)
@@ -87,7 +101,7 @@ std::string PostConfigLO::CreateHyperNode(std::string_view name, const Any& item
     HOTFIX_STATIC(CreateHyperNode, name, item);
     if (name == "PLAYER")
         if (auto player = TryParse<PlayerItem>(name, item))
-            return playerText::asName(player->name);
+            return player->name;
     if (name == "REWARD")
         if (auto reward = TryParse<RewardItem>(name, item))
             if (auto shown = needs::rewardName({reward->type, reward->code, reward->amount}))

@@ -1,5 +1,7 @@
 #include "config/records/growth/armor.h"
 
+#include "engine/hotfix.h"
+
 namespace Config {
 
 // Made when somebody first asks after a load: few players get so far.
@@ -13,19 +15,26 @@ void ArmorStarConfigLO::OnAllLoadEnd()
     steps.clear();
 }
 
+void ArmorStarConfigLO::InitArmorStarDict()
+{
+    HOTFIX_STATIC(InitArmorStarDict);
+    if (!stars.empty())
+        return;
+    for (auto& [id, row] : Alls) {
+        stars.try_emplace({row->armorId, row->level}, row);
+        ++steps[row->armorId];
+    }
+}
+
 const ArmorStarConfigLO::Stars& ArmorStarConfigLO::ArmorStarDict()
 {
-    if (stars.empty())
-        for (auto& [id, row] : Alls) {
-            stars.try_emplace({row->armorId, row->level}, row);
-            ++steps[row->armorId];
-        }
+    InitArmorStarDict();
     return stars;
 }
 
 const std::map<int32_t, int32_t>& ArmorStarConfigLO::ArmorStartCountDict()
 {
-    ArmorStarDict();
+    InitArmorStarDict();
     return steps;
 }
 
@@ -34,11 +43,17 @@ void ArmorEnhancePropertyConfigLO::OnAllLoadEnd()
     lines.clear();
 }
 
-const ArmorEnhancePropertyConfigLO::Lines& ArmorEnhancePropertyConfigLO::ArmorEnhanceTypeDict()
+void ArmorEnhancePropertyConfigLO::InitArmorEnhanceTypeDict()
 {
+    HOTFIX_STATIC(InitArmorEnhanceTypeDict);
     if (lines.empty())
         for (auto& [id, row] : Alls)
             lines[row->enhanceType].push_back(row);
+}
+
+const ArmorEnhancePropertyConfigLO::Lines& ArmorEnhancePropertyConfigLO::ArmorEnhanceTypeDict()
+{
+    InitArmorEnhanceTypeDict();
     return lines;
 }
 

@@ -40,6 +40,7 @@ struct ArmorStarConfigLO : Table<ArmorStarConfigLO, int32_t> {
     static const Stars& ArmorStarDict();
     /// How many steps an armour has.
     static const std::map<int32_t, int32_t>& ArmorStartCountDict();
+    static void InitArmorStarDict(); // fills both, if they are empty
     static void OnAllLoadEnd();
 };
 
@@ -56,6 +57,7 @@ struct ArmorEnhancePropertyConfigLO : Table<ArmorEnhancePropertyConfigLO, int32_
 
     using Lines = OrderedMap<std::string, std::vector<Ptr<const ArmorEnhancePropertyConfigLO>>>;
     static const Lines& ArmorEnhanceTypeDict();
+    static void InitArmorEnhanceTypeDict(); // fills it, if it is empty
     static void OnAllLoadEnd();
 };
 

@@ -1,9 +1,12 @@
-#include "config/records/content/box.h"
+#include "modules/gift/box_common.h"
 
-#include "config/needs.h"
 #include "engine/hotfix.h"
+#include "modules/common/common_module.h"
+#include "modules/gift/box_module.h"
 
 namespace Config {
+
+using TQ::CommonModule;
 
 BoxCommon::Price BoxCommon::GetCost(const BoxLevelConfigLO& offer)
 {
@@ -11,15 +14,16 @@ BoxCommon::Price BoxCommon::GetCost(const BoxLevelConfigLO& offer)
     Price price;
     size_t tried = 0;
     for (auto& text : offer.costs) {
-        price.cost = CostSO::Create(text);
-        if (price.cost && needs::canPay(*price.cost))
+        price.cost = CommonModule::CreateCostSO(text);
+        if (price.cost && CommonModule::Enough(*price.cost, false))
             break;
         tried += price.cost.has_value();
     }
     if (tried >= offer.costDiscount.size() || !offer.costDiscount[tried])
         return price;
     auto last = int32_t(BoxDiscountConfigLO::GetAll().size());
-    if (auto row = BoxDiscountConfigLO::Get(std::min(needs::boughtBoxes(), last - 1) + 1))
+    int32_t bought = TQ::BoxModule::instance->BuyCount;
+    if (auto row = BoxDiscountConfigLO::Get(std::min(bought, last - 1) + 1))
         price.discount = row->discount;
     return price;
 }
