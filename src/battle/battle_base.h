@@ -92,8 +92,8 @@ public:
     Ref<Monster> boss;                 // the room's, if it has one
     Shared<BattleDataBase> battleData;
     Shared<RevivalConfig> revivalConfig; // none: no revival is for sale
-    bool isBeginBattle = false;                   // the room is there, the loading screen gone
-    bool isWaitTeleport = false;                  // the portal leads out of the room
+    bool isBeginBattle = false;          // the room is there, the loading screen gone
+    bool isWaitTeleport = false;         // the portal leads out of the room
     /// "OnLoadEnd" and "SceneLogicEnd", with a Ref to the battle.
     CommonBase::EventSet<std::string> eventSet;
 
@@ -145,8 +145,9 @@ private:
     XTools::TimerFrame::FramePointer update_frame;
 
 public:
-    REFLECT(BattleBase, my, petObjects, battleData, isBeginBattle, isWaitTeleport, fixRatio,
-            BeginLogic, EndBattle, ShowEndPanel, Release, GetShowRewards)
+    REFLECT(BattleBase, my, petObjects, armorObjects, logic, boss, battleData, revivalConfig,
+            eventSet, isBeginBattle, isWaitTeleport, fixRatio, BeginLogic, EndBattle, ShowEndPanel,
+            Release, GetShowRewards)
 };
 
 using IBattle = BattleBase;

@@ -65,8 +65,9 @@ private:
     AssetPools hurmNum, hurmNum_crit, hurmNum_kill, hurmNum_eva, hurmNum_property, hurmNum_cure;
     Tween shakeTW;
 
-    REFLECT(BattleMgr, instance, current, Begin, BeginCapter, BeginLogic, Release, isBattleing,
-            isBeginBattle, FrozenEnemy, FrozenAll, FireHurl, PlayFullScreenEffect)
+    REFLECT(BattleMgr, instance, current, logic, flyMgr, assetCache, Begin, BeginCapter, BeginLogic,
+            Release, isBattleing, isBeginBattle, FrozenEnemy, FrozenAll, FireHurl,
+            PlayFullScreenEffect)
 };
 
 } // namespace TQ

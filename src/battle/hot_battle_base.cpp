@@ -19,8 +19,7 @@ HotBattleBase::HotBattleBase(const std::string& typeName, Shared<BattleDataBase>
     HOTFIX_CTOR(typeName, bd);
 }
 
-Shared<HotBattleBase> HotBattleBase::Create(const std::string& typeName,
-                                                     Shared<BattleDataBase> bd)
+Shared<HotBattleBase> HotBattleBase::Create(const std::string& typeName, Shared<BattleDataBase> bd)
 {
     HOTFIX_STATIC(Create, typeName, bd);
     return std::make_shared<HotBattleBase>(typeName, std::move(bd));
@@ -71,9 +70,9 @@ void HotBattleBase::OnMonsterInitAtt(Ptr<Monster> monster)
 std::optional<RewardData> HotBattleBase::OnMonsterReward(Ptr<Monster> monster)
 {
     HOTFIX(OnMonsterReward, monster);
-    Any given = refType.InvokeMethod("OnMonsterReward", Ref(monster)); // owns what it holds
-    auto reward = given.as<RewardData>();
-    return reward ? std::optional(*reward) : std::nullopt;
+    Any given = refType.InvokeMethod("OnMonsterReward", Ref(monster));
+    RewardData reward;
+    return adapt(typeOf<RewardData>(), &reward, given) ? std::optional(reward) : std::nullopt;
 }
 
 void HotBattleBase::OnShowEndPanel()

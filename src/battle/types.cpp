@@ -1,12 +1,19 @@
 #include "battle/types.h"
 
 #include "app/app.h"
+#include "battle/actors/death.h"
+#include "battle/actors/frozen.h"
 #include "battle/actors/hot_object_base.h"
+#include "battle/actors/idle.h"
 #include "battle/actors/local_player.h"
 #include "battle/actors/monster.h"
 #include "battle/actors/object_colliders.h"
 #include "battle/actors/object_mono.h"
+#include "battle/actors/patrol.h"
+#include "battle/actors/repel.h"
+#include "battle/actors/route_states.h"
 #include "battle/actors/state_mgr.h"
+#include "battle/actors/stealth.h"
 #include "battle/adventure_battle.h"
 #include "battle/battle_data_hot.h"
 #include "battle/battle_mgr.h"
@@ -49,6 +56,17 @@
 #include "battle/skills/iskill.h"
 #include "battle/skills/skill_target.h"
 #include "engine/script/members.h"
+#include "engine/script/script_domain.h"
+
+/// For scripts, in place of the template.
+static auto hear(CommonBase::EventSet<std::string>& events, const std::string& name,
+                 const std::shared_ptr<ScriptFunction>& function)
+{
+    return events.getEvent(name, true)->add(-1, [function](std::span<const Any> args) {
+        AnyList own(args.begin(), args.end());
+        return function->call(own) != Any(false);
+    });
+}
 
 void registerBattleTypes()
 {
@@ -69,14 +87,35 @@ void registerBattleTypes()
         &typeOf<TQ::HurmNum_Eva>(),
         &typeOf<TQ::HurmNum_Kill>(),
         &typeOf<TQ::HurmNum_Property>(),
+        &typeOf<TQ::RewardData>(),
         // Actors
         &typeOf<TQ::HotObjectBase>(),
         &typeOf<TQ::LocalPlayer>(),
+        &typeOf<TQ::Monster>(),
         &typeOf<TQ::ObjectCollider>(),
         &typeOf<TQ::ObjectCollider1>(),
         &typeOf<TQ::ObjectMono>(),
         &typeOf<TQ::StateMgr>(),
         &typeOf<TQ::StateMisc>(),
+        // What they do
+        &typeOf<TQ::Chase>(),
+        &typeOf<TQ::Death>(),
+        &typeOf<TQ::FindPath>(),
+        &typeOf<TQ::Flee>(),
+        &typeOf<TQ::Follow>(),
+        &typeOf<TQ::Frozen>(),
+        &typeOf<TQ::Frozen::Data>(),
+        &typeOf<TQ::Idle>(),
+        &typeOf<TQ::LocalDeath>(),
+        &typeOf<TQ::LocalMove>(),
+        &typeOf<TQ::Move>(),
+        &typeOf<TQ::NormalAttack>(),
+        &typeOf<TQ::NormalAttack::Data>(),
+        &typeOf<TQ::Patrol>(),
+        &typeOf<TQ::Prison>(),
+        &typeOf<TQ::Repel>(),
+        &typeOf<TQ::Repel::Data>(),
+        &typeOf<TQ::Stealth>(),
         // Skills
         &typeOf<TQ::AttHelp>(),
         &typeOf<TQ::SkillFactroy>(),
@@ -152,5 +191,9 @@ void registerBattleTypes()
         &typeOf<TQ::TitleTaskFlag>(),
     });
     // clang-format on
-    members::add("battleMgr", +[](TQ::App&) { return TQ::BattleMgr::instance.get(); });
+    members::add("Subscribe", hear);
+    members::add(
+        "CameraMgr", +[](TQ::App&) { return TQ::CameraManager::instance.get(); });
+    members::add(
+        "battleMgr", +[](TQ::App&) { return TQ::BattleMgr::instance.get(); });
 }

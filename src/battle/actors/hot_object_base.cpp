@@ -1,6 +1,5 @@
 #include "battle/actors/hot_object_base.h"
 
-#include "battle/actors/state_mgr.h"
 #include "config/records/combat/role.h"
 #include "engine/hotfix.h"
 
@@ -74,8 +73,8 @@ std::string HotObjectBase::GetShowName() const
 Ptr<const StateFactory> HotObjectBase::GetStateFactory() const
 {
     HOTFIX(GetStateFactory);
-    auto states = refType.InvokeMethod("GetStateFactory").as<StateFactory>();
-    return states ? states : ObjectBase::GetStateFactory();
+    Any given = refType.TryInvokeMethod("GetStateFactory");
+    return adapt(typeOf<StateFactory>(), &states, given) ? &states : ObjectBase::GetStateFactory();
 }
 
 void HotObjectBase::InitAtt()

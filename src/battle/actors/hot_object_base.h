@@ -1,6 +1,7 @@
 #pragma once
 #include "app/hot/ref_type.h"
 #include "battle/actors/object_base.h"
+#include "battle/actors/state_mgr.h"
 
 namespace TQ {
 
@@ -30,6 +31,9 @@ protected:
     void OnLoadEnd() override;
     void OnUpdate() override;
     void OnDestroy() override;
+
+private:
+    mutable StateFactory states; // of its own making
 
     REFLECT_DERIVED(HotObjectBase, ObjectBase, Create, refType)
 };

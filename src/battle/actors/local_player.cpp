@@ -180,16 +180,17 @@ bool LocalPlayer::FireSkill(int32_t skillid)
     return targetObj_ && skillMgr->FireGlobal(skillid, std::make_shared<SkillTarget>(targetObj()));
 }
 
-void LocalPlayer::setAutoBattle(bool isAutoBattle)
+void LocalPlayer::setIsAutoBattle(bool isAutoBattle)
 {
-    HOTFIX(setAutoBattle, isAutoBattle);
+    HOTFIX(setIsAutoBattle, isAutoBattle);
     if (!isAutoBattle)
         playerAI = nullptr;
     else if (!playerAI)
         playerAI = std::make_unique<PlayerAI>(*this);
 }
 
-void LocalPlayer::AddBuff(Ptr<const Config::BuffEffectConfigLO> buff, bool isAddToBattle, bool isInit)
+void LocalPlayer::AddBuff(Ptr<const Config::BuffEffectConfigLO> buff, bool isAddToBattle,
+                          bool isInit)
 {
     HOTFIX(AddBuff, buff, isAddToBattle, isInit);
     if (!buff)

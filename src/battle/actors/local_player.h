@@ -52,7 +52,7 @@ public:
     bool FireSkill(int32_t skillid);
     void AddBuff(Ptr<const Config::BuffEffectConfigLO> buff, bool isAddToBattle, bool isInit);
     bool isAutoBattle() const { return bool(playerAI); }
-    void setAutoBattle(bool isAutoBattle);
+    void setIsAutoBattle(bool isAutoBattle);
 
     bool isEnemy(Ptr<const IObject> obj) const override;
     Ptr<IObject> GetEnemy() const override { return nullptr; }
@@ -87,8 +87,8 @@ private:
     std::unique_ptr<PlayerAI> playerAI; // during auto-battle
     float lassCheckTime = 0;            // since the last look for contacts
 
-    REFLECT_DERIVED(LocalPlayer, IPlayer, instance, FireSkill, AddBuff, isAutoBattle, setAutoBattle,
-                    targetObj, setTarget, FindTarget)
+    REFLECT_DERIVED(LocalPlayer, IPlayer, instance, FireSkill, AddBuff, isAutoBattle,
+                    setIsAutoBattle, targetObj, setTarget, FindTarget)
 };
 
 } // namespace TQ

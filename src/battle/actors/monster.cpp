@@ -140,3 +140,5 @@ void Monster::OnHitHpEffect()
 }
 
 } // namespace TQ
+
+DESCRIBE(TQ::Monster);

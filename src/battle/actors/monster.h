@@ -24,7 +24,7 @@ public:
 
     Ptr<const Config::MonsterConfigLO> const config;
     Ptr<const Config::MonsterAIConfigLO> const aiConfig; // none: it does nothing of its own
-    Any data;                                        // the Npc; none for what no room has placed
+    Any data; // the Npc; none for what no room has placed
 
 protected:
     ~Monster() override;
@@ -41,6 +41,8 @@ private:
     void UpdateAttProperty();
 
     std::unique_ptr<ObjectAI> ai_obj;
+
+    REFLECT_DERIVED(Monster, ObjectBase, config, aiConfig, data, isCanSelect)
 };
 
 // For all that is built from a row of the monster table:
@@ -49,3 +51,5 @@ int32_t drawSkill(const Config::MonsterConfigLO& config); // 0 if it names none
 Ptr<const Config::RoleSkinLO> skinOf(const Config::MonsterConfigLO& config, std::string_view kind);
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::Monster);

@@ -13,7 +13,7 @@ public:
         int32_t skillId = 0;
         Shared<SkillTarget> target; // may be none
         ISkill::OnEnd onEnd;
-        REFLECT(Data, skillId, target)
+        REFLECT(Data, skillId, target, onEnd)
     };
 
 protected:

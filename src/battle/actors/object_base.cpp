@@ -240,16 +240,6 @@ Ptr<IObject> ObjectBase::GetEnemy() const
     return LocalPlayer::instance.get();
 }
 
-Any ObjectBase::model_() const
-{
-    return model;
-}
-
-Any ObjectBase::stateMgr_() const
-{
-    return stateMgr;
-}
-
 std::string ObjectBase::toString() const
 {
     HOTFIX(toString);

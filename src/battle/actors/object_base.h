@@ -163,11 +163,8 @@ private:
     int32_t hitframeCount = 0;
     float endSilenceTime = 0; // battle time
 
-    // For scripts; their classes are not known here.
-    Any model_() const;
-    Any stateMgr_() const;
-
-    REFLECT(ObjectBase, configid, name, speed, initState, isSilence, root, model_, stateMgr_, Init,
+    REFLECT(ObjectBase, oid, configid, name, speed, initState, isSilence, attSet, skillMgr, buffMgr,
+            eventSet, root, model, stateMgr, angle, setAngle, defaultSkillid, level, headIcon, Init,
             Destroy, isDeath, isCanMove, isCanSkill, IsCanRepel, Revival, toString, position,
             setPosition, SetRot)
 };

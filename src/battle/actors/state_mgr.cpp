@@ -89,20 +89,30 @@ void StateMgr::Enter(StateType st, const Any& p)
         current->Enter(p);
 }
 
-/// Null, with an error in the log, for a kind that the actor's family lacks.
 Ptr<StateBase> StateMgr::Create(StateType st)
 {
     HOTFIX(Create, st);
-    auto create = factory->Creates.find(st);
-    if (create == factory->Creates.end()) {
-        Log::Error("Create State :{0} not find factory!", st);
-        return nullptr;
-    }
     auto& made = states[st];
-    if (!made) {
-        made = &create->second(object());
-        made->Create(this, st);
-    }
+    if (!made)
+        made = factory->Create(this, st);
+    return made;
+}
+
+Ptr<StateBase> StateFactory::Create(Ptr<StateMgr> mgr, StateType st) const
+{
+    HOTFIX(Create, mgr, st);
+    auto create = Creates.find(st);
+    if (create != Creates.end())
+        return create->second.Create(mgr, st);
+    Log::Error("Create State :{0} not find factory!", st);
+    return nullptr;
+}
+
+Ptr<StateBase> IStateCreate::Create(Ptr<StateMgr> mgr, StateType st) const
+{
+    HOTFIX(Create, mgr, st);
+    auto made = cast<StateBase>(mgr->object().add(*state));
+    made->Create(mgr, st);
     return made;
 }
 

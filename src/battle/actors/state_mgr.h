@@ -40,12 +40,19 @@ private:
 };
 using IState = StateBase;
 
+/// Makes the states of one class.
+struct IStateCreate {
+    Ptr<const Type> state; // a StateBase
+    Ptr<StateBase> Create(Ptr<StateMgr> mgr, StateType st) const;
+    REFLECT(IStateCreate, Create)
+};
+
 /// The states that one family of actors has.
 struct StateFactory {
-    using Creator = StateBase& (*)(SceneObject& root);
-
-    std::map<StateType, Creator> Creates;
-    REFLECT(StateFactory)
+    std::map<StateType, IStateCreate> Creates;
+    /// None, with an error in the log, for a kind that the family lacks.
+    Ptr<StateBase> Create(Ptr<StateMgr> mgr, StateType st) const;
+    REFLECT(StateFactory, Creates, Create)
 };
 
 /// Holds an actor's state. It stands below the root of its model, and goes on with the next one.
@@ -76,13 +83,15 @@ private:
 
 /// The tables of states.
 struct StateMisc {
+    /// For tables of scripts: {Creates = {Idle = TQ.StateMisc.Create('TQ.Stealth')}}
+    static IStateCreate Create(const std::string& state);
     static Ptr<const StateFactory> GetLocalFactory();
     static Ptr<const StateFactory> GetMonsterFactorys();
     static Ptr<const StateFactory> GetPetFactorys();
     static Ptr<const StateFactory> GetFriendlyFactorys();
     static Ptr<const StateFactory> GetArmorFactorys();
-    REFLECT(StateMisc, GetLocalFactory, GetMonsterFactorys, GetPetFactorys, GetFriendlyFactorys,
-            GetArmorFactorys)
+    REFLECT(StateMisc, Create, GetLocalFactory, GetMonsterFactorys, GetPetFactorys,
+            GetFriendlyFactorys, GetArmorFactorys)
 };
 
 } // namespace TQ

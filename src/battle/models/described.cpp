@@ -2,6 +2,8 @@
 #include "battle/models/anim_event.h"
 #include "battle/models/hit_look.h"
 #include "battle/models/model_element.h"
+#include "battle/models/title.h"
+#include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
 
 // Only here all parts of a model are known.

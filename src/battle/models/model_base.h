@@ -110,7 +110,7 @@ private:
     State state = State::Initing;
     ModelData modelData;
     std::function<void()> onend;
-    int32_t loading = 0;                            // templates on their way
+    int32_t loading = 0;                   // templates on their way
     std::vector<Shared<Element>> elements; // the body first
     Tovu::ResLoad resLoad;
     std::unordered_map<std::string, Ref<SceneObject>> bones; // that were asked for
@@ -123,11 +123,11 @@ private:
     bool shadowEnable = true;
 
 public:
-    REFLECT(ModelBase, elements, owner, root, shadowPlane, animEvent, collider, height,
-            isBattleModel, renderRoot, GetBone, speed, setSpeed, SetAnimInteger, GetAnimInteger,
-            SetAnimBool, GetAnimBool, SetAnimTrigger, ResetAnimTrigger, SetPause, isPause,
-            setIsPause, setAlpha, OpenChannel, CloseChannel, SetShadowEnable, isShadowEnable,
-            isInitEnd)
+    REFLECT(ModelBase, elements, owner, root, shadowPlane, animEvent, collider, height, dirType,
+            title, animator, RTCameraCount, isBattleModel, renderRoot, GetBone, speed, setSpeed,
+            SetAnimInteger, GetAnimInteger, SetAnimBool, GetAnimBool, SetAnimTrigger,
+            ResetAnimTrigger, SetPause, isPause, setIsPause, setAlpha, OpenChannel, CloseChannel,
+            SetShadowEnable, isShadowEnable, isInitEnd)
 };
 /// How the rest of a battle calls a model.
 using IModel = ModelBase;

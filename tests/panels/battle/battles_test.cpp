@@ -22,7 +22,7 @@ class Battles : public BattleTest {
 public:
     void playAlone(std::string_view what, const std::function<bool()>& isSo)
     {
-        hero().setAutoBattle(true);
+        hero().setIsAutoBattle(true);
         playUntil(
             what, [&] { return accept(), isSo(); }, 600);
     }

@@ -248,7 +248,7 @@ public:
         room_ = nullptr;
         if (!LocalPlayer::instance)
             return;
-        hero().setAutoBattle(true);
+        hero().setIsAutoBattle(true);
     }
 
 private:

@@ -29,7 +29,7 @@ TEST_P(Outfits, AreFitForABattle)
     EquipModule::instance->WearedEquips[0] = std::make_shared<EquipData>(weapon, 1);
     chapter(1);
     giveHero("HP_MAX", 1e6);
-    hero().setAutoBattle(true);
+    hero().setIsAutoBattle(true);
     playUntil("monsters", [&] { return !monsters().empty(); });
     playFor(1);
     picture(filled("outfit_{0}", weapon));
