@@ -2,6 +2,7 @@
 
 #include "app/hot_source.h"
 #include "battle/actors/hot_object_base.h"
+#include "battle/actors/idle.h"
 #include "battle/actors/state_mgr.h"
 #include "battle/battle_data_hot.h"
 #include "battle/hot_battle_base.h"
@@ -277,15 +278,21 @@ struct Scripts : Arena {
              methods = {
                 note('OnInit', function(self) )" +
              onInit + R"( end),
-                note('OnMonsterInitAtt', function(self, monster) monster.name = 'Seen' end),
+                note('OnMonsterInitAtt', function(self, monster)
+                    monster.name = 'Seen'
+                    monster.attSet:InitAtt('HP_MAX', 77, true)
+                end),
                 note('OnNextLogic', function(self) self.battle:ShowEndPanel() end),
                 note('OnShowEndPanel', function(self) self.battle:EndBattle() end),
-                note('OnTerrainLoadEnd'), note('OnMonsterReward'), note('OnPause'),
+                note('OnTerrainLoadEnd'), note('OnPause'),
+                note('OnMonsterReward', function(self, monster) )" +
+             onReward + R"( end),
                 note('OnSceneLogicEnd', function(self) self.battle.isWaitTeleport = true end),
                 {'OnGameStartReward', function(self) end},
                 note('OnRelease'), note('OnEndBattle')}})");
         qel::hotMgr::refType.InvokeMethod("Battle");
     }
+    std::string onReward;
     static constexpr auto IN_A_ROOM = "self.battle:BeginLogic('forest_1', nil) return true";
 };
 
@@ -311,6 +318,26 @@ TEST_F(Scripts, ABattleIsLedFromItsRoomToItsEnd)
         playUntil("MainPanel");
         EXPECT_EQ(calls(), "OnNextLogic OnShowEndPanel OnRelease OnEndBattle");
     }
+}
+
+TEST_F(Scripts, ABattleSetsHowStrongMonstersAreAndWhatTheyGive)
+{
+    onReward = R"(return {mid = monster.configid, level = 3,
+                          rewards = {{type = 'ITEM', code = 5, amount = 2}}})";
+    beginBattle("nil", IN_A_ROOM);
+    awaitRoom();
+    Ref monster = monsters().at(0);
+    int32_t id = monster->configid;
+    EXPECT_EQ(monster->attSet->HP_MAX, 77);
+    monster->attSet->setCurrentHp(0);
+    auto& earned = battle().battleData->rewardings;
+    playUntil("the reward", [&] { return !earned.empty(); });
+    ASSERT_EQ(earned.size(), 1u);
+    EXPECT_EQ(earned[0].mid, id);
+    EXPECT_EQ(earned[0].level, 3);
+    ASSERT_EQ(earned[0].rewards.size(), 1u);
+    EXPECT_EQ(earned[0].rewards[0].type, NetProto::RewardType::ITEM);
+    EXPECT_EQ(earned[0].rewards[0].amount, 2);
 }
 
 TEST_F(Scripts, ABattleMayEndInsideWhateverKillsTheHero)
@@ -370,7 +397,9 @@ TEST_F(Scripts, AnActorLivesByItsScriptAndByTheBaseWhereThatIsSilent)
 {
     load(R"({name = 'hot.Actor', methods = {
         {'roleSkinConfig', function(self) return Config.CsvLoadAll.Get('RoleSkinLO', 201) end},
-        {'GetStateFactory', function(self) return TQ.StateMisc.GetFriendlyFactorys() end},
+        {'GetStateFactory', function(self)
+            return {Creates = {Idle = TQ.StateMisc.Create('TQ.Prison')}}
+        end},
         {'GetShowName', function(self) return 'Guest' end},
         {'level', function(self) return 7 end},
         {'GetDefaultSkill', function(self) return 42 end},
@@ -383,6 +412,7 @@ TEST_F(Scripts, AnActorLivesByItsScriptAndByTheBaseWhereThatIsSilent)
     playUntil("the actor", [&] { return actor->initState == InitState::Inited; });
     playFor(0.1);
     EXPECT_EQ(calls(), "InitAtt OnLoadModelEnd OnUpdate");
+    EXPECT_TRUE(cast<Prison>(actor->stateMgr->current.get())) << "as its script says";
     EXPECT_EQ(actor->level(), 7);
     EXPECT_EQ(actor->defaultSkillid(), 42);
     EXPECT_EQ(actor->headIcon(), dummy({0, 3}).headIcon());
