@@ -7,13 +7,14 @@
 #include "battle/scene/scene_logic.h"
 #include "battle/skills/att_set.h"
 #include "battle/skills/buff_mgr.h"
+#include "battle/skills/skill_mgr.h"
+#include "battle/skills/skill_target.h"
 #include "engine/clock.h"
 
 using namespace TQ;
 
 namespace {
 
-constexpr int32_t crowd = 30;
 constexpr double frame = 1.0 / 30;
 
 void play(TestClient& client, int frames)
@@ -40,7 +41,9 @@ bool entersRoom(TestClient& client)
     return client.until([] { return BattleMgr::instance->isBeginBattle(); });
 }
 
-/// All but the drawing: monsters that chase and shoot, and a hero whose volleys bounce and burn.
+/// All but the drawing: monsters that chase and shoot, and a hero whose volleys bounce and burn. It
+/// fires more of them until so many projectiles fly.
+template <int32_t crowd, int shots>
 void busyFrame(benchmark::State& state)
 {
     TestClient client;
@@ -54,20 +57,32 @@ void busyFrame(benchmark::State& state)
         logic.CreateMonster(201 + i % 5, {1.0f + float(i % 6), 8.0f + float(i / 6) * 0.7f});
     for (int32_t buff : {202, 205, 206, 207, 209, 210, 211, 213, 216})
         LocalPlayer::instance->buffMgr->AddBuff(buff, false);
+    auto& flying = BattleMgr::instance->flyMgr->flys;
+    auto shoot = [&, turn = 0]() mutable {
+        auto& hero = *LocalPlayer::instance;
+        Vector2 around(hero.position().x + float(++turn % 7 - 3), hero.position().y + 3);
+        if (int(flying.size()) < shots)
+            hero.skillMgr->FireGlobal(hero.defaultSkillid(), std::make_shared<SkillTarget>(around));
+    };
     int loaded = 0;
-    client.until([&] { return immortalize(), ++loaded > 300; });
+    client.until([&] { return immortalize(), shoot(), ++loaded > 300; });
 
     double projectiles = 0;
     for (auto _ : state) {
+        shoot();
         play(client, 1);
-        projectiles += double(BattleMgr::instance->flyMgr->flys.size());
+        projectiles += double(flying.size());
     }
     state.counters["projectiles"] = projectiles / double(state.iterations());
     if (!BattleMgr::instance->isBattleing() || logic.GetMonsterCount() != crowd || projectiles == 0)
         state.SkipWithError("the battle has died down");
 }
 
-bool busy = versus("frame of a battle, 30 monsters and their projectiles", busyFrame, nullptr,
-                   below(2'000'000));
+bool busy = versus("frame of a battle, 30 monsters and their projectiles", busyFrame<30, 0>,
+                   nullptr, below(2'000'000));
+bool busier =
+    versus("the same with 60 monsters and 200 projectiles", busyFrame<60, 200>, busyFrame<30, 0>,
+           {"below 2 ms and 3 times the small one",
+            [](double ours, double peer) { return ours < 2'000'000 && ours <= 3 * peer; }});
 
 } // namespace
