@@ -1,5 +1,6 @@
 #include "app/device_info.h"
 #include "engine/device.h"
+#include "foundation/resources_path.h"
 #include "game/test_content.h"
 #include "log_guard.h"
 #include "recording_bridge.h"

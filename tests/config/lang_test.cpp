@@ -9,7 +9,7 @@
 #include "engine/ui/font.h"
 #include "foundation/frame_timer.h"
 #include "log_guard.h"
-#include "packs.h"
+#include "config/packs.h"
 #include "resources/asset_manager.h"
 #include "resources/needs.h"
 

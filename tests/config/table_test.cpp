@@ -11,7 +11,7 @@
 #include "foundation/varints.h"
 #include "hex.h"
 #include "log_guard.h"
-#include "packs.h"
+#include "config/packs.h"
 #include "resources/program_config.h"
 
 #include <gtest/gtest.h>

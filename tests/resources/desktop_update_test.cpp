@@ -1,4 +1,4 @@
-#include "client_folders.h"
+#include "resources/client_folders.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "foundation/logger.h"

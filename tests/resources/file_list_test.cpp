@@ -1,4 +1,4 @@
-#include "client_folders.h"
+#include "resources/client_folders.h"
 #include "log_guard.h"
 #include "resources/file_cache.h"
 

@@ -1,4 +1,4 @@
-#include "client_folders.h"
+#include "resources/client_folders.h"
 #include "engine/device.h"
 #include "engine/digest.h"
 #include "engine/hotfix.h"

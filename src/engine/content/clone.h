@@ -6,4 +6,4 @@
 std::unique_ptr<SceneObject> cloneAsleep(const SceneObject& source);
 
 /// The same, brought into the scene.
-SceneObject& clone(const SceneObject& source, SceneObject* parent = nullptr);
+SceneObject& clone(const SceneObject& source, Ptr<SceneObject> parent = nullptr);

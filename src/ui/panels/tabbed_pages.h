@@ -9,7 +9,7 @@ namespace TQ::UI {
 template <class Record>
 class TabbedPages {
 public:
-    using Page = std::remove_pointer_t<decltype(Record().Get())>;
+    using Page = std::remove_reference_t<decltype(*Record().Get())>;
 
     /// The first of that type; null if there is none.
     Ptr<const Record> Get(std::string_view type) const
@@ -19,7 +19,7 @@ public:
                 return &record;
         return nullptr;
     }
-    Page* GetShowPage() const { return Current.Get(); } // null: none is shown
+    Ptr<Page> GetShowPage() const { return Current.Get(); } // null: none is shown
 
     std::vector<Record> PageList; // in the order of the tabs
     Record Current;               // the one that is shown
@@ -43,7 +43,7 @@ protected:
     template <class F>
     Ptr<Page> choose(std::string_view type, F leave)
     {
-        Page* chosen = nullptr;
+        Ptr<Page> chosen;
         for (auto& record : PageList)
             if (record.Get()->pageType() == type)
                 chosen = record.Get();

@@ -98,7 +98,7 @@ struct Element {
     /// Null for a kind that sets nothing.
     Ptr<const ElementAgent> Agent() const;
     /// Content names what its data point at: an asset, or a part of the tree around the root.
-    void findObjects(const SceneObject& root);
+    void findObjects(SceneObject& root);
 
 private:
     Ptr<Component> namedComponent() const;

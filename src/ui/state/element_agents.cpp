@@ -255,20 +255,20 @@ Ptr<const ElementAgent> Factory::GetAgent(const Element& element)
     return kind < factorys().size() ? factorys()[kind] : nullptr;
 }
 
-static Any named(const SceneObject& root, const std::string& path)
+static Any named(SceneObject& root, const std::string& path)
 {
     for (auto type :
          {&typeOf<Sprite>(), &typeOf<Font>(), &typeOf<Material>(), &typeOf<AudioClip>()})
         if (Ptr<Asset> asset = findAsset(path, *type))
             return Ref(asset);
-    for (auto around = &root; around; around = around->parent())
+    for (Ptr around = &root; around; around = around->parent())
         if (auto film = findBelow(*around, path, typeOf<Cartoon>()))
             return Ref(static_cast<Cartoon*>(film));
     Log::Error("{0}: there is no {1} to show", root.name(), path);
     return {};
 }
 
-void Element::findObjects(const SceneObject& root)
+void Element::findObjects(SceneObject& root)
 {
     for (auto& data : stateData)
         if (auto path = data.obj.get<std::string>())

@@ -1,6 +1,6 @@
 #include "engine/draw/sprite_renderer.h"
 #include "engine/ui/control.h"
-#include "ui_test.h"
+#include "engine/ui/ui_test.h"
 
 #include <gtest/gtest.h>
 

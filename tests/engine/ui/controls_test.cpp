@@ -1,7 +1,7 @@
 #include "engine/ui/dropdown.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
-#include "ui_test.h"
+#include "engine/ui/ui_test.h"
 
 #include <gtest/gtest.h>
 

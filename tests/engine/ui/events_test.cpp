@@ -1,7 +1,7 @@
 #include "engine/input.h"
 #include "engine/ui/hit_tester.h"
 #include "engine/ui/scroll_view.h"
-#include "ui_test.h"
+#include "engine/ui/ui_test.h"
 
 #include <gtest/gtest.h>
 

@@ -9,7 +9,7 @@
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
 #include "test_files.h"
-#include "ui_test.h"
+#include "engine/ui/ui_test.h"
 
 #include <gtest/gtest.h>
 

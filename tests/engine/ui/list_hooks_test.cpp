@@ -1,5 +1,5 @@
 #include "engine/ui/list_view.h"
-#include "ui_test.h"
+#include "engine/ui/ui_test.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "engine/ui/list_view.h"
 #include "engine/ui/scroll_adapter.h"
-#include "ui_test.h"
+#include "engine/ui/ui_test.h"
 
 #include <gtest/gtest.h>
 

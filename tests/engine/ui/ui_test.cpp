@@ -1,4 +1,4 @@
-#include "ui_test.h"
+#include "engine/ui/ui_test.h"
 
 #include "engine/draw/screen.h"
 #include "engine/files.h"

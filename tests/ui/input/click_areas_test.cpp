@@ -3,7 +3,7 @@
 #include "app/tables.h"
 #include "engine/hotfix.h"
 #include "engine/physics/box_collider_2d.h"
-#include "input_screen.h"
+#include "ui/input/input_screen.h"
 #include "log_guard.h"
 #include "ui/input/open_help_panel.h"
 #include "ui/panels/ui_system.h"

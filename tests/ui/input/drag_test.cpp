@@ -1,5 +1,5 @@
 #include "engine/ui/scroll_view.h"
-#include "input_screen.h"
+#include "ui/input/input_screen.h"
 #include "ui/input/acceleration.h"
 #include "ui/input/drag_filter.h"
 #include "ui/input/scrollers.h"

@@ -1,5 +1,5 @@
 #include "engine/physics/box_collider_2d.h"
-#include "input_screen.h"
+#include "ui/input/input_screen.h"
 #include "log_guard.h"
 
 #include <gtest/gtest.h>

@@ -2,7 +2,7 @@
 
 #include "app/guide/guide_manager.h"
 #include "engine/hotfix.h"
-#include "input_screen.h"
+#include "ui/input/input_screen.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "ui/input/joystick.h"
 
-#include "input_screen.h"
+#include "ui/input/input_screen.h"
 #include "ui/needs.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
 #include "engine/clock.h"
 #include "engine/draw/material.h"
-#include "input_screen.h"
+#include "ui/input/input_screen.h"
 #include "ui/input/button_delay.h"
 #include "ui/input/button_press_effect.h"
 #include "ui/input/long_press.h"
@@ -180,7 +180,7 @@ TEST(SelectInputEvent, LiftsTheFieldAboveTheKeyboard)
     root.States.resize(2);
     auto& lifted = test.add("lifted", {0, 0, 10, 10});
     lifted.setLocalPosition({});
-    root.elements = {{State::Type::Pos, &lifted, "", std::vector<State::ElementStateData>(2)}};
+    root.elements = {{"Pos", &lifted, "", std::vector<State::ElementStateData>(2)}};
     auto height = [&](float keyboard) {
         input::setKeyboardArea({0, 0, 750, keyboard});
         test.engine.frames(1);

@@ -8,7 +8,7 @@ namespace {
 
 std::string orders(UIPanelBase& panel)
 {
-    std::vector<Canvas*> canvases;
+    std::vector<Ptr<Canvas>> canvases;
     PanelDepth::GetOrResetCanvas(panel.object(), canvases);
     std::string all;
     for (auto canvas : canvases)

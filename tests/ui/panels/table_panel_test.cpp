@@ -1,7 +1,7 @@
 #include "ui/panels/table_panel.h"
 
 #include "log_guard.h"
-#include "panel_client.h"
+#include "ui/panels/panel_client.h"
 
 #include <gtest/gtest.h>
 

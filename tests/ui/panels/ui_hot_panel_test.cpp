@@ -2,7 +2,7 @@
 
 #include "app/hot_source.h"
 #include "log_guard.h"
-#include "panel_client.h"
+#include "ui/panels/panel_client.h"
 #include "ui/panels/hot_table_panel.h"
 
 #include <gtest/gtest.h>

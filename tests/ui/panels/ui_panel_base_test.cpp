@@ -1,6 +1,7 @@
 #include "config/lang.h"
 #include "engine/ui/control.h"
 #include "engine/ui/ui_test.h"
+#include "config/lang.h"
 #include "log_guard.h"
 #include "ui/panels/panel_client.h"
 
@@ -192,7 +193,7 @@ TEST(Panel, ItsTextsHaveTheFontOfTheLanguage)
 {
     PanelClient client({{"A", R"({"TQ.UI.Noted": {}, "children": {
         "Title": {"Text": {}}, "Hidden": {"active": false, "children": {"Hint": {"Text": {}}}}}})"}});
-    Ref<Font>& font = TQ::Lang::current->defaultFont;
+    Ref<Font>& font = Lang::current->defaultFont;
     font = &testFont();
     for (auto text : client.show("A").object().allInChildren<Text>(true))
         EXPECT_EQ(text->font(), font.get()) << text->object().name();

@@ -1,4 +1,4 @@
-#include "markup.h"
+#include "ui/richtext/markup.h"
 #include "ui/richtext/line_layout.h"
 #include "ui/richtext/ui_element_node.h"
 

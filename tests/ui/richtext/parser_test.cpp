@@ -1,5 +1,5 @@
 #include "log_guard.h"
-#include "markup.h"
+#include "ui/richtext/markup.h"
 #include "ui/richtext/color_const.h"
 
 using namespace QEL;

@@ -3,7 +3,7 @@
 #include "config/lang.h"
 #include "engine/device.h"
 #include "engine/ui/text.h"
-#include "state_screen.h"
+#include "ui/state/state_screen.h"
 
 TEST(MultiLang, ShowsTheStateOfThePlayersLanguage)
 {
@@ -39,7 +39,7 @@ TEST(MultiLang, TranslatesTheTextsOfAllStates)
     Lang::SetLang(LangFactory::Create(device::English));
     TQ::UI::StateRoot root;
     root.elements = {
-        {TQ::UI::State::Type::UText, {}, "", std::vector<TQ::UI::State::ElementStateData>(2)}};
+        {"UText", {}, "", std::vector<TQ::UI::State::ElementStateData>(2)}};
     auto& values = root.elements[0].stateData;
     values[0].strValue = "开";
     values[1].strValue = "关";

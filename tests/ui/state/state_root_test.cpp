@@ -1,11 +1,12 @@
 #include "ui/state/state_root.h"
 
+#include "engine/audio.h"
 #include "engine/content/clone.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
 #include "log_guard.h"
-#include "state_screen.h"
+#include "ui/state/state_screen.h"
 #include "ui/state/element_agent.h"
 #include "ui/widgets/anim_sprites.h"
 #include "ui/widgets/gradient.h"

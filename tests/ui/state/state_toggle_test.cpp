@@ -1,7 +1,7 @@
 #include "ui/state/state_toggle.h"
 
 #include "engine/ui/text.h"
-#include "state_screen.h"
+#include "ui/state/state_screen.h"
 #include "ui/state/state_tab_page.h"
 
 using namespace TQ::UI;
