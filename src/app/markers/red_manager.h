@@ -93,6 +93,7 @@ public:
 class RedManager : public Referable {
 public:
     RedManager();
+    RedManager(const RedManager&) = delete;
 
     void AddType(RedPrompt& prompt);
     void RemoveType(RedPrompt& prompt);

@@ -10,7 +10,7 @@ namespace TQ::UI {
 /// Room for the canvases of one panel between two whole depths.
 static constexpr float ordersEach = 100;
 
-void PanelDepth::GetOrResetCanvas(SceneObject& object, std::vector<Ptr<Canvas>>& list)
+void PanelDepth::GetOrResetCanvas(SceneObject& object, std::vector<Canvas*>& list)
 {
     HOTFIX_STATIC(GetOrResetCanvas, object, list);
     list = object.allInChildren<Canvas>(true);
@@ -69,7 +69,7 @@ void PanelDepth::EachPanel(const std::function<void(Canvas&)>& action) const
 
 void PanelDepthMono::onCreated()
 {
-    std::vector<Ptr<Canvas>> canvases;
+    std::vector<Canvas*> canvases;
     PanelDepth::GetOrResetCanvas(object(), canvases);
     for (size_t i = 0; i < canvases.size(); ++i)
         canvases[i]->sortingOrder = depth * int32_t(ordersEach) + int32_t(i) + 1;

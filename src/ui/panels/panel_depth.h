@@ -21,7 +21,7 @@ public:
     int32_t GetStartMaxDepth() const { return int32_t(defaultPanelDepth.size()); }
     void EachPanel(const std::function<void(Canvas&)>& action) const;
     /// Fills the list with the canvases below the object, inactive ones too, the lowest first.
-    static void GetOrResetCanvas(SceneObject& object, std::vector<Ptr<Canvas>>& list);
+    static void GetOrResetCanvas(SceneObject& object, std::vector<Canvas*>& list);
 
     float currentDepth = 0;
 

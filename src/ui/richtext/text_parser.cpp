@@ -2,6 +2,7 @@
 
 #include "engine/hotfix.h"
 #include "foundation/log.h"
+#include "ui/richtext/owner.h"
 #include "ui/richtext/symbol_text_init.h"
 
 namespace QEL {

@@ -8,7 +8,7 @@ namespace {
 
 std::string orders(UIPanelBase& panel)
 {
-    std::vector<Ptr<Canvas>> canvases;
+    std::vector<Canvas*> canvases;
     PanelDepth::GetOrResetCanvas(panel.object(), canvases);
     std::string all;
     for (auto canvas : canvases)

@@ -1,7 +1,6 @@
 #include "config/lang.h"
 #include "engine/ui/control.h"
 #include "engine/ui/ui_test.h"
-#include "config/lang.h"
 #include "log_guard.h"
 #include "ui/panels/panel_client.h"
 
@@ -191,8 +190,9 @@ TEST(Panel, ItsButtonsCloseIt)
 
 TEST(Panel, ItsTextsHaveTheFontOfTheLanguage)
 {
-    PanelClient client({{"A", R"({"TQ.UI.Noted": {}, "children": {
-        "Title": {"Text": {}}, "Hidden": {"active": false, "children": {"Hint": {"Text": {}}}}}})"}});
+    const std::string withTexts = R"({"TQ.UI.Noted": {}, "children": {
+        "Title": {"Text": {}}, "Hidden": {"active": false, "children": {"Hint": {"Text": {}}}}}})";
+    PanelClient client({{"A", withTexts}});
     Ref<Font>& font = Lang::current->defaultFont;
     font = &testFont();
     for (auto text : client.show("A").object().allInChildren<Text>(true))

@@ -349,8 +349,9 @@ TEST_F(SymbolScreen, LogsKeepTheirNewestTexts)
     for (int i = 1; i <= 9; ++i) {
         log.Append(filled("#R{0}#n:", i));
         test.engine.frames(i % 2);
-        if (i == 2)
+        if (i == 2) {
             EXPECT_EQ(texts(), "1:\n2:\n") << "what came before the first frame, too";
+        }
     }
     EXPECT_EQ(texts(), "6:\n7:\n8:\n9:\n");
     log.Append("");
