@@ -10,7 +10,7 @@
 namespace TQ {
 
 template <class State>
-static IStateCreate make()
+static IStateCreate stateOf()
 {
     return {&typeOf<State>()};
 }
@@ -24,39 +24,39 @@ IStateCreate StateMisc::Create(const std::string& state)
 Ptr<const StateFactory> StateMisc::GetLocalFactory()
 {
     HOTFIX_STATIC(GetLocalFactory);
-    static const StateFactory factory{{{StateType::Idle, make<Idle>()},
-                                       {StateType::Move, make<LocalMove>()},
-                                       {StateType::Skill, make<NormalAttack>()},
-                                       {StateType::Death, make<LocalDeath>()},
-                                       {StateType::Frozen, make<Frozen>()},
-                                       {StateType::FindPath, make<FindPath>()},
-                                       {StateType::Prison, make<Prison>()}}};
+    static const StateFactory factory{{{StateType::Idle, stateOf<Idle>()},
+                                       {StateType::Move, stateOf<LocalMove>()},
+                                       {StateType::Skill, stateOf<NormalAttack>()},
+                                       {StateType::Death, stateOf<LocalDeath>()},
+                                       {StateType::Frozen, stateOf<Frozen>()},
+                                       {StateType::FindPath, stateOf<FindPath>()},
+                                       {StateType::Prison, stateOf<Prison>()}}};
     return &factory;
 }
 
 Ptr<const StateFactory> StateMisc::GetMonsterFactorys()
 {
     HOTFIX_STATIC(GetMonsterFactorys);
-    static const StateFactory factory{{{StateType::Idle, make<Idle>()},
-                                       {StateType::Move, make<Move>()},
-                                       {StateType::Skill, make<NormalAttack>()},
-                                       {StateType::Death, make<Death>()},
-                                       {StateType::Patrol, make<Patrol>()},
-                                       {StateType::Chase, make<Chase>()},
-                                       {StateType::Repel, make<Repel>()},
-                                       {StateType::Frozen, make<Frozen>()},
-                                       {StateType::Prison, make<Prison>()}}};
+    static const StateFactory factory{{{StateType::Idle, stateOf<Idle>()},
+                                       {StateType::Move, stateOf<Move>()},
+                                       {StateType::Skill, stateOf<NormalAttack>()},
+                                       {StateType::Death, stateOf<Death>()},
+                                       {StateType::Patrol, stateOf<Patrol>()},
+                                       {StateType::Chase, stateOf<Chase>()},
+                                       {StateType::Repel, stateOf<Repel>()},
+                                       {StateType::Frozen, stateOf<Frozen>()},
+                                       {StateType::Prison, stateOf<Prison>()}}};
     return &factory;
 }
 
 Ptr<const StateFactory> StateMisc::GetPetFactorys()
 {
     HOTFIX_STATIC(GetPetFactorys);
-    static const StateFactory factory{{{StateType::Idle, make<Idle>()},
-                                       {StateType::Skill, make<NormalAttack>()},
-                                       {StateType::Follow, make<Follow>()},
-                                       {StateType::Frozen, make<Frozen>()},
-                                       {StateType::Prison, make<Prison>()}}};
+    static const StateFactory factory{{{StateType::Idle, stateOf<Idle>()},
+                                       {StateType::Skill, stateOf<NormalAttack>()},
+                                       {StateType::Follow, stateOf<Follow>()},
+                                       {StateType::Frozen, stateOf<Frozen>()},
+                                       {StateType::Prison, stateOf<Prison>()}}};
     return &factory;
 }
 
@@ -69,9 +69,9 @@ Ptr<const StateFactory> StateMisc::GetFriendlyFactorys()
 Ptr<const StateFactory> StateMisc::GetArmorFactorys()
 {
     HOTFIX_STATIC(GetArmorFactorys);
-    static const StateFactory factory{{{StateType::Idle, make<Idle>()},
-                                       {StateType::Follow, make<Follow>()},
-                                       {StateType::Prison, make<Prison>()}}};
+    static const StateFactory factory{{{StateType::Idle, stateOf<Idle>()},
+                                       {StateType::Follow, stateOf<Follow>()},
+                                       {StateType::Prison, stateOf<Prison>()}}};
     return &factory;
 }
 
