@@ -151,7 +151,7 @@ void FlyMgr::OnLoadEnd(int32_t id, const Shot& shot, SceneObject& object)
 
 // What is under way
 
-Ptr<FlyMgr::Data> FlyMgr::find(int32_t id)
+FlyMgr::Data* FlyMgr::find(int32_t id)
 {
     auto at = std::ranges::lower_bound(flys, id, {}, &Data::id);
     return at != flys.end() && at->id == id ? &*at : nullptr;

@@ -15,6 +15,7 @@ using NetProto::CrusadeBossInfoVo;
 using NetProto::CrusadeBuyTimesVo;
 using NetProto::CrusadeChallengeBossVo;
 using NetProto::CrusadeFightEndVo;
+using NetProto::CrusadeUpdateBossInfoVo;
 
 static void takeBoss(CrusadeBossInfoVo& info, const auto& boss)
 {
