@@ -10,6 +10,7 @@
 #include "battle/fight_time.h"
 #include "battle/projectiles/bind_effect_conig.h"
 #include "battle/projectiles/bind_simple_effect.h"
+#include "battle/projectiles/fly.h"
 #include "battle/projectiles/fly_mgr.h"
 #include "battle/scene/scene_logic.h"
 #include "battle/scene/scene_logic_config.h"

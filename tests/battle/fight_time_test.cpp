@@ -48,7 +48,7 @@ TEST(FightTime, TimersWaitWithTheClock)
     FightTime::mgr()->Register(1.0f, 1, [&] { ++fired; });
     client.frames(5, 0.125);
     EXPECT_EQ(FightTime::time, 0.625f);
-    EXPECT_EQ(FightGetTime::GetCurrentFightTime(), 6'250'000);
+    EXPECT_EQ(TQ::FightGetTime::GetCurrentFightTime(), 6'250'000);
     FightTime::SetPause("A", true);
     EXPECT_EQ(FightTime::deltaTime, 0);
     client.frames(40, 0.125);

@@ -4,6 +4,7 @@
 #include "engine/json.h"
 #include "engine/object.h"
 #include "modules/account/account_module.h"
+#include "net/needs.h"
 
 using namespace TQ;
 using namespace TQ::NetProto;

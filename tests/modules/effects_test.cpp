@@ -66,7 +66,7 @@ struct Effects : FeatureTest {
             note("*" + args[0].text());
             return Any();
         });
-        for (auto [id, name] : enumEntries<EventID>())
+        for (auto [name, id] : enumEntries<EventID>())
             EventSet::Global().Subscribe(EventID(id),
                                          [this, name = std::string(name)] { note(name); });
     }

@@ -165,6 +165,7 @@ TEST_F(Mails, CountUntilTheyAreDrawn)
 
     login({{24, EmailInfoVo{{mail(9, 1, EmailState::NEW)}}}});
     EXPECT_EQ(joined(box.GetAll(), &SystemEmailVo::emailId), "9") << "the server has dropped them";
+}
 
 TEST_F(Friendships, AreFetchedOnceEvenIfAPushComesFirst)
 {

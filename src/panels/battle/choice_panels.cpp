@@ -123,8 +123,8 @@ static void readOffer(const Any& args, BuffRows& buffs, Callback& callback)
 {
     AnyList entries;
     if (!adapt(typeOf<AnyList>(), &entries, args) || entries.size() != 2 ||
-        !hotfix::fit(typeOf<BuffRows>(), &buffs, entries[0]) ||
-        !hotfix::fit(typeOf<Callback>(), &callback, entries[1]))
+        !adapt(typeOf<BuffRows>(), &buffs, entries[0]) ||
+        !adapt(typeOf<Callback>(), &callback, entries[1]))
         throw BadValue("no array of buffs and a callback");
 }
 

@@ -1,6 +1,5 @@
 #include "panels/types.h"
 
-#include "engine/script/script_domain.h"
 #include "panels/battle/battle_panel.h"
 #include "panels/battle/choice_panels.h"
 #include "panels/battle/pause_panels.h"
@@ -11,7 +10,6 @@ using namespace TQ::UI;
 
 void registerBattlePanelTypes()
 {
-    allowDelegate<void, BuffRow>();
     registerTypes({
         &typeOf<AdventureRandomSkillPanel>(),
         &typeOf<AdventureResultPanel>(),
