@@ -198,6 +198,6 @@ void bareSockets(benchmark::State& state)
 }
 
 bool pingPong =
-    versus("1000 round trips / bare sockets", transport, bareSockets, timesAsFast(0.5), Time::Real);
+    versus("1000 round trips / bare sockets", transport, bareSockets, timesAsFast(0.5), Time::Clock);
 
 } // namespace

@@ -10,6 +10,7 @@ struct Row {
     std::string what;
     Wanted wanted;
     bool hasPeer;
+    Time time;
 };
 
 std::vector<Row>& rows()
@@ -33,7 +34,9 @@ public:
     }
     void Finalize() override
     {
-        std::printf("\n%-56s%14s%14s%8s  %s\n", "what", "ours", "peer", "ratio", "wanted");
+        for (auto& row : rows())
+            width_ = std::max(width_, int(row.what.size()));
+        line("what", "ours", "peer", "ratio", "measured", "wanted");
         for (auto& row : rows())
             print(row);
     }
@@ -45,8 +48,10 @@ private:
     {
         bool real = !run.run_name.time_type.empty();
         double value = real ? run.GetAdjustedRealTime() : run.GetAdjustedCPUTime();
-        if (auto figure = run.counters.find("figure"); figure != run.counters.end())
+        if (auto figure = run.counters.find("figure"); figure != run.counters.end()) {
             value = figure->second;
+            counted_.insert(run.run_name.function_name);
+        }
         auto [at, isNew] = figures_.emplace(run.run_name.function_name, value);
         if (isNew)
             std::printf("%s\n", at->first.c_str());
@@ -61,19 +66,39 @@ private:
         std::string figures[3] = {"failed", row.hasPeer ? "failed" : "", ""};
         bool complete = ours != figures_.end() && (peer != figures_.end() || !row.hasPeer);
         if (ours != figures_.end())
-            figures[0] = filled("{0:N2}", ours->second);
+            figures[0] = shown(*ours);
         if (peer != figures_.end())
-            figures[1] = filled("{0:N2}", peer->second);
+            figures[1] = shown(*peer);
         if (complete && row.hasPeer)
             figures[2] = filled("{0:F2}", ours->second / peer->second);
         bool reached = complete && row.wanted.reached(ours->second, row.hasPeer ? peer->second : 0);
         allReached &= reached;
-        std::printf("%-56s%14s%14s%8s  %s%s\n", row.what.c_str(), figures[0].c_str(),
-                    figures[1].c_str(), figures[2].c_str(), row.wanted.text.c_str(),
-                    reached ? "" : "  <-- NOT REACHED");
+        std::string measured = counted_.contains(row.what)   ? ""
+                               : row.time == Time::MainThread ? "main thread"
+                                                              : "clock";
+        line(row.what, figures[0], figures[1], figures[2], measured,
+             row.wanted.text + (reached ? "" : "  <-- NOT REACHED"));
     }
 
+    void line(const std::string& what, const std::string& ours, const std::string& peer,
+              const std::string& ratio, const std::string& measured, const std::string& wanted)
+    {
+        std::printf("%-*s%11s%11s%8s  %-13s%s\n", width_, what.c_str(), ours.c_str(), peer.c_str(),
+                    ratio.c_str(), measured.c_str(), wanted.c_str());
+    }
+
+    std::string shown(const std::pair<const std::string, double>& figure) const
+    {
+        auto& [what, value] = figure;
+        return counted_.contains(what) ? filled("{0:N0}", value)
+               : value < 1e3           ? filled("{0:F2} ns", value)
+               : value < 1e6           ? filled("{0:F2} us", value / 1e3)
+                                       : filled("{0:F2} ms", value / 1e6);
+    }
+
+    int width_ = 0;
     std::map<std::string, double> figures_;
+    std::set<std::string> counted_; // those whose figure is no time
 };
 
 } // namespace
@@ -92,20 +117,20 @@ Wanted dearerByAtMost(double nanoseconds)
 
 Wanted below(double limit)
 {
-    return {filled("below {0:N0}", limit), [=](double ours, double) { return ours < limit; }};
+    return {limit < 1e6 ? filled("below {0} us", limit / 1e3) : filled("below {0} ms", limit / 1e6), [=](double ours, double) { return ours < limit; }};
 }
 
 bool versus(std::string what, Benchmark ours, Benchmark peer, Wanted wanted, Time time)
 {
     auto add = [time](const std::string& name, Benchmark run) {
         auto added = benchmark::RegisterBenchmark(name.c_str(), run)->MinTime(0.1)->Repetitions(5);
-        if (time == Time::Real)
+        if (time == Time::Clock)
             added->UseRealTime();
     };
     add(what, ours);
     if (peer)
         add(what + " (peer)", peer);
-    rows().push_back({std::move(what), std::move(wanted), peer != nullptr});
+    rows().push_back({std::move(what), std::move(wanted), peer != nullptr, time});
     return true;
 }
 

@@ -11,10 +11,11 @@ Wanted dearerByAtMost(double nanoseconds);
 Wanted below(double limit); // for one without a peer
 
 using Benchmark = void (*)(benchmark::State&);
-enum class Time { MainThread, Real };
+/// What work costs the main thread, or how long it takes by the clock, other threads included.
+enum class Time { MainThread, Clock };
 
-/// Adds a line to the closing table, with nanoseconds for one iteration, or with the counter
-/// "figure" where the benchmarks set one:
+/// Adds a line to the closing table, with the time of one iteration, or with the counter "figure"
+/// where the benchmarks set one. Limits are in nanoseconds:
 ///
 ///     static bool calls = versus("call of a hooked method", hooked, plain, dearerByAtMost(1));
 bool versus(std::string what, Benchmark ours, Benchmark peer, Wanted wanted,
