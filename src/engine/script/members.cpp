@@ -141,8 +141,15 @@ int fitness(const Type& wanted, const Any& given)
     const Type& target = wanted.pointer ? wanted.element() : wanted;
     if ((wanted.pointer || wanted.kind == Kind::Object || !wanted.construct) && given.object(target))
         return similar;
+    if (wanted.list && type.list) {
+        void* list = const_cast<void*>(given.data());
+        if (type.list->size(list) == 0)
+            return converted;
+        Any first = Any::copyOf(type.element(), type.list->at(list, 0));
+        return std::min(int(converted), fitness(wanted.element(), first));
+    }
     if (wanted.list || wanted.map)
-        return type.list || type.map ? converted : 0;
+        return type.map ? converted : 0;
     return target.kind == Kind::Object && type.map ? anything : 0;
 }
 
