@@ -183,7 +183,7 @@ std::unique_ptr<SceneObject> cloneAsleep(const SceneObject& source)
     return Cloner().run(source);
 }
 
-SceneObject& clone(const SceneObject& source, SceneObject* parent)
+SceneObject& clone(const SceneObject& source, Ptr<SceneObject> parent)
 {
     return SceneObject::wake(cloneAsleep(source), parent);
 }
