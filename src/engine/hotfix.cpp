@@ -278,22 +278,25 @@ const Method& Slot::method() const
     return details().method;
 }
 
+/// Of a method that a base shares, the slot for all classes decides.
 bool Slot::isActive() const
 {
-    return details().replacement && originals_ == 0;
+    auto& whole = details().shared ? *details().shared : *this;
+    return details().replacement && whole.originals_ == 0;
 }
 
 void Slot::emptied(int change)
 {
-    originals_ += change;
+    auto& whole = details().shared ? *details().shared : *this;
+    whole.originals_ += change;
     update();
 }
 
 void Slot::update()
 {
-    Slot& whole = details().shared ? *details().shared : *this;
-    whole.filled_ = whole.isActive() || std::ranges::any_of(whole.details().narrowed,
-                                                            [](auto one) { return one->isActive(); });
+    auto& whole = details().shared ? *details().shared : *this;
+    auto isActive = [](auto slot) { return slot->isActive(); };
+    whole.filled_ = whole.isActive() || std::ranges::any_of(whole.details().narrowed, isActive);
 }
 
 void Slot::fill(Replacement replacement)

@@ -127,9 +127,11 @@ int fitness(const Type& wanted, const Any& given)
     const Type& type = given.type();
     if (wanted.kind == Kind::Any)
         return anything;
-    if (given.isNone())
-        return wanted.isNumber() || wanted.kind == Kind::Bool || wanted.kind == Kind::Enum ? 0
-                                                                                          : converted;
+    if (given.isNone()) {
+        bool canBeEmpty = wanted.pointer || wanted.list || wanted.map || wanted.function ||
+                          wanted.kind == Kind::Text;
+        return canBeEmpty ? converted : 0;
+    }
     if (&wanted == &type || (&wanted == &typeOf<std::string_view>() && type.kind == Kind::Text))
         return same;
     if (wanted.isNumber() && type.isNumber())
@@ -158,12 +160,13 @@ int fitness(const Method& method, std::span<const Any> args)
 {
     if (args.size() > method.parameters.size())
         return 0;
-    int sum = 1;
+    int sum = 100;
     for (size_t i = 0; i < method.parameters.size(); ++i) {
-        int one = fitness(method.parameters[i](), i < args.size() ? args[i] : Any());
+        bool isLeftOut = i >= args.size();
+        int one = fitness(method.parameters[i](), isLeftOut ? Any() : args[i]);
         if (one == 0)
             return 0;
-        sum += i < args.size() ? one : 0;
+        sum += isLeftOut ? -1 : one;
     }
     return sum;
 }
