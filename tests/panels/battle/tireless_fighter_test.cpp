@@ -198,12 +198,14 @@ private:
         EXPECT_EQ(saved->monsterRewards.size(), left->monsterRewards.size());
         BattleMgr::instance->Begin(saved);
         awaitRoom();
-        if (hp > 0)
+        if (hp > 0) {
             EXPECT_EQ(hero().attSet->CURRENT_HP, hp);
+        }
         for (int32_t buff : saved->buffers)
-            if (!Config::BuffEffectConfigLO::Get(buff)->isPet)
+            if (!Config::BuffEffectConfigLO::Get(buff)->isPet) {
                 EXPECT_EQ(hero().buffMgr->BuffCount(buff),
                           std::ranges::count(saved->buffers, buff));
+            }
         prepare();
     }
 
@@ -288,7 +290,7 @@ private:
             cast_ = {};
         }
         EXPECT_EQ(hero().isDeath(), hero().attSet->CURRENT_HP == 0);
-        IBuff* shield = nullptr;
+        Ptr<IBuff> shield;
         if (!hero().buffMgr->HasBuff(AttHelp::TempWidiBuff, shield) || !shield->available)
             protectedSince_ = FightTime::time;
         EXPECT_LT(FightTime::time - protectedSince_, 1) << "nobody can hurt the hero";
