@@ -185,6 +185,14 @@ template <class T>
     return *static_cast<const T*>(value);
 }
 
+/// Serves all types whose values are no more than so many bytes.
+template <size_t size>
+struct Plain {
+    static void copy(void* to, const void* from) { std::memcpy(to, from, size); }
+    static void move(void* to, void* from) { std::memcpy(to, from, size); }
+    static void destroy(void*) {}
+};
+
 /// What every value needs: to be made, copied, moved, compared.
 template <class T>
 void describeValue(Type& type)
@@ -194,13 +202,20 @@ void describeValue(Type& type)
     static_assert(alignof(T) <= __STDCPP_DEFAULT_NEW_ALIGNMENT__);
     if constexpr (std::is_default_constructible_v<T> && !std::is_abstract_v<T>)
         type.construct = [](void* memory) { new (memory) T(); };
-    if constexpr (copyable<T>()) {
+    constexpr bool isPlain = std::is_trivially_copyable_v<T>;
+    if constexpr (copyable<T>() && isPlain) {
+        type.copy = type.assign = &Plain<sizeof(T)>::copy;
+    } else if constexpr (copyable<T>()) {
         type.copy = [](void* to, const void* from) { new (to) T(copied<T>(from)); };
         type.assign = [](void* to, const void* from) { *static_cast<T*>(to) = copied<T>(from); };
     }
-    if constexpr (Any::fitsInside<T>)
+    if constexpr (Any::fitsInside<T> && isPlain)
+        type.move = &Plain<sizeof(T)>::move;
+    else if constexpr (Any::fitsInside<T>)
         type.move = [](void* to, void* from) { new (to) T(std::move(*static_cast<T*>(from))); };
-    if constexpr (std::is_destructible_v<T>)
+    if constexpr (std::is_trivially_destructible_v<T>)
+        type.destroy = &Plain<1>::destroy;
+    else if constexpr (std::is_destructible_v<T>)
         type.destroy = [](void* value) { static_cast<T*>(value)->~T(); };
     if constexpr (comparable<T>())
         type.equal = [](const void* a, const void* b) -> bool {
