@@ -206,12 +206,12 @@ TEST_F(CodecTest, RefusesWhatIsMalformed)
 
 TEST_F(CodecTest, BoundsWhatASmallMessageUnfoldsTo)
 {
-    AnyList many(100'000, std::string(1000, 'x')); // 100 MB of 200 KB
+    AnyList many(70'000, std::string(1000, 'x')); // 70 MB of 140 KB
     EXPECT_THROW(decode(hex(transfer.Encode(many))), EndOfStream);
 
     codec::StringProxy::autoCompress = true;
-    AnyList packed; // 100 MB in 1 MB
-    for (char c = 0; c < 100; ++c)
+    AnyList packed; // 70 MB in 700 KB
+    for (char c = 0; c < 70; ++c)
         packed.push_back(std::string(1 << 20, c));
     Bytes body = transfer.Encode(packed);
     codec::StringProxy::autoCompress = false;

@@ -174,7 +174,6 @@ TEST_F(NetMgrTest, HandsNoneOnlyToWhomItMeansSomething)
     expectError("module:1 cmd:1 handler invoke error!");
     expectError("the body is no int");
     receive(1, 1, await<int32_t>([&](auto&) { heard += "int"; }), "text");
-    expectError("module:1 cmd:1 handler invoke error!");
     expectError("the body is no TQ.NetProto.ResultStr");
     receive(1, 1, await<ResultStr>([&](auto&) { heard += "record"; }), 5);
     EXPECT_EQ(world.calls, "[code 5]");

@@ -107,6 +107,7 @@ TEST_F(Packs, APackageIsReadInPlaceIfItsPackIsStored)
 
 TEST_F(Packs, WithoutAnyNothingIsFound)
 {
+    expectError("file: assets/Data.awb not find!");
     expectError("查找内部资源包失败!");
     expectError("查找内外部资源包失败!");
     EXPECT_EQ(opened(), "- - - - none");

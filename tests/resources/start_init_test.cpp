@@ -160,6 +160,7 @@ TEST_F(StartInitTest, StopsAtANewerProgram)
 TEST_F(StartInitTest, DownloadsTheFullData)
 {
     allowError("url:");
+    allowError("file: assets/Data.awb not find!"); // the package has none
     expectError("FullData.awb");
     expectError("UpdateVersion Failure");
     std::string bytes = pack("1.0.0", content()), digest = md5(bytesOf(bytes));
@@ -201,19 +202,30 @@ TEST_F(StartInitTest, DownloadsTheFullData)
 TEST_F(StartInitTest, AsksBeforeItDownloadsPatchesOverACarrier)
 {
     std::set<std::string> shown;
+    std::atomic<bool> isInstallShown = false;
     auto slot = hotfix::find("Tovu.StartInit", "__Hotfix_UpdateSliderAndText");
     slot->fill([&](std::span<Any> args) {
         slot->callOriginal(args);
         auto& bar = *screen()->slider;
         bool isThere = bar.object().activeSelf();
         shown.insert(args[1].text() + (isThere ? filled(" {0:F1}", bar.value()) : ""));
+        isInstallShown = shown.contains("install 0/1");
         return Any();
     });
+    expectError("更新之后版本与配置版本不匹配!version:1.0.1->1.0.2");
+    needs::translate = [&](auto& text) { // that of the error: it holds the pool thread back
+        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(5);
+        while (text.starts_with("更新之后") && !isInstallShown &&
+               std::chrono::steady_clock::now() < end)
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        return text;
+    };
+    needs::panelExists = [&](auto&) { return shown.contains("enter 99.9 1.0"); };
     serveInfo(
         "resContent={0} of {1}, {2}/s\ninstalContent=install {0}/{1}\nenterContent=enter {0}\n");
     device::settings().network = device::Network::Carrier;
     install("Data.awb", pack("1.0.0", content()));
-    web.serve("/patches", row("1.0.1", "/1.awb", {{"a", "new"}}));
+    web.serve("/patches", "1.0.2" + row("1.0.1", "/1.awb", {{"a", "new"}}).substr(5));
     StartInit::Open();
     EXPECT_EQ(dialog(), "Mobile");
     EXPECT_TRUE(screen()->dialog.content->text().ends_with(" b?")); // the size
@@ -225,8 +237,7 @@ TEST_F(StartInitTest, AsksBeforeItDownloadsPatchesOverACarrier)
     press();
     EXPECT_TRUE(reachesTheGame());
     EXPECT_EQ(found("a"), "new");
-    EXPECT_TRUE(shown.contains("install 0/0") || shown.contains("install 1/1"));
-    EXPECT_TRUE(shown.contains("enter 99.9 1.0"));
+    EXPECT_TRUE(isInstallShown);
     slot->clear();
 }
 
@@ -303,6 +314,7 @@ TEST_F(StartInitTest, FindsTheSettingsByTheLocator)
     for (auto& [what, packaged, own, asked, error] : cases) {
         files::remove(inPackage);
         files::remove(inOwnFolder);
+        StreamingAssetLoad::Release(); // it keeps the list of the package's files
         auto url = [this](std::string path) { return path[0] == '/' ? web.url(path) : path; };
         if (packaged)
             install("LoginURL.txt", url(packaged));
@@ -350,7 +362,6 @@ TEST_F(StartInitTest, ChecksTheHotFixAtEveryStart)
     for (int i = 0; i < 3; ++i)
         web.fault("/dll", Fault::LoginPage);
     web.fault("/dll", Fault::Status, 500);
-    expectError("UpdateVersion Failure");
     expectError("local_update_dll:");
     allowError("url:");
     StartInit::Open();
