@@ -4,6 +4,7 @@
 #include "engine/json.h"
 #include "engine/object.h"
 #include "modules/account/account_module.h"
+#include "net/login_server_mgr.h"
 #include "net/needs.h"
 
 using namespace TQ;
@@ -16,7 +17,10 @@ struct Account : FeatureTest {
     {
         UniteSDK::current = &SceneObject::create("SDK").add<BaseSDK>();
         needs::resultText = [](auto...) { return ""; };
+        LoginServerMgr::CreateInstance();
     }
+    ~Account() { LoginServerMgr::ReleaseInstance(); }
+
     AccountModule& account = *AccountModule::instance;
 };
 

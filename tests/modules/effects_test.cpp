@@ -43,7 +43,8 @@ struct Effects : FeatureTest {
     {
         loadRows({{"EquipConfigLO", R"([{"id":1}])"},
                   {"FashionConfigLO", R"([{"id":1,"type":"CLOTHES"}])"},
-                  {"BarrackCardSuitAttrsConfigLO", R"([{"id":1,"sectId":1}])"}});
+                  {"BarrackCardSuitAttrsConfigLO", R"([{"id":1,"sectId":1}])"},
+                  {"BarrackSectCardAttrsConfigLO", R"([{"id":1}])"}});
         EquipLoginInfo worn;
         worn.partEquip[PartType::ARMS] = std::make_shared<EquipVo>(gun);
         ArmorLoginInfo armors;
