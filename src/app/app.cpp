@@ -17,10 +17,12 @@
 #include "foundation/logger.h"
 #include "net/login_server_mgr.h"
 #include "net/needs.h"
+#include "resources/ab_server_info.h"
 #include "resources/asset_manager.h"
 #include "resources/needs.h"
 #include "resources/ra_load.h"
 #include "resources/sprites_load.h"
+#include "resources/start_init.h"
 
 namespace TQ {
 
@@ -82,33 +84,52 @@ Routine App::Init()
     return run();
 }
 
-/// A failure names the stage that it ended.
+/// A stage that fails is named in the log, and the player may try it again.
 Routine App::run()
 {
-    try {
-        co_await runStages();
-    } catch (const std::exception& error) {
-        Log::Error("start-up failed at the {0}: {1}", stage_, error.what());
+    static constexpr std::pair<const char*, Routine (*)(App&)> stages[] = {
+        {"hot fixes", [](App& app) { return app.runNow(&App::initHotFixes); }},
+        {"language", [](App& app) { return app.initLanguage(); }},
+        {"tables", [](App& app) { return app.initTables(); }},
+        {"interface", [](App& app) { return app.initInterface(); }},
+        {"modules", [](App& app) { return app.runNow(&App::initModules); }},
+        {"platform", [](App& app) { return app.initSdk(); }},
+        {"login", [](App& app) { return app.runNow(&App::beginLogin); }},
+    };
+    for (size_t next = 0; next < std::size(stages);) {
+        auto [name, begin] = stages[next];
+        try {
+            co_await begin(*this);
+            ++next;
+            continue;
+        } catch (const std::exception& error) {
+            Log::Error("start-up failed at the {0}: {1}", name, error.what());
+        }
+        if (!Tovu::StartInit::current) // whose dialog asks; the others may not stand yet
+            co_return;
+        co_await askToRetry();
     }
 }
 
-Routine App::runStages()
+Routine App::runNow(void (App::*stage)())
 {
-    stage_ = "hot fixes";
+    (this->*stage)();
+    return {};
+}
+
+Routine App::askToRetry()
+{
+    auto again = std::make_shared<bool>(false);
+    auto& texts = ABServerInfo::current();
+    Tovu::StartInit::current->dialog.Show(texts.errorTitle, Lang::To("启动失败，请重试！"),
+                                          texts.errorBtn, [again] { *again = true; });
+    co_await until([&] { return *again; });
+}
+
+void App::initHotFixes()
+{
     qel::hotMgr::Init();
     ShieldConfig::LoadConfig();
-    stage_ = "language";
-    co_await initLanguage();
-    stage_ = "tables";
-    co_await initTables();
-    stage_ = "interface";
-    co_await initInterface();
-    stage_ = "modules";
-    initModules();
-    stage_ = "platform";
-    co_await initSdk();
-    stage_ = "login";
-    beginLogin();
 }
 
 Routine App::initLanguage()

@@ -88,7 +88,9 @@ public:
 
 private:
     Routine run();
-    Routine runStages();
+    Routine runNow(void (App::*stage)());
+    Routine askToRetry();
+    void initHotFixes();
     // The stages, each of which a hot fix may replace:
     Routine initLanguage();
     Routine initTables();
@@ -103,7 +105,6 @@ private:
     Routine makeSdk();
     void reset(bool keepConnection);
 
-    const char* stage_ = "";
     std::function<void()> hideQuitDialog_; // while it is shown
     int32_t quitDialogs_ = 0;              // so far
 

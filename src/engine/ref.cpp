@@ -23,12 +23,15 @@ const SceneObject* objectOf(int32_t id)
 
 void path(std::string_view path) { lastPath = path; }
 
+/// The search that missed it last may not be the one whose answer is used, so both are told apart.
 void fail(const std::string& type, int32_t lastAt, const void* place)
 {
-    bool isChild = type == typeName<SceneObject>() && !lastPath.empty();
-    std::string text = isChild ? filled("no object \"{0}\"", lastPath) : "no " + type;
-    if (auto object = lastAt ? objectOf(lastAt) : nullptr)
-        text += (isChild ? " below " : " on ") + object->path();
+    std::string text = "no " + type;
+    if (auto object = lastAt ? objectOf(lastAt) : nullptr) {
+        text += "; last missed at " + object->path();
+        if (type == typeName<SceneObject>())
+            text += "/" + lastPath;
+    }
     throw Gone(std::move(text), place);
 }
 

@@ -96,6 +96,18 @@ UIPanelBase& ScreenTest::shown(std::string_view panel)
     return *UISystem::Get(panel);
 }
 
+std::vector<std::string_view> ScreenTest::panelNames()
+{
+    std::vector<std::string_view> all;
+    for (auto type : registeredTypes()) {
+        auto isDerived = [&](auto other) { return other != type && other->is(*type); };
+        if (type->is(typeOf<UIPanelBase>()) && type->shortName() != "HotTablePanel" &&
+            std::ranges::none_of(registeredTypes(), isDerived))
+            all.push_back(type->shortName());
+    }
+    return all;
+}
+
 TQ::UI::SubPanel& ScreenTest::page(const Type& type)
 {
     auto& main = shown<MainPanel>();

@@ -53,6 +53,8 @@ public:
         return dynamic_cast<Page&>(page(typeOf<Page>()));
     }
     bool shows(std::string_view panel) const { return client.shows(panel); }
+    /// Every panel but those that are only the base of others, or of scripts' panels.
+    static std::vector<std::string_view> panelNames();
 
     /// Touches its middle and settles. It must be seen, and be what the finger meets there.
     void tap(SceneObject& object);

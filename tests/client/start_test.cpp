@@ -107,16 +107,18 @@ TEST(Start, SavesTheLanguageThatStandsInForAnUnknownOne)
     EXPECT_NE(files::readText(ownFile("GameQuality"))->find(R"("lang":40)"), std::string::npos);
 }
 
-TEST(Start, AFailureEndsItAndNamesTheStage)
+TEST(Start, AStageThatFailsIsNamedAndMayBeTriedAgain)
 {
     expectError("start-up failed at the interface: no flash");
     TestClient client;
     client.start();
     needs::initHitFlash = [] { throw std::runtime_error("no flash"); };
-    EXPECT_TRUE(client.until([&] { return client.logged("start-up failed"); }));
+    ASSERT_TRUE(client.until([&] { return client.said("启动失败"); }));
     client.frames(10);
     EXPECT_FALSE(App::my->moduleMgr);
-    EXPECT_FALSE(client.shows("LoginPanel"));
+    needs::initHitFlash = [] {};
+    EXPECT_TRUE(client.press("重试"));
+    EXPECT_TRUE(client.reachesLogin());
 }
 
 TEST(Start, LivesWithoutHotFixes)

@@ -5,24 +5,7 @@
 
 using namespace TQ::UI;
 
-namespace {
-
-struct EveryPanel : ScreenTest {
-    /// Without those that are only the base of others, or of scripts' panels.
-    static std::vector<std::string_view> names()
-    {
-        std::vector<std::string_view> all;
-        for (auto type : registeredTypes()) {
-            auto isDerived = [&](auto other) { return other != type && other->is(*type); };
-            if (type->is(typeOf<UIPanelBase>()) && type->shortName() != "HotTablePanel" &&
-                std::ranges::none_of(registeredTypes(), isDerived))
-                all.push_back(type->shortName());
-        }
-        return all;
-    }
-};
-
-} // namespace
+using EveryPanel = ScreenTest;
 
 /// Scripts, tables and links open panels by name, with whatever they like, and fill their lists.
 TEST_F(EveryPanel, HasATemplateAndBearsAnyArgument)
@@ -31,10 +14,10 @@ TEST_F(EveryPanel, HasATemplateAndBearsAnyArgument)
         allowError(callersMistake);
     enter();
     auto& ui = *UISystem::instance;
-    ASSERT_GT(names().size(), 80u);
+    ASSERT_GT(panelNames().size(), 80u);
     const Any nonsense[] = {Any(), Any("nonsense"), Any(-7), Any(AnyList{Any(), 0.5})};
     size_t rows = 0;
-    for (auto name : names()) {
+    for (auto name : panelNames()) {
         if (name == "DialogPanel") // always there
             continue;
         for (const Any& args : nonsense) {

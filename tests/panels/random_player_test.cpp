@@ -1,5 +1,6 @@
 #include "panels/battle/battle_test.h"
 
+#include "config/csv_load_all.h"
 #include "config/lang.h"
 #include "engine/device.h"
 #include "engine/input.h"
@@ -8,6 +9,7 @@
 #include "engine/ui/input_field.h"
 #include "panels/battle/panel_over_battle.h"
 #include "panels/main/main_panel.h"
+#include "standin/odd_data.h"
 
 #include <random>
 
@@ -144,7 +146,6 @@ protected:
         return text;
     }
 
-private:
     struct Target {
         std::string path;
         Vector2 point;
@@ -495,6 +496,44 @@ private:
     Shared<std::atomic<bool>> isHeld_ = std::make_shared<std::atomic<bool>>();
 };
 
+/// The same on a server whose data are well-formed, but odd; every other one has odd tables too.
+class OddWorld : public RandomPlayer {
+protected:
+    OddWorld()
+    {
+        allowError("");
+        client.game.change = [odd = odd_](Any& body) { (*odd)(body); };
+        if (GetParam() / 4 % 2)
+            loading_->fill([this](std::span<Any> args) {
+                Any result = loading_->callOriginal(args);
+                for (auto& table : Config::CsvLoadAll::tables())
+                    table.rows().each([&](void* row) { odd_->change(table.type(), row); });
+                return result;
+            });
+    }
+    ~OddWorld() override
+    {
+        loading_->clear();
+        EXPECT_GT(odd_->made, 0);
+    }
+
+    void openEverything()
+    {
+        for (auto panel : panelNames()) {
+            note(filled("open {0}", panel));
+            UISystem::instance->ShowPanel(panel, {}, false);
+            frames(5);
+            if (panel != "DialogPanel")
+                UISystem::instance->HidePanel(panel, false);
+        }
+    }
+
+private:
+    Shared<StandIn::OddData> odd_ = std::make_shared<StandIn::OddData>(
+        GetParam(), std::array{10, 30, 150, 1000}[GetParam() % 4]);
+    hotfix::Slot* loading_ = hotfix::find("ConfigUtility", "__Hotfix_LoadAllConfig");
+};
+
 } // namespace
 
 TEST_P(RandomPlayer, BreaksNothing)
@@ -511,3 +550,18 @@ TEST_P(RandomPlayer, BreaksNothing)
 }
 
 INSTANTIATE_TEST_SUITE_P(Seed, RandomPlayer, seeds(), testing::PrintToStringParamName());
+
+TEST_P(OddWorld, CostsNoMoreThanLinesInTheLog)
+{
+    Log::Guard([&] { enter(); }); // it may refuse, or want another name
+    openEverything();
+    world.startFight(FightType::DUNGEON, 1);
+    for (int i = 0, count = moveCount(); i < count; ++i) {
+        move();
+        ASSERT_TRUE(lag_ > 0 || comes([&] { return canTap(); }))
+            << "move " << i << ": nothing can be tapped\n"
+            << story();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Seed, OddWorld, seeds(), testing::PrintToStringParamName());

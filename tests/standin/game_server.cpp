@@ -216,7 +216,8 @@ void GameServer::reply(const ConnectionPtr& client, const Request& received)
     } else if (stepOf(request) == Step::Schema) {
         answer = frameOf(0, 1, 0, schema());
     } else {
-        answer = frameOf(request.module, request.command, request.number, bodyOf(value));
+        answer = frameOf(request.module, request.command, request.number,
+                         bodyOf(request.module, value));
     }
     deliver(client, stepOf(request), std::move(answer));
     if (request.module == 12 && request.command == 7)
@@ -239,10 +240,16 @@ Any GameServer::answerTo(const Request& request, bool& isKnown)
     return answer ? answer({request.body}) : Any();
 }
 
-Bytes GameServer::bodyOf(const Any& body)
+Bytes GameServer::bodyOf(int16_t module, const Any& body)
 {
     std::lock_guard lock(mutex_);
-    return transfer_.Encode(body);
+    Bytes bytes = transfer_.Encode(body);
+    if (!change || module == 0)
+        return bytes;
+    Any copy; // of records that nobody else holds
+    transfer_.Decode(bytes, typeOf<Any>(), &copy);
+    change(copy);
+    return transfer_.Encode(copy);
 }
 
 Bytes GameServer::frameOf(int16_t module, int16_t command, int64_t number, ByteView body,
@@ -274,7 +281,7 @@ void GameServer::deliver(const ConnectionPtr& client, Step step, Bytes frame)
     if (!planned)
         return client->write(frame);
     if (frame.empty())
-        frame = frameOf(0, -1, 0, bodyOf(int64_t{1}));
+        frame = frameOf(0, -1, 0, bodyOf(0, int64_t{1}));
     spoil(client, *planned, std::move(frame));
 }
 
@@ -314,7 +321,7 @@ void GameServer::spoil(const ConnectionPtr& client, const Planned& planned, Byte
         return;
     case Trouble::Crowd:
         for (int i = 0; i < 10; ++i) {
-            Bytes more = frameOf(0, -1, 0, bodyOf(int64_t{i}));
+            Bytes more = frameOf(0, -1, 0, bodyOf(0, int64_t{i}));
             frame.insert(frame.end(), more.begin(), more.end());
         }
         break;
@@ -365,7 +372,7 @@ void GameServer::push(int16_t module, int16_t command, const Any& body)
 
 Bytes GameServer::frame(int16_t module, int16_t command, const Any& body)
 {
-    return frameOf(module, command, 0, bodyOf(body));
+    return frameOf(module, command, 0, bodyOf(module, body));
 }
 
 void GameServer::sendRaw(ByteView bytes)

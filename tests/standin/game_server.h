@@ -97,7 +97,9 @@ public:
     Bytes schema() const;
     void setSchema(Bytes schema);
     bool packsFrames = false;
-    std::function<void(const Request&)> onRequest; // set it before a client comes
+    // Set these before a client comes:
+    std::function<void(const Request&)> onRequest;
+    std::function<void(Any& body)> change; // of all that features get
 
 private:
     struct Connection;
@@ -114,7 +116,7 @@ private:
     Any answerTo(const Request& request, bool& isKnown);
     Bytes frameOf(int16_t module, int16_t command, int64_t number, ByteView body,
                   int32_t state = 0);
-    Bytes bodyOf(const Any& body);
+    Bytes bodyOf(int16_t module, const Any& body);
     void deliver(const ConnectionPtr& client, Step step, Bytes frame);
     void spoil(const ConnectionPtr& client, const Planned& planned, Bytes frame);
 

@@ -1,6 +1,7 @@
 #include "app/markers/badge.h"
 
 #include "engine/hotfix.h"
+#include "foundation/counts.h"
 #include "net/messages/pet.h"
 
 namespace TQ {
@@ -10,7 +11,7 @@ int32_t Badge::Sum(const Any& about) const
     HOTFIX(Sum, about);
     int32_t count = 0;
     for (auto& question : BadgeFactory::Questions().at(type))
-        count += question.Ask(about);
+        increase(count, question.Ask(about));
     return count;
 }
 

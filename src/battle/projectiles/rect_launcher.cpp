@@ -4,6 +4,7 @@
 #include "battle/projectiles/launcher_base.h"
 #include "battle/skills/skill_base.h"
 #include "engine/hotfix.h"
+#include "foundation/counts.h"
 #include "foundation/frame_timer.h"
 #include "ui/input/joystick.h"
 
@@ -26,7 +27,8 @@ void RectLauncher::CalculationEmissionPos()
     for (auto& info : config->spaceInfos) {
         if (!info)
             continue;
-        for (int32_t i = 0; i < info->count; ++i)
+        int32_t count = bounded(info->count, 100, "projectiles in a line");
+        for (int32_t i = 0; i < count; ++i)
             places.push_back(x + float(i) * info->space);
         width += gap + info->space * float(info->count - 1);
         gap = info->nextSpace;
@@ -35,8 +37,9 @@ void RectLauncher::CalculationEmissionPos()
     lineNumber = int32_t(places.size());
 
     Quaternion aim = Quaternion::euler({0, 0, UI::Joystick::Angle(dir) - 90});
+    int32_t lines = bounded(config->lineCount, 100, "lines of projectiles");
     float y = config->lineHeight * float(config->lineCount) * 0.5f;
-    for (int32_t line = 0; line < std::max(config->lineCount, 1); ++line, y -= config->lineHeight)
+    for (int32_t line = 0; line < std::max(lines, 1); ++line, y -= config->lineHeight)
         for (float place : places)
             emissionPos.push_back(startPos + (aim * Vector3(place - width / 2, y)).xy());
 }

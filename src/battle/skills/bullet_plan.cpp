@@ -4,6 +4,7 @@
 #include "engine/hotfix.h"
 #include "engine/numbers.h"
 #include "engine/random.h"
+#include "foundation/counts.h"
 #include "foundation/utility/direction.h"
 
 namespace TQ {
@@ -12,6 +13,8 @@ using chance::between;
 using Config::BulletLayout;
 using Config::StartBullet;
 using XTools::Utility::ToDir;
+
+static constexpr int32_t mostBullets = 1000; // of one event
 
 /// Inside the walkable margins of the room.
 static Vector2 clamped(Vector2 point)
@@ -29,8 +32,10 @@ void BulletPlan::Add()
                 {bullet->GetStart(start, angle), bullet->GetTarget(aim, angle), false});
     if (!row.startBullet)
         return;
-    auto& layout = *row.startBullet;
-    int32_t cycled = saturate<int32_t>(row.CycleCount() * float(layout.count));
+    auto layout = *row.startBullet;
+    layout.count = bounded(layout.count, mostBullets, "bullets");
+    int32_t cycled = bounded(saturate<int64_t>(row.CycleCount() * float(layout.count)),
+                             mostBullets, "bullets of all rounds");
     switch (layout.layout) {
     case BulletLayout::Point:
         return row.GetTargetPoint(start, aim, angle, layout.count, [this](Vector3 point) {

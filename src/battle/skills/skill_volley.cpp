@@ -10,6 +10,7 @@
 #include "config/records/combat/buff_effects.h"
 #include "engine/hotfix.h"
 #include "engine/numbers.h"
+#include "foundation/counts.h"
 #include "foundation/utility/direction.h"
 
 /// How many projectiles leave, from where and whereto.
@@ -92,6 +93,7 @@ void SkillBase::FireParallel(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, Vec
 {
     HOTFIX(FireParallel, row, fly, dir, sideAngle, count, space, ballistictType);
     std::vector<float> offsets;
+    count = bounded(count, 1000, "parallel projectiles");
     for (int32_t i = 0; i < count; ++i)
         offsets.push_back(float(count) * space * 0.5f - float(i) * space);
     FireParallel(sideAngle, row, fly, dir, offsets, ballistictType);

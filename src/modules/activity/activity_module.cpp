@@ -2,6 +2,7 @@
 
 #include "engine/hotfix.h"
 #include "engine/parse.h"
+#include "foundation/counts.h"
 #include "modules/activity/activity_common.h"
 #include "modules/common/common_module.h"
 #include "modules/rows.h"
@@ -107,7 +108,7 @@ void ActivityModule::SendDrawItemReward(const std::string& activityId, const std
     HOTFIX(SendDrawItemReward, activityId, itemId);
     auto onDrawn = [self = Ref(this), activityId, itemId](const DrawRewardResultVo& got) {
         if (auto activity = self->Find(activityId))
-            ++activity->drawTimes[itemId];
+            increase(activity->drawTimes[itemId]);
         CommonModule::ShowRewardTips(got.rewardResults);
         self->Event.fireEvent(EventID::UpdateActivities);
     };

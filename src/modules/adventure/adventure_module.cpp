@@ -3,6 +3,7 @@
 #include "config/lang.h"
 #include "config/records/combat/adventure.h"
 #include "engine/hotfix.h"
+#include "foundation/counts.h"
 #include "modules/common/common_module.h"
 #include "modules/rows.h"
 #include "modules/system/server_time.h"
@@ -75,7 +76,7 @@ void AdventureModule::SendBuyChallengeTimes()
 {
     HOTFIX(SendBuyChallengeTimes);
     send_buyChallengeTimes(onSuccess([self = Ref(this)] {
-        ++self->LoginInfo.buyTimes;
+        increase(self->LoginInfo.buyTimes);
         self->Event.fireEvent(EventID::OnAdventureChallengeTimeBuy);
     }));
 }
@@ -91,7 +92,7 @@ void AdventureModule::SendStartChallenge(int32_t level, Action endAct)
 {
     HOTFIX(SendStartChallenge, level, endAct);
     send_startChallenge(level, onSuccess([self = Ref(this), endAct] {
-                            ++self->LoginInfo.useTimes;
+                            increase(self->LoginInfo.useTimes);
                             run(endAct);
                         }));
 }

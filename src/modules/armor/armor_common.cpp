@@ -3,6 +3,7 @@
 #include "config/lang.h"
 #include "config/needs.h"
 #include "engine/hotfix.h"
+#include "foundation/counts.h"
 #include "modules/armor/armor_module.h"
 #include "modules/attributes.h"
 #include "modules/common/common_module.h"
@@ -14,7 +15,7 @@ using TQ::CommonModule;
 
 static Ptr<const ArmorLevelConfigLO> levelRow(int32_t more = 0)
 {
-    return ArmorLevelConfigLO::TryGetValue(ArmorModule::instance->GetLevel() + more);
+    return ArmorLevelConfigLO::TryGetValue(plus(ArmorModule::instance->GetLevel(), more));
 }
 
 int32_t ArmorComcmon::GetSkinId(const ArmorInfo& info)
@@ -127,7 +128,7 @@ bool ArmorComcmon::IsMaxStar(const ArmorInfo& info)
     HOTFIX_STATIC(IsMaxStar, info);
     auto steps = ArmorStarConfigLO::ArmorStartCountDict().find(info.armorId);
     return steps == ArmorStarConfigLO::ArmorStartCountDict().end() ||
-           steps->second == info.starLevel + 1;
+           steps->second == plus(info.starLevel, 1);
 }
 
 bool ArmorComcmon::CanUpStar(const ArmorInfo& info)

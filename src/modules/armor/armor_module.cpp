@@ -1,6 +1,7 @@
 #include "modules/armor/armor_module.h"
 
 #include "engine/hotfix.h"
+#include "foundation/counts.h"
 #include "modules/armor/armor_common.h"
 #include "modules/attributes.h"
 #include "modules/badges.h"
@@ -30,7 +31,7 @@ void ArmorModule::SendLevelUp()
 {
     HOTFIX(SendLevelUp);
     send_levelUp(onSuccess([self = Ref(this)] {
-        ++self->LoginInfo->level;
+        increase(self->LoginInfo->level);
         self->OnGrown(BadgeType::ArmorLevelUpBadge, EventID::OnArmorLevelUp);
     }));
 }
@@ -70,7 +71,7 @@ void ArmorModule::SendUpStar(int32_t armorId)
     send_upStar(armorId, onSuccess([self = Ref(this), armorId] {
                     if (!self->LoginInfo->armorInfos.contains(armorId))
                         return;
-                    ++self->LoginInfo->armorInfos[armorId]->starLevel;
+                    increase(self->LoginInfo->armorInfos[armorId]->starLevel);
                     self->OnGrown(BadgeType::ArmorUpStarBadge, EventID::OnArmorUpStar);
                 }));
 }

@@ -5,6 +5,7 @@
 #include "config/records/content/charge.h"
 #include "engine/cron.h"
 #include "engine/hotfix.h"
+#include "foundation/counts.h"
 #include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/rows.h"
@@ -51,7 +52,7 @@ void FirstChargeModule::SendDrawReward()
 {
     HOTFIX(SendDrawReward);
     if (CanGetReward())
-        send_drawReward(getCount + 1, onSuccess([self = Ref(this)](const auto& rewards) {
+        send_drawReward(plus(getCount, 1), onSuccess([self = Ref(this)](const auto& rewards) {
                             self->OnDrawn(rewards);
                         }));
 }
@@ -74,7 +75,7 @@ void FirstChargeModule::OnDrawn(const std::vector<NetProto::RewardResult>& rewar
 bool FirstChargeModule::HasFashionReward(int32_t& fashionId) const
 {
     HOTFIX(HasFashionReward, fashionId);
-    auto row = Config::FirstChargeConfigLO::TryGetValue(getCount + 1);
+    auto row = Config::FirstChargeConfigLO::TryGetValue(plus(getCount, 1));
     fashionId = row ? row->fashionId : 0;
     return fashionId != 0;
 }

@@ -4,6 +4,7 @@
 #include "config/lang.h"
 #include "config/needs.h"
 #include "engine/hotfix.h"
+#include "foundation/counts.h"
 #include "modules/attributes.h"
 #include "modules/equip/equip_module.h"
 #include "modules/icon/cost_name.h"
@@ -129,7 +130,7 @@ static std::vector<Item> merged(const std::vector<Item>& items, Item (*clone)(co
         if (same == all.end())
             all.push_back(clone(item));
         else
-            same->amount += item.amount;
+            increase(same->amount, item.amount);
     }
     return all;
 }

@@ -2,6 +2,7 @@
 
 #include "config/records/combat/crusade.h"
 #include "engine/hotfix.h"
+#include "foundation/counts.h"
 #include "modules/common/common_module.h"
 #include "modules/rows.h"
 
@@ -66,8 +67,8 @@ void CrusadeModule::SendBuyTimes()
 {
     HOTFIX(SendBuyTimes);
     send_buyTimes(onSuccess([self = Ref(this)] {
-        ++self->crusadeBossInfoVo.dailyBuyTimes;
-        ++self->crusadeBossInfoVo.leaveBuyTimes;
+        increase(self->crusadeBossInfoVo.dailyBuyTimes);
+        increase(self->crusadeBossInfoVo.leaveBuyTimes);
         self->Event.fireEvent(EventID::OnSendBuyTimes);
     }));
 }
@@ -84,7 +85,7 @@ void CrusadeModule::SendReRandomSkill()
 {
     HOTFIX(SendReRandomSkill);
     send_reRandomSkill(onSuccess([self = Ref(this)] {
-        ++self->crusadeBossInfoVo.randomSkillTimes;
+        increase(self->crusadeBossInfoVo.randomSkillTimes);
         self->Event.fireEvent(EventID::OnReRandomSkill);
     }));
 }

@@ -1,6 +1,7 @@
 #include "modules/equip/equip_common.h"
 
 #include "engine/hotfix.h"
+#include "foundation/counts.h"
 #include "modules/attributes.h"
 #include "modules/equip/equip_data.h"
 #include "modules/equip/equip_module.h"
@@ -63,7 +64,7 @@ float EquipCommon::GetEnhanceValue(const EquipData& equip, std::string_view attr
 {
     HOTFIX_STATIC(GetEnhanceValue, equip, attribute, getNext);
     auto part = equip.GetPartType();
-    int32_t level = EquipModule::instance->GetEnhanceLv(part) + getNext;
+    int32_t level = plus(EquipModule::instance->GetEnhanceLv(part), int(getNext));
     return enhancementOf(part, equip.equipConfigLO->equipLv, attribute, coefficientOf(level));
 }
 
@@ -103,7 +104,7 @@ AttributeMap EquipCommon::GetAllAttributes(EquipVo& vo)
 std::vector<int32_t> EquipCommon::GetGems(const EquipData& equip)
 {
     HOTFIX_STATIC(GetGems, equip);
-    std::vector<int32_t> all(size_t(std::max(equip.equipConfigLO->gemHoleAmount, 0)));
+    std::vector<int32_t> all(size_t(bounded(equip.equipConfigLO->gemHoleAmount, 100, "gem holes")));
     for (auto [slot, gem] : equip.Vo->gems)
         if (size_t(slot) < all.size())
             all[size_t(slot)] = gem;

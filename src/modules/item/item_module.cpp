@@ -3,6 +3,7 @@
 #include "config/config_value.h"
 #include "config/records/growth/equip.h"
 #include "engine/hotfix.h"
+#include "foundation/counts.h"
 #include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/icon/item_data.h"
@@ -69,7 +70,7 @@ void ItemModule::OnCost(const NetProto::CostItemResult& cost)
     if ((*stack)->amount <= cost.amount)
         itemVos.erase(stack);
     else
-        (*stack)->amount -= cost.amount;
+        increase((*stack)->amount, -int64_t{cost.amount});
     Event.fireEvent(EventID::UpdatePackItem);
 }
 
@@ -81,7 +82,7 @@ void ItemModule::OnReward(const NetProto::RewardResult& reward)
     auto id = reward.contents.number<int64_t>();
     auto stack = std::ranges::find(itemVos, id, &NetProto::ItemVo::id);
     if (stack != itemVos.end())
-        (*stack)->amount = saturate<int32_t>(int64_t{(*stack)->amount} + reward.amount);
+        increase((*stack)->amount, reward.amount);
     else
         itemVos.push_back(
             std::make_shared<NetProto::ItemVo>(NetProto::ItemVo{id, reward.code, reward.amount}));

@@ -3,6 +3,7 @@
 #include "config/records/content/chat.h"
 #include "engine/hotfix.h"
 #include "engine/random.h"
+#include "foundation/counts.h"
 #include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/player/player_module.h"
@@ -76,7 +77,7 @@ void PartnerModule::SendBecomeHelpMate(int32_t partnerId, Action onDone)
     HOTFIX(SendBecomeHelpMate, partnerId, onDone);
     send_becomeHelpMate(partnerId, onSuccess([self = Ref(this), partnerId, onDone] {
                             self->Met(partnerId).helpMate = true;
-                            ++self->partnerInfoVo->helpMaresNum;
+                            increase(self->partnerInfoVo->helpMaresNum);
                             run(onDone);
                         }));
 }
@@ -90,7 +91,7 @@ void PartnerModule::SendBreakUpMate(int32_t partnerId, Action onDone)
                          partner.level = left.level;
                          partner.exp = left.exp;
                          partner.helpMate = left.helpMate;
-                         --self->partnerInfoVo->helpMaresNum;
+                         increase(self->partnerInfoVo->helpMaresNum, -1);
                          run(onDone);
                      }));
 }

@@ -7,6 +7,7 @@
 #include "config/records/content/guide.h"
 #include "config/records/growth/attribute.h"
 #include "engine/hotfix.h"
+#include "foundation/counts.h"
 #include "modules/armor/armor_module.h"
 #include "modules/attributes.h"
 #include "modules/barrack/barrack_module.h"
@@ -75,7 +76,7 @@ void PlayerModule::OnExp(const NetProto::RewardResult& reward)
     auto gain = recordOf<NetProto::CurrentInfo>(reward.contents);
     if (!gain || !playerVo)
         return Log::Error("experience without a level: {0}", reward.contents);
-    int64_t exp = playerVo->exp + gain->exp;
+    int64_t exp = plus(playerVo->exp, gain->exp);
     for (int32_t level = playerVo->level; level < gain->level; ++level) {
         auto row = LevelSettingLO::Get(level);
         if (!row)

@@ -4,6 +4,7 @@
 #include "config/lang.h"
 #include "config/needs.h"
 #include "engine/hotfix.h"
+#include "foundation/counts.h"
 #include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/partner/partner_module.h"
@@ -87,7 +88,7 @@ void SectModule::SendSuppress(Action onDone)
 {
     HOTFIX(SendSuppress, onDone);
     send_suppress(onSuccess([self = Ref(this), onDone](const Rewards& rewards) {
-        ++self->sectInfoVo->suppressTimes;
+        increase(self->sectInfoVo->suppressTimes);
         CommonModule::ShowRewardTips(rewards);
         run(onDone);
         BadgeManager::UpdateBadge(BadgeType::SectSuppressBadge);

@@ -2,6 +2,7 @@
 
 #include "config/records/content/vitality.h"
 #include "engine/hotfix.h"
+#include "foundation/counts.h"
 #include "modules/common/common_module.h"
 #include "modules/rows.h"
 #include "modules/system/server_time.h"
@@ -54,7 +55,7 @@ void VitalityModule::OnBought(const CostAndRewardVo& got)
     if (!got.rewards.empty())
         SetRecord(recordOf<VitalityVo>(got.rewards.front().contents));
     if (VitalityModuleVo)
-        ++VitalityModuleVo->boughtCount;
+        increase(VitalityModuleVo->boughtCount);
     CommonModule::ShowRewardTips(got.rewards);
 }
 

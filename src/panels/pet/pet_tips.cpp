@@ -1,5 +1,6 @@
 #include "panels/pet/pet_tips.h"
 
+#include "foundation/counts.h"
 #include "modules/attributes.h"
 #include "modules/common/common_module.h"
 #include "modules/icon/item_icon_factory.h"
@@ -95,7 +96,7 @@ Ptr<const Config::PetQualityConfigLO> PetTips::Quality() const
 Ptr<const Config::PetLevelConfigLO> PetTips::Level(int32_t more) const
 {
     HOTFIX(Level, more);
-    return rowOrEmpty(PetModule::instance->GetPetLevelConfigLO(petVo->baseId, petVo->level + more));
+    return rowOrEmpty(PetModule::instance->GetPetLevelConfigLO(petVo->baseId, plus(petVo->level, more)));
 }
 
 void PetTips::RefreshData()

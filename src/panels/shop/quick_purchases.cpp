@@ -5,6 +5,7 @@
 #include "config/records/content/charge.h"
 #include "config/records/content/vitality.h"
 #include "config/records/growth/attribute.h"
+#include "foundation/counts.h"
 #include "modules/account/account_module.h"
 #include "modules/common/common_module.h"
 #include "modules/icon/item_icon_factory.h"
@@ -189,7 +190,7 @@ void VitalityBuyTips::RefreshData()
         return;
     auto vitality = ItemIconFactory::Create(RCVEnum::VITALITY, 0, row->rewardVitality);
     itemIcon->SetData(vitality);
-    residuceNum = level->buyVitalityCount - bought;
+    residuceNum = plus(level->buyVitalityCount, -int64_t{bought});
     txt_Des->setText(
         Lang::To("每{0}分钟恢复1点{1}", module.VITALITY_RECOVERY_MINUTE(), vitality->GetName()));
     txt_ResiduceNum->setText(Lang::To("剩余购买次数：<color=#ffd200>{0}</color>", residuceNum));

@@ -305,7 +305,7 @@ TEST_F(Battles, AFileHoldsWhatABattleNeedsToGoOn)
     data.currentHp = 1234.9;
     data.currentMp = 7;
     data.skillCdDic[12] = 2.7f;
-    data.random.seed = 0x1234;
+    data.random.Seed = 0x1234;
     data.mapConfig = Config::DungeonMapConfigLO::Get(102);
     data.Chapter = data.mapConfig->chapter;
     data.logics = {"a", "b"};

@@ -147,7 +147,7 @@ struct Traps : Arena {
         awaitRoom();
         hero().setPosition(start);
         playUntil("SelectBuffPanel");
-        UI::UISystem::instance->HidePanel("SelectBuffPanel");
+        TQ::UI::UISystem::instance->HidePanel("SelectBuffPanel");
         playUntil("the clock", [] { return !FightTime::isPause; });
     }
     SceneObject& lay(std::string_view text)
@@ -412,7 +412,7 @@ TEST_F(Scripts, AnActorLivesByItsScriptAndByTheBaseWhereThatIsSilent)
     playUntil("the actor", [&] { return actor->initState == InitState::Inited; });
     playFor(0.1);
     EXPECT_EQ(calls(), "InitAtt OnLoadModelEnd OnUpdate");
-    EXPECT_TRUE(cast<Prison>(actor->stateMgr->current.get())) << "as its script says";
+    EXPECT_TRUE(::cast<Prison>(actor->stateMgr->current.get())) << "as its script says";
     EXPECT_EQ(actor->level(), 7);
     EXPECT_EQ(actor->defaultSkillid(), 42);
     EXPECT_EQ(actor->headIcon(), dummy({0, 3}).headIcon());
