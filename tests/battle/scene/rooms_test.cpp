@@ -138,7 +138,7 @@ TEST(Terrain, ARouteBeginsAtItsStartAndEndsShortOfItsGoal)
     } cases[] = {{{1.85f, 0.55f}, 0, 1.8f},
                  {{1.85f, 0.55f}, 1.05f, 0.75f},
                  {{1.85f, 0.55f}, 9, 0.25f},
-                 {{9, 0.55f}, 0, {}}};
+                 {{99, 0.55f}, 0, {}}};
     for (auto& [end, distance, last] : cases) {
         auto& route = TerrainLoad::FindPath({0.25f, 0.5f}, end, distance);
         ASSERT_EQ(route.empty(), !last) << distance;
