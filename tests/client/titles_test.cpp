@@ -5,7 +5,7 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/window.h"
 #include "engine/files.h"
-#include "engine/ui/text.h"
+#include "engine/ui/image.h"
 #include "ui/panels/ui_system.h"
 
 #include <gtest/gtest.h>
@@ -35,10 +35,7 @@ TEST(DrawTitles, StandInTheWorld)
     auto& actor = SceneObject::create("actor");
     actor.setPosition({100, 0, 0});
     auto& title = SceneObject::create("title");
-    auto& text = title.add<Text>();
-    text.setText("勇者");
-    text.setFontSize(60);
-    text.setColor({1, 0, 0});
+    title.add<Image>().setColor({1, 0, 0});
     title.addRect().setSizeDelta({300, 100});
     TQ::IBindSys::Get(TQ::BindType::Three)->Bind(actor, title, {0, 1, 0});
     EXPECT_GT(lit(), 100);
