@@ -96,6 +96,19 @@ bool Any::convertPointer(void* target, const Type& wanted) const
     return wanted.pointer->get(target) != nullptr;
 }
 
+/// Functions that take the same, one as a T* and the other as a Ptr<T>.
+bool Any::convertFunction(void* function, const Type& wanted) const
+{
+    auto& given = type_->function->call;
+    auto isSame = [](TypeOf a, TypeOf b) { return &a() == &b(); };
+    if (!std::ranges::equal(given.parameters, wanted.function->call.parameters, isSame))
+        return false;
+    wanted.function->make(function, [&given, held = *this](std::span<Any> args) {
+        return given.call(const_cast<void*>(held.data()), args);
+    });
+    return true;
+}
+
 bool Any::into(const Type& wanted, void* target) const
 {
     if (wanted.kind == Kind::Any) {
@@ -131,6 +144,8 @@ bool Any::into(const Type& wanted, void* target) const
     }
     if (wanted.pointer)
         return convertPointer(target, wanted);
+    if (wanted.function && type_->function)
+        return convertFunction(target, wanted);
     const void* seen = wanted.kind == Kind::Object && wanted.assign ? object(wanted) : nullptr;
     if (seen)
         wanted.assign(target, seen);

@@ -116,6 +116,7 @@ private:
     double asDouble() const;
     int64_t asInteger() const;
     bool convertPointer(void* pointer, const Type& wanted) const;
+    bool convertFunction(void* function, const Type& wanted) const;
 
     const Type* type_ = nullptr;
     alignas(8) unsigned char inside_[room];
