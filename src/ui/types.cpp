@@ -1,7 +1,7 @@
 #include "ui/types.h"
 
 #include "app/app.h"
-#include "engine/script/members.h"
+#include "app/hot/script_listeners.h"
 #include "ui/dialogs/dialog_controls.h"
 #include "ui/dialogs/dialog_panel.h"
 #include "ui/dialogs/on_click_hide_dialog.h"
@@ -194,5 +194,17 @@ void registerUiTypes()
         &typeOf<::UI::TweenWorldPosition>(),
     });
     // clang-format on
+    // What scripts can't reach by the methods themselves: templates, and what may be left out.
+    using TQ::UI::ItemTileView, TQ::UI::UISystem;
+    members::add("ShowPanel", +[](UISystem& ui, const std::string& name, const Any& args) {
+        ui.ShowPanel(name, args);
+    });
+    members::add("HidePanel", +[](UISystem& ui, const std::string& name) { ui.HidePanel(name); });
+    members::add("SetDatas", +[](ItemTileView& list, const AnyList& all) { list.SetDatas(all); });
+    members::add("AddDatas", +[](ItemTileView& list, const AnyList& all) { list.AddDatas(all); });
+    members::add("GetData", +[](ItemTileView& list, int32_t i) { return list.GetData<Any>(i); });
+    qel::addControl<ListChoice>();
+    qel::addControl<Ref<TQ::UI::ActiveStateEvent>>();
+    qel::addControl<Ptr<QEL::NodeBase>>();
     members::add("uiSystem", +[](TQ::App& app) { return app.uiSystem.get(); });
 }

@@ -31,7 +31,7 @@ private:
     std::string id_;
 
 public:
-    REFLECT_DERIVED(GuideComponent, Component, id_)
+    REFLECT_DERIVED(GuideComponent, Component, id_, state, currentId, isVaild)
 };
 
 } // namespace TQ::UI

@@ -1,10 +1,7 @@
 #include "app/hot/script_listeners.h"
 
 #include "engine/guard.h"
-#include "engine/script/members.h"
-#include "engine/script/script_domain.h"
 #include "engine/text.h"
-#include "engine/ui/ui_event.h"
 #include "foundation/frame_timer.h"
 #include "foundation/game_events.h"
 #include "foundation/object_events.h"
@@ -21,13 +18,6 @@ struct Listening {
     std::function<void()> end;
 };
 std::vector<Listening> listening;
-
-void remember(Listening one)
-{
-    if (listening.size() == listening.capacity())
-        std::erase_if(listening, [](auto& old) { return old.isOver(); });
-    listening.push_back(std::move(one));
-}
 
 template <class E>
 std::optional<uint64_t> keyOf(std::string_view kind, const std::string& name)
@@ -74,10 +64,10 @@ TQ::KeyedEvents::IConnection hear(TQ::KeyedEvents& events, uint64_t key, const F
         auto connection = weak.lock();
         return !connection || !connection->connected();
     };
-    remember({isOver, [weak] {
-                  if (auto connection = weak.lock())
-                      connection->disconnect();
-              }});
+    endWithScripts(isOver, [weak] {
+        if (auto connection = weak.lock())
+            connection->disconnect();
+    });
     return connection;
 }
 
@@ -107,10 +97,11 @@ int32_t start(qTimer::ITimerMgr& timer, float first, float interval, int32_t num
 {
     int32_t id = timer.Register(first, interval, num, [function] { function->call({}); });
     Ref owner = &timer;
-    remember({[owner, id] { return !owner || !owner->has(id); }, [owner, id] {
-                  if (owner)
-                      owner->Cancel(id);
-              }});
+    endWithScripts([owner, id] { return !owner || !owner->has(id); },
+                   [owner, id] {
+                       if (owner)
+                           owner->Cancel(id);
+                   });
     return id;
 }
 
@@ -122,10 +113,10 @@ void runEachFrame(const XTools::TimerFrame::FramePointer& frame)
         auto frame = weak.lock();
         return !frame || frame->bCannel;
     };
-    remember({isOver, [weak] {
-                  if (auto frame = weak.lock())
-                      frame->bCannel = true;
-              }});
+    endWithScripts(isOver, [weak] {
+        if (auto frame = weak.lock())
+            frame->bCannel = true;
+    });
 }
 
 void addTimers()
@@ -149,24 +140,6 @@ void addTimers()
     });
 }
 
-template <class... Arg>
-void addControl()
-{
-    members::add("add", +[](UiEvent<Arg...>& event, const Function& function) {
-        auto listener = event.add([function](Arg... arg) {
-            std::array<Any, sizeof...(Arg)> own{Any(arg)...};
-            function->call(own);
-        });
-        std::weak_ptr weak = listener;
-        remember({[weak] { return weak.expired(); }, [weak] {
-                      if (auto listener = weak.lock())
-                          listener->end();
-                  }});
-        return listener;
-    });
-    members::add("removeAll", +[](UiEvent<Arg...>& event) { event.removeAll(); });
-}
-
 } // namespace
 
 void registerScriptListeners()
@@ -183,6 +156,13 @@ void registerScriptListeners()
     addControl<std::string>();
     members::add("disconnect", +[](CommonBase::Connection& connection) { connection.disconnect(); });
     members::add("end", +[](UiListener& listener) { listener.end(); });
+}
+
+void endWithScripts(std::function<bool()> isOver, std::function<void()> end)
+{
+    if (listening.size() == listening.capacity())
+        std::erase_if(listening, [](auto& old) { return old.isOver(); });
+    listening.push_back({std::move(isOver), std::move(end)});
 }
 
 void endScriptListeners()

@@ -1,5 +1,7 @@
 #pragma once
-#include "engine/any.h"
+#include "engine/script/members.h"
+#include "engine/script/script_domain.h"
+#include "engine/ui/ui_event.h"
 
 namespace qel {
 
@@ -14,6 +16,30 @@ namespace qel {
 /// What they have registered ends with its owner, or with the scripts.
 void registerScriptListeners();
 void endScriptListeners();
+/// Ends with the scripts, unless it is over by then.
+void endWithScripts(std::function<bool()> isOver, std::function<void()> end);
+
+/// Lets them hear the controls that tell such values.
+template <class... Arg>
+void addControl()
+{
+    members::add(
+        "add", +[](UiEvent<Arg...>& event, const std::shared_ptr<ScriptFunction>& function) {
+            auto listener = event.add([function](Arg... arg) {
+                std::array<Any, sizeof...(Arg)> own{Any(arg)...};
+                function->call(own);
+            });
+            std::weak_ptr weak = listener;
+            endWithScripts([weak] { return weak.expired(); },
+                           [weak] {
+                               if (auto listener = weak.lock())
+                                   listener->end();
+                           });
+            return listener;
+        });
+    members::add(
+        "removeAll", +[](UiEvent<Arg...>& event) { event.removeAll(); });
+}
 
 /// The events that have no EventID: "CurrencyType", "JADE" or "PanelEvent", "Open", "MailPanel".
 struct ScriptEventKey {

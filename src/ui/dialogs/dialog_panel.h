@@ -16,32 +16,33 @@ class DialogPanel : public UIPanelBase {
 public:
     using Action = std::function<void()>;
 
-    Ptr<DialogBase> ShowSingleBtn(const std::string& title, const std::string& content, Action click);
     Ptr<DialogBase> ShowSingleBtn(const std::string& title, const std::string& content,
-                              const std::string& btnName, Action click);
+                                  Action click);
+    Ptr<DialogBase> ShowSingleBtn(const std::string& title, const std::string& content,
+                                  const std::string& btnName, Action click);
     Ptr<DialogBase> ShowDoubleBtn(const std::string& title, const std::string& content, Action ok,
-                              Action cancel);
+                                  Action cancel);
     Ptr<DialogBase> ShowDoubleBtn(const std::string& title, const std::string& content,
-                              const std::string& okBtn, const std::string& cannelBtn, Action ok,
-                              Action cancel);
+                                  const std::string& okBtn, const std::string& cannelBtn, Action ok,
+                                  Action cancel);
     /// OK runs its action and leaves the dialog open.
     Ptr<DialogBase> ShowDoubleBtn2(const std::string& title, const std::string& content, Action ok,
-                               Action cancel);
+                                   Action cancel);
     /// OK can be pressed after some seconds only.
     Ptr<DialogBase> ShowDoubleBtnLimited(const std::string& title, const std::string& content,
-                                     Action ok, float delayTime, Action cancel);
+                                         Action ok, float delayTime, Action cancel);
     /// OK presses itself after some seconds.
-    Ptr<DialogBase> ShowDoubleBtnAuto(const std::string& title, const std::string& content, Action ok,
-                                  float delayTime, Action cancel);
+    Ptr<DialogBase> ShowDoubleBtnAuto(const std::string& title, const std::string& content,
+                                      Action ok, float delayTime, Action cancel);
     /// OK gets what the player has typed.
     Ptr<DialogBase> ShowInputDialog(const std::string& title, const std::string& content,
-                                const Dialog::InputFieldData& inputFieldData,
-                                std::function<void(std::string)> ok, Action cancel);
+                                    const Dialog::InputFieldData& inputFieldData,
+                                    std::function<void(std::string)> ok, Action cancel);
     /// Shows costs, but compares them with nothing.
     Ptr<DialogBase> ShowCostDialog(const std::string& title, const std::string& content,
-                               const Config::CostSO& SO, Action ok, Action cancel);
+                                   const Config::CostSO& SO, Action ok, Action cancel);
     Ptr<DialogBase> ShowCostDialog(const std::string& title, const std::string& content,
-                               const std::vector<Config::CostSO>& SO, Action ok, Action cancel);
+                                   const std::vector<Config::CostSO>& SO, Action ok, Action cancel);
 
     Ptr<DialogBase> Show(const Dialog::Data& data);
     /// Called by a dialog that has closed.
@@ -64,26 +65,14 @@ protected:
     void OnShow(const Any&) override {}
 
 private:
-    // For scripts, which know no overloads:
-    Ptr<DialogBase> ShowSingleBtn_(const std::string& title, const std::string& content, Action click)
-    {
-        return ShowSingleBtn(title, content, std::move(click));
-    }
-    Ptr<DialogBase> ShowDoubleBtn_(const std::string& title, const std::string& content, Action ok,
-                               Action cancel)
-    {
-        return ShowDoubleBtn(title, content, std::move(ok), std::move(cancel));
-    }
-
     Ptr<DialogBase> showButtons(const std::string& title, const std::string& content,
-                            const Dialog::BtnData& ok, const Dialog::BtnData& cancel);
+                                const Dialog::BtnData& ok, const Dialog::BtnData& cancel);
     void setHitTester(bool on);
 
     std::optional<ObjectPools> pools;
 
     REFLECT_DERIVED(DialogPanel, UIPanelBase, instance, modalGraphic, templator, modal_total,
-                    show_total, ShowSingleBtn_, ShowDoubleBtn_, ShowDoubleBtn2,
-                    ShowDoubleBtnLimited, ShowDoubleBtnAuto, ShowInputDialog, Show)
+                    show_total)
 };
 
 } // namespace TQ::UI

@@ -39,7 +39,7 @@ private:
     int32_t onclickid = 0;
 
 public:
-    REFLECT_DERIVED(GuideBinder, Component, guide, guideDescObj, guideContentTxt, sr, SetGuideDesc,
+    REFLECT_DERIVED(GuideBinder, Component, guide, guideDescObj, guideContentTxt, sr, highlightRect, SetGuideDesc,
                     Release, OnResultEnd)
 };
 

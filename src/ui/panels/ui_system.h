@@ -117,15 +117,6 @@ private:
     void evict();
     bool CurrentHideMainPanel() const;
     void prepareInput();
-    // For scripts, which may leave out what stands at the end:
-    void ShowPanel_(const std::string& name, const Any& args, const Any& isPlayAnim)
-    {
-        ShowPanel(name, args, isPlayAnim != Any(false));
-    }
-    void HidePanel_(const std::string& name, const Any& isPlayAnim)
-    {
-        HidePanel(name, isPlayAnim != Any(false));
-    }
 
     std::vector<std::pair<std::string, Ref<UIPanelBase>>> panels_; // in the order of their loading
     OrderedMap<std::string, InitPanelData> InitPanelList;
@@ -134,8 +125,7 @@ private:
 public:
     REFLECT_DERIVED(UISystem, Component, instance, Blur, PanelRoot, TopPanelRoot, RootCanvas,
                     TipCanvas, Waiting, NotifyList, MarqueeList, PanelHeader, FightTips, t2d, t3d,
-                    eventSys, livePanelMax, ShowPanel_, HidePanel_, HideToMain, DestroyPanel,
-                    IsShow, GetByType)
+                    eventSys, livePanelMax)
 };
 
 } // namespace TQ::UI

@@ -144,7 +144,7 @@ private:
     bool listening = false;
 
 public:
-    REFLECT_DERIVED(ItemTileView, TileView, useSelectedEffect, SelectLastSelectedIndex, DeselectAll,
+    REFLECT_DERIVED(ItemTileView, TileView, useSelectedEffect, SelectedIndex, SelectLastSelectedIndex, DeselectAll,
                     ScrollToBottom, ScrollToTop)
 };
 

@@ -10,6 +10,7 @@ ObjectPools::ObjectPools(SceneObject& temp, std::function<void(SceneObject&)> On
     : template_(&temp), OnCreate(std::move(OnCreate))
 {
     temp.setActive(false);
+    HOTFIX_CTOR(temp, this->OnCreate);
 }
 
 SceneObject& ObjectPools::Get()

@@ -4,6 +4,7 @@
 #include "log_guard.h"
 #include "ui/panels/panel_client.h"
 #include "ui/panels/hot_table_panel.h"
+#include "ui/widgets/item_tile_view.h"
 
 #include <gtest/gtest.h>
 
@@ -79,6 +80,43 @@ TEST(UIHotPanel, HandsEachStepToItsScript)
     }),
               "Mail.Destroy ");
     EXPECT_EQ(test.ui().GetByType("Mail"), nullptr);
+}
+
+TEST(UIHotPanel, AScriptDoesTheWorkOfAScreen)
+{
+    HotClient test(R"({name = 'hot.Mail', fields = {{'owner'}},
+        constructors = {{'TQ.UI.UIHotPanel', function(self, owner) self.owner = owner end}},
+        methods = {
+            {'part', function(self, path, class)
+                return SceneObject.of(self.owner):find(path):get(class)
+            end},
+            {'Init', function(self)
+                local list = self:part('List', 'TQ.UI.ItemTileView')
+                list:Init()
+                list.onSelect:add(function(choice) Ear.note('chosen', choice.index) end)
+                self:part('Buy', 'Button').onClick:add(function() Ear.note('bought', nil) end)
+            end},
+            {'Show', function(self, mails)
+                local list = self:part('List', 'TQ.UI.ItemTileView')
+                list:SetDatas(mails)
+                self.owner.Event:Subscribe(TQ.EventID.PlayerLevelChange, function()
+                    Ear.note('level', list:GetData(2))
+                end)
+            end}}})",
+                   R"({"Canvas": {},
+        "TQ.UI.UIHotPanel": {"customizeData": {"typeName": "hot.Mail"}}, "children": {
+            "Buy": {"Button": {}},
+            "List": {
+                "rect": {"sizeDelta": [100, 300]}, "ScrollView": {"content": "List/Content"},
+                "TQ.UI.ItemTileView": {}, "children": {"Content": {"rect": {}, "children": {
+                    "Row": {"rect": {"sizeDelta": [100, 100]}}}}}}}})");
+    auto& panel = test.show("Mail", AnyList{"a", "b", "c"}).object();
+    auto tell = [] { TQ::EventSet::Global().fireEvent(TQ::EventID::PlayerLevelChange); };
+    EXPECT_EQ(test.after([&] { panel.find("Buy")->get<Button>()->click(); }), "bought ");
+    EXPECT_EQ(test.after([&] { panel.find("List")->get<ItemTileView>()->Select(1); }), "chosen:1 ");
+    EXPECT_EQ(test.after(tell), "level:c ");
+    test.ui().HidePanel("Mail", false);
+    EXPECT_EQ(test.after(tell), "");
 }
 
 TEST(HotTablePanel, ShowsOnePageAtATime)
