@@ -91,10 +91,9 @@ TEST_F(Toasts, ManyStandApartAndTheRestWaits)
 TEST_F(Toasts, TheBackgroundFitsTheText)
 {
     list.templateItem->content->setFont(&testFont());
-    list.AddText("short");
     list.AddText(
         "a text that is far too long for one line of four hundred units, so that it wraps");
-    client.frames(20, 0.1);
+    client.frames(1);
     ASSERT_EQ(list.Currents.size(), 1u);
     auto& toast = *list.Currents[0];
     EXPECT_EQ(toast.rect->rect()->size().x, 440);

@@ -123,7 +123,7 @@ TEST(ButtonPressEffect, ShrinksWhatIsSeenAndNotWhatIsHit)
 
     Material grey(Shader::find("UI/Default Grey"));
     ASSERT_TRUE(grey.shader());
-    button.add<Image>().setMaterial(&grey);
+    button.get<Graphic>()->setMaterial(&grey); // an empty one, which it got with the first press
     test.engine.frames(1);
     selected = 0;
     test.press({350, 350});

@@ -160,8 +160,8 @@ TEST_F(SymbolScreen, PiecesStandAtTheirHeight)
         auto& vertices = text.object().children()[0]->get<DrawObject>()->renderer().mesh().vertices;
         auto [low, high] =
             std::ranges::minmax(vertices, {}, [](auto& at) { return at.position.y; });
-        return std::pair(text.rect().size().y / 2 - high.position.y,
-                         high.position.y - low.position.y);
+        float edge = (1 - text.rect().pivot().y) * text.rect().size().y;
+        return std::pair(edge - high.position.y, high.position.y - low.position.y);
     };
     struct {
         LineAlignment alignment;
@@ -207,11 +207,12 @@ TEST_F(SymbolScreen, FollowsTheTexturesOfAllItsFonts)
     Tools::s_get_font = [&](auto&) { return font.get(); };
     auto& text = add({0, 0, 700, 300});
     text.setText("a#f黑b");
-    Tools::s_get_font = nullptr;
     test.engine.frames(1);
+    Tools::s_get_font = nullptr;
     for (int size = 100; font->version() == 0; ++size)
         font->request("another size", size);
     test.engine.frames(1);
+    ASSERT_EQ(parts(text.object()), "Default 4;Default 4;");
     auto& drawn = text.object().children()[1]->get<DrawObject>()->renderer();
     EXPECT_EQ(drawn.texture(), font->material().mainTexture());
     EXPECT_EQ(drawn.mesh().vertices[0].uv, font->glyph('b', 24)->corners[0]);
