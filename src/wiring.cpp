@@ -44,6 +44,10 @@
 #include "modules/system/system_module.h"
 #include "net/messages/account.h"
 #include "net/messages/fight.h"
+#include "panels/battle/choice_panels.h"
+#include "panels/battle/pause_panels.h"
+#include "panels/battle/random_skill_panels.h"
+#include "panels/battle/result_panels.h"
 #include "panels/widgets/fight_tips.h"
 #include "resources/auto_release.h"
 #include "resources/needs.h"
@@ -268,7 +272,7 @@ static void wireBattle()
             BattleMgr::instance->Begin(saved);
         return saved != nullptr;
     };
-    needs::localPlayer = []() -> UI::ISteered* { return LocalPlayer::instance.get(); };
+    needs::localPlayer = []() -> TQ::UI::ISteered* { return LocalPlayer::instance.get(); };
     needs::heroBuffCount = [](int32_t id) {
         return LocalPlayer::instance ? LocalPlayer::instance->buffMgr->BuffCount(id) : 0;
     };
@@ -279,6 +283,16 @@ static void wireBattle()
     needs::payRevival = [](auto onReply) {
         FightModule::instance->send_revive([onReply](auto& reply) { onReply(reply.code); });
     };
+}
+
+static void wireBattleScreens()
+{
+    using namespace TQ::UI;
+    needs::offerRevival = RevivalPanel::ShowPanel;
+    needs::offerBuffs = SelectBuffPanel::ShowPanel;
+    needs::offerRandomSkills = AdventureRandomSkillPanel::ShowPanel;
+    needs::showSuccess = [](int32_t level) { AdventureSuccessPanel::Show(level); };
+    needs::hideSuccess = [] { AdventureSuccessPanel::Hide(); };
 }
 
 static void wireThings()
@@ -334,8 +348,8 @@ static void wirePlayer()
     };
     needs::achieved = achieved;
     needs::learntLevel = [](int32_t skill) { return SkillModule::instance->LearntLevel(skill); };
-    needs::showFightGain = [] { UI::FightTips::current().ShowTips(); };
-    needs::setShownFight = [](int32_t fight) { UI::FightTips::current().LastFight = fight; };
+    needs::showFightGain = [] { TQ::UI::FightTips::current().ShowTips(); };
+    needs::setShownFight = [](int32_t fight) { TQ::UI::FightTips::current().LastFight = fight; };
     needs::weaponSubType = [] {
         auto weapon = EquipModule::instance->HasEquipOnPart(NetProto::PartType::ARMS);
         return weapon ? weapon->equipConfigLO->subType : 0;
@@ -366,6 +380,7 @@ void wireClient()
     wireFeatures();
     wireBattleModes();
     wireBattle();
+    wireBattleScreens();
     wireThings();
     wirePets();
     wirePlayer();
