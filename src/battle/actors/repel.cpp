@@ -20,7 +20,7 @@ void Repel::OnUpdate()
     HOTFIX(OnUpdate);
     float dt = std::min(Clock::deltaTime(), data.time - currentTime);
     currentTime += dt;
-    if (!UpdateTime(dt) || currentTime >= data.time)
+    if (data.time <= 0 || !UpdateTime(dt) || currentTime >= data.time)
         mgr->Enter(StateType::Idle);
 }
 
@@ -28,8 +28,6 @@ void Repel::OnUpdate()
 bool Repel::UpdateTime(float dt)
 {
     HOTFIX(UpdateTime, dt);
-    if (dt <= 0)
-        return false;
     Vector2 pos = owner().position();
     Vector2 step = data.dir * (data.distance / data.time * dt);
     constexpr int32_t allLayers = -1; // traps stop it, too

@@ -247,7 +247,7 @@ TEST_F(Actors, AKnockBackEndsAtWhatIsInTheWay)
         const char* what;
         Vector2 from;
         float distance, way;
-    } cases[] = {{"free", {4, 10}, 2, 2}, {"spikes", {3.3f, 7}, 3, 1.5f}};
+    } cases[] = {{"free", {4, 10}, 2, 2}, {"spikes", {3.3f, 7}, 3, 1}};
     for (auto& [what, from, distance, way] : cases) {
         auto& monster = spawn(Walker, from);
         monster.stateMgr->Enter(StateType::Repel, Repel::Data{{-1, 0}, distance, 0.5f});

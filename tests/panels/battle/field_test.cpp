@@ -61,7 +61,7 @@ struct Artillery : Arena {
         loading->fill([this](std::span<Any> args) {
             loading->clear();
             battery->setActive(true);
-            args.back().to<std::function<void(SceneObject*)>>()(battery.get());
+            args.back().to<std::function<void(Ptr<SceneObject>)>>()(battery.get());
             return Any();
         });
         cast(VOLLEY, offset);

@@ -120,12 +120,14 @@ private:
 
     void takeBuff()
     {
-        std::vector<const Config::BuffEffectConfigLO*> offered;
-        for (auto& [id, buff] : Config::BuffEffectConfigLO::GetAll())
-            if (buff->baseWeights > 0)
-                offered.push_back(buff);
         if (!isFighting())
             return;
+        std::vector<const Config::BuffEffectConfigLO*> offered;
+        for (auto& [id, buff] : Config::BuffEffectConfigLO::GetAll()) {
+            bool isFull = buff->limitCount > 0 && hero().buffMgr->BuffCount(id) >= buff->limitCount;
+            if (buff->baseWeights > 0 && !isFull)
+                offered.push_back(buff);
+        }
         auto buff = offered[below(offered.size())];
         note(filled("buff {0}", buff->id));
         hero().AddBuff(buff, true, false);
