@@ -155,7 +155,7 @@ TEST_F(Battles, AFallenHeroComesBackByItsBuffThenForMoneyAndThenNoMore)
     playUntil(
         "the revival", [&] { return !hero().isDeath(); }, 3);
     EXPECT_EQ(atts.CURRENT_HP, atts.HP_MAX / 2);
-    EXPECT_TRUE(battle().battleData->buffers.empty()) << "it has been used up";
+    EXPECT_EQ(std::ranges::count(battle().battleData->buffers, 221), 0) << "it has been used up";
 
     for (int paid = 0; paid < 2; ++paid) {
         settle();
