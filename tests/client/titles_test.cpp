@@ -35,7 +35,9 @@ TEST(DrawTitles, StandInTheWorld)
     auto& actor = SceneObject::create("actor");
     actor.setPosition({100, 0, 0});
     auto& title = SceneObject::create("title");
-    title.add<Image>().setColor({1, 0, 0});
+    auto& banner = title.add<RawImage>();
+    banner.setTexture(&Texture::white());
+    banner.setColor({1, 0, 0});
     title.addRect().setSizeDelta({300, 100});
     TQ::IBindSys::Get(TQ::BindType::Three)->Bind(actor, title, {0, 1, 0});
     EXPECT_GT(lit(), 100);
