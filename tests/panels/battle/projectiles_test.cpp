@@ -151,7 +151,7 @@ TEST_F(Projectiles, ReachWhomTheirKindAndTheirFirerLetThem)
                  {"from one to the next", Straight, {{"BULLET_CATA", 2}}, 100, 300},
                  {"over it, onto two at most", Lob, {}, 0, 200},
                  {"from above", Drop, {}, 0, 200},
-                 {"and straight on from there", Drop, {{"BULLET_CATA", 2}}, 100, 300}};
+                 {"straight on from both that it hits", Drop, {{"BULLET_CATA", 2}}, 200, 600}};
     for (auto& [what, skill, own, front, behind] : cases) {
         reset(hero(), own);
         for (auto one : line)

@@ -47,6 +47,11 @@ struct Skills : Arena {
         playUntil(
             "the end", [] { return hero().isIn(StateType::Idle); }, 4);
     }
+    void awaitCalm()
+    {
+        playUntil(
+            "the last projectile", [] { return flying().empty(); }, 10);
+    }
     static bool isFlying(int32_t row)
     {
         return std::ranges::any_of(flying(), [=](auto fly) { return fly->config->id == row; });
@@ -98,6 +103,7 @@ TEST_F(Skills, ALeapWaitsForAPause)
     act(Pounce, target);
     playFor(0.6);
     FightTime::SetPause("test", true);
+    playFor(frame);
     Vector2 at = hero().position();
     playFor(2);
     EXPECT_EQ(hero().position(), at);
@@ -117,7 +123,8 @@ TEST_F(Skills, ACastBesideAnAttackIsNeverSwallowed)
         cast(Beside, {0, 6});
         EXPECT_TRUE(play([] { return isFlying(9005); }, 0.2)) << frames;
         awaitIdle();
-        playOut();
+        awaitCalm();
+        reset(target);
     }
 }
 
@@ -180,7 +187,7 @@ TEST_F(Skills, NoBuffOnOfferMakesTheHeroWeaker)
             return false;
         };
         play(attack, 2);
-        playOut();
+        awaitCalm();
         return lost(target);
     };
     double plain = damage(0, 0);
