@@ -8,6 +8,7 @@
 #include "foundation/name_hash.h"
 #include "foundation/utility/files.h"
 #include "foundation/utility/text.h"
+#include "resources/asset_manager.h"
 #include "resources/file_cache.h"
 #include "resources/needs.h"
 #include "resources/start_init.h"

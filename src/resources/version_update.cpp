@@ -8,6 +8,7 @@
 #include "foundation/resources_path.h"
 #include "foundation/utility/files.h"
 #include "resources/needs.h"
+#include "resources/package.h"
 #include "resources/packs.h"
 #include "resources/program_config.h"
 
