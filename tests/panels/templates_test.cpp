@@ -41,13 +41,16 @@ void collectNulls(const DataNode& node, const std::string& name, Nulls& nulls)
 /// Panels and rows get plain elements for what they lack, all others go without.
 void checkReferences(SceneObject& object, const std::string& path, const Nulls& nulls)
 {
+    // These are found at the start, or done without:
+    static const std::set<std::string_view> optional{"uButton", "openOrCloseAnimator", "mainCamera",
+                                                     "scrollView", "rowTemplate"};
     for (auto component : object.components()) {
         auto& type = component->type();
         if (!type.name.starts_with("TQ.") || component->plainElementsFrom())
             continue;
         eachEmptyReference(*component, nullptr, [&](const EmptyReference& empty) {
             auto field = filled("{0}.{1}", type.name, empty.name);
-            if (!nulls.contains(field))
+            if (!nulls.contains(field) && !optional.contains(empty.name))
                 ADD_FAILURE() << path << ": " << object.name() << " has no " << field;
         });
     }

@@ -69,11 +69,19 @@ void TravelTips::OnShow(const Any& args)
     start(repeated(1, [self = Ref(this)] { return self->TravelTime(), true; }));
 }
 
+/// What clears the screen, for a new login say, hides panels without an animation.
+void TravelTips::Hide(bool isPlayAnim)
+{
+    HOTFIX(Hide, isPlayAnim);
+    isClosedByPlayer = isPlayAnim;
+    UIPanelBase::Hide(isPlayAnim);
+}
+
 void TravelTips::OnHide()
 {
     HOTFIX(OnHide);
-    bool isClosed = state == State::Hiding; // what clears the screen for a login takes no time
-    if (isClosed && StoreScoreModule::instance->IsShowStoreScorePanel())
+    if (std::exchange(isClosedByPlayer, false) &&
+        StoreScoreModule::instance->IsShowStoreScorePanel())
         showPanel("StorescorePanel");
 }
 

@@ -28,6 +28,8 @@ public:
 /// What the hero has gathered in the furthest easy chapter while the player was away.
 class TravelTips : public UIPanelBase {
 public:
+    void Hide(bool isPlayAnim) override;
+
     Ref<TravelReward> travelReward0, travelReward1;
     Ref<Text> txt_TravelTime, txt_TravelIntervalTime;
     Ref<ItemTileView> reward_TileView;
@@ -47,6 +49,7 @@ private:
 
     std::vector<Config::RewardSO> rates;
     int64_t shownMinutes = 0;
+    bool isClosedByPlayer = false;
 
     REFLECT_DERIVED(TravelTips, UIPanelBase, travelReward0, travelReward1, txt_TravelTime,
                     txt_TravelIntervalTime, reward_TileView, commonCost, btn_travel, btn_Draw,

@@ -80,7 +80,7 @@ TEST_F(Activities, OffersAreTakenWhileTheyAreAffordableAndNotUsedUp)
         if (activity->id == "share")
             activity->content = FacebookShareVo{.dailyDraw = true, .shareTimes = 1};
     EventSet::Global().fireEvent(EventID::UpdateActivities);
-    client.frames(2);
+    settle();
     picture("activity_shared");
     EXPECT_FALSE(reward(0).faceBookShareReward->getBtn->isActiveAndEnabled()) << "till tomorrow";
     tap(reward(1).faceBookShareReward->getBtn);

@@ -89,6 +89,7 @@ TEST_F(Offers, TipsComeInTurnAndInEveryBattle)
 
 TEST_F(Offers, EachIsAnsweredOnce)
 {
+    allowError("Source:BadValue"); // of the arguments that no panel takes
     enter();
     auto offer = [&](BuffRows buffs) { return AnyArray{buffs, choose()}; };
     auto& angel = open<AngelBuffPanel>(offer({buff(230), buff(204), buff(201)}));

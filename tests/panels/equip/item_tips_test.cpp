@@ -70,18 +70,18 @@ TEST_F(Tips, AnArrowMarksWhatIsWorthWearing)
         icon.SetData(equip);
         return icon.equipIcon->upArrow->activeSelf();
     };
-    auto weak = piece(10037), worn = piece(10019);
-    auto strong = std::make_shared<EquipData>(std::make_shared<NetProto::EquipVo>(*worn->Vo));
-    strong->Vo->id = 99;
-    strong->Vo->additionAttrs.resize(3, worn->Vo->additionAttrs.at(0));
+    auto better = piece(10037), worn = piece(10019);
+    auto worse = std::make_shared<EquipData>(std::make_shared<NetProto::EquipVo>(*worn->Vo));
+    worse->Vo->id = 99;
+    worse->Vo->wear = false;
+    worse->Vo->additionAttrs.clear();
+    EXPECT_TRUE(isMarked(better));
     EXPECT_FALSE(isMarked(worn));
-    EXPECT_FALSE(isMarked(weak));
-    EXPECT_TRUE(isMarked(strong));
-    PlayerModule::instance->playerVo->level = 1;
-    EXPECT_FALSE(isMarked(strong)) << "not yet";
-    PlayerModule::instance->playerVo->level = 30;
+    EXPECT_FALSE(isMarked(worse));
+    PlayerModule::instance->playerVo->level = 29;
+    EXPECT_FALSE(isMarked(better)) << "not yet";
     std::ranges::fill(EquipModule::instance->WearedEquips, nullptr);
-    EXPECT_TRUE(isMarked(weak)) << "better than nothing";
+    EXPECT_TRUE(isMarked(worse)) << "better than nothing";
 }
 
 TEST_F(Tips, TellOfGemsAndSuitAndLock)

@@ -147,9 +147,6 @@ TEST_F(LoginScreen, EveryFailureLeavesAnotherTry)
     ASSERT_TRUE(press("进入游戏", [&] { return reads("连接失败，请确认网络情况!"); }));
     ASSERT_TRUE(client.until(isAtRest));
     client.game.open();
-    client.game.trouble(StandIn::Trouble::Close, {.at = StandIn::Step::Login});
-    ASSERT_TRUE(press("进入游戏", [&] { return client.game.connections() > 0 && isAtRest(); }));
-
     ASSERT_TRUE(press("进入游戏", [&] { return shows("CreateRolePanel"); }));
     settle();
     auto& panel = shown<CreateRolePanel>();

@@ -5,6 +5,7 @@
 #include "battle/chapter_battle.h"
 #include "battle/crusade_battle.h"
 #include "modules/dungeon/dungeon_module.h"
+#include "modules/store/store_score_module.h"
 #include "modules/system/server_time.h"
 #include "modules/travel/travel_module.h"
 #include "modules/vitality/vitality_module.h"
@@ -322,6 +323,7 @@ TEST_F(ModeScreens, OnlyThePlayersOwnReturnFromTravelBringsTheRating)
     world.player.level = 50;
     enter();
     shown("StorescorePanel").Hide(false);
+    StoreScoreModule::instance->IsShowPanel = true; // as if it were due only now
     open<TravelTips>();
     UISystem::instance->HideAllPanel(); // as a new login does it
     settle();

@@ -18,6 +18,7 @@ struct SkillPage : ScreenTest {
     SkillPanel& openPage()
     {
         enter();
+        hidePanel("MainPanel");
         return *open("MainPanel", ShowMode::Skill).object().inChildren<SkillPanel>(true);
     }
     OrderedMap<int32_t, int32_t>& levels = world.kept<NetProto::SkillInfoVo>(29)->skillInfoMap;
