@@ -368,6 +368,16 @@ static void wirePlayer()
     };
 }
 
+static void wireBattleScreens()
+{
+    using namespace TQ::UI;
+    needs::offerRevival = RevivalPanel::ShowPanel;
+    needs::offerBuffs = SelectBuffPanel::ShowPanel;
+    needs::offerRandomSkills = AdventureRandomSkillPanel::ShowPanel;
+    needs::showSuccess = [](int32_t level) { AdventureSuccessPanel::Show(level); };
+    needs::hideSuccess = [] { AdventureSuccessPanel::Hide(); };
+}
+
 void wireClient()
 {
     registerAllTypes();
@@ -384,6 +394,7 @@ void wireClient()
     wireThings();
     wirePets();
     wirePlayer();
+    wireBattleScreens();
 }
 
 void forgetFeatures()

@@ -1,6 +1,7 @@
 #include "app/types.h"
 
 #include "app/app.h"
+#include "app/app_state.h"
 #include "app/device_info.h"
 #include "app/game_quality.h"
 #include "app/guide/guide_manager.h"
@@ -13,11 +14,35 @@
 #include "app/markers/red_manager.h"
 #include "app/module/hot_module.h"
 #include "app/module/module_mgr.h"
+#include "app/sdk/base_sdk.h"
 #include "app/sdk/ga_manager.h"
 #include "app/sdk/unite_sdk.h"
 #include "app/sound_mgr.h"
+#include "config/config_utility.h"
 #include "config/csv_load_all.h"
+#include "config/nested_records.h"
+#include "config/records/combat/buff_effects.h"
+#include "config/records/combat/buff_param.h"
+#include "config/records/combat/fight.h"
+#include "config/records/content/activity.h"
+#include "config/records/content/condition.h"
+#include "config/records/content/guide.h"
+#include "config/records/content/portal.h"
+#include "config/records/content/store.h"
+#include "config/records/content/talk.h"
+#include "config/records/growth/attribute.h"
+#include "config/records/growth/equip.h"
+#include "config/records/growth/item.h"
+#include "config/rewards.h"
+#include "config/shield_config.h"
 #include "engine/script/members.h"
+#include "engine/ui/event_kinds.h"
+#include "engine/ui/list_view.h"
+#include "foundation/console_self.h"
+#include "foundation/screen_info.h"
+#include "resources/auto_destroy.h"
+#include "resources/auto_release.h"
+#include "resources/res_load.h"
 
 void registerAppTypes()
 {
@@ -56,6 +81,53 @@ void registerAppTypes()
         &typeOf<qel::ILBehaviour>(),
         &typeOf<qel::EngineObject>(),
     });
+    for (auto& table : Config::CsvLoadAll::tables())
+        members::addTypes({&table.type()});
+    members::addTypes({&typeOf<AxisEvent>(), &typeOf<Config::ProfessionRewardCust>(),
+                       &typeOf<ConfigUtility>(), &typeOf<ConsoleSelf>(), &typeOf<ListChoice>(),
+                       &typeOf<PlatformCharge>(), &typeOf<ProductInfo>(), &typeOf<Quaternion>(),
+                       &typeOf<ScreenInfo>(), &typeOf<Tovu::AutoDestroy>(),
+                       &typeOf<Tovu::AutoRelease>(), &typeOf<Tovu::ResLoadComponent>(),
+                       &typeOf<TQ::PlayCGState>(), &typeOf<TQ::ShieldConfig>()});
+    // clang-format off
+    members::addTypes({ // records that no table holds
+        &typeOf<Config::ArenaGiftRewardLO>(),
+        &typeOf<Config::BlazeDamageParam>(),
+        &typeOf<Config::BubbleLO>(),
+        &typeOf<Config::CatapultParam>(),
+        &typeOf<Config::CityLockLO>(),
+        &typeOf<Config::ConfigTarget>(),
+        &typeOf<Config::ConjureMonsterParam>(),
+        &typeOf<Config::CostAndRewardLO>(),
+        &typeOf<Config::DeathBulletParam>(),
+        &typeOf<Config::DeathOutbreakParam>(),
+        &typeOf<Config::EnemyLO>(),
+        &typeOf<Config::EquipForgingCostLO>(),
+        &typeOf<Config::FrozenParam>(),
+        &typeOf<Config::GuideLimit>(),
+        &typeOf<Config::HeroInfluenceLO>(),
+        &typeOf<Config::HeroPropertyLO>(),
+        &typeOf<Config::HeroValuesLO>(),
+        &typeOf<Config::IdValueLO>(),
+        &typeOf<Config::MallContentLO>(),
+        &typeOf<Config::PickBattleEnemyLO>(),
+        &typeOf<Config::ProbabilityLO>(),
+        &typeOf<Config::PropertyDamageParam>(),
+        &typeOf<Config::ReplaceAndRewardLO>(),
+        &typeOf<Config::ScriptSectionDataLO>(),
+        &typeOf<Config::TalkLO>(),
+        &typeOf<Config::TaskTalkLO>(),
+        &typeOf<Config::TaskTalkSingleLO>(),
+        &typeOf<Config::TimeAttDamageParam>(),
+        &typeOf<Config::TimeAttParam>(),
+        &typeOf<Config::TypeContentLO>(),
+        &typeOf<Config::TypeValueLO>(),
+        &typeOf<Config::VectorLO>(),
+        &typeOf<Config::WiDiParam>(),
+        &typeOf<Config::EffectValueLO>(),
+        &typeOf<TQ::UI::EquipOperateData>(),
+    });
+    // clang-format on
     qel::registerScriptApi();
     members::add("Send", +[](TQ::ModuleBase& module, int32_t cmdid, const Any& data,
                              std::function<void(const Any&)> onReply) {

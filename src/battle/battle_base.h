@@ -27,6 +27,7 @@ struct BattlePanelData;
 
 /// How often the hero may be revived in a battle, and at what price.
 struct RevivalConfig {
+    RevivalConfig() = default;
     explicit RevivalConfig(NetProto::FightType type);
 
     int32_t revivalCount = 0;          // left

@@ -18,6 +18,7 @@
 #include "battle/battle_data_hot.h"
 #include "battle/battle_mgr.h"
 #include "battle/chapter_battle.h"
+#include "battle/chapter_record.h"
 #include "battle/crusade_battle.h"
 #include "battle/fight_time.h"
 #include "battle/hot_battle_base.h"
@@ -28,10 +29,12 @@
 #include "battle/models/hit_look.h"
 #include "battle/models/image_model.h"
 #include "battle/models/model_element.h"
+#include "battle/models/rt_camera.h"
 #include "battle/models/rt_model.h"
 #include "battle/models/sprite_anim.h"
 #include "battle/models/title_base.h"
 #include "battle/models/title_parts.h"
+#include "battle/panel_data.h"
 #include "battle/projectiles/artillery_fire.h"
 #include "battle/projectiles/bind_pos_effect.h"
 #include "battle/projectiles/block.h"
@@ -41,6 +44,7 @@
 #include "battle/projectiles/fly_features.h"
 #include "battle/projectiles/hit_effect.h"
 #include "battle/projectiles/hot_parts.h"
+#include "battle/projectiles/launcher_base.h"
 #include "battle/projectiles/line_move.h"
 #include "battle/projectiles/traps.h"
 #include "battle/scene/camera_manager.h"
@@ -196,4 +200,15 @@ void registerBattleTypes()
         "CameraMgr", +[](TQ::App&) { return TQ::CameraManager::instance.get(); });
     members::add(
         "battleMgr", +[](TQ::App&) { return TQ::BattleMgr::instance.get(); });
+    // clang-format off
+    members::addTypes({ // what screens are shown with, and factories
+        &typeOf<TQ::LauncherFactory>(),
+        &typeOf<TQ::ChapterRecord>(),
+        &typeOf<TQ::RTLayer>(),
+        &typeOf<TQ::UI::AdventureResultData>(),
+        &typeOf<TQ::UI::BattlePanelData>(),
+        &typeOf<TQ::UI::BattleResultData>(),
+        &typeOf<TQ::UI::CrusadeResultData>(),
+    });
+    // clang-format on
 }

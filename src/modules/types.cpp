@@ -1,13 +1,21 @@
 #include "modules/types.h"
 
+#include "engine/script/members.h"
 #include "modules/armor/armor_common.h"
 #include "modules/armor/armor_module.h"
 #include "modules/barrack/barrack_data.h"
+#include "modules/dungeon/challenge_cache_data.h"
 #include "modules/equip/equip_common.h"
 #include "modules/equip/equip_data.h"
 #include "modules/features.h"
+#include "modules/icon/icon_data.h"
+#include "modules/partner/partner_module.h"
+#include "modules/pet/pet_module.h"
 #include "modules/player/attribute_common.h"
+#include "modules/player/player_module.h"
 #include "modules/system/google_achievement_module.h"
+#include "modules/wallet/wallet_info.h"
+#include "modules/welfare/welfare_card_module.h"
 
 void registerModuleTypes()
 {
@@ -21,4 +29,15 @@ void registerModuleTypes()
         &typeOf<TQ::GoogleAchievementFacade>(),
         &typeOf<TQ::GoogleAchievementModule>(),
     });
+    // clang-format off
+    members::addTypes({ // what screens and events carry
+        &typeOf<TQ::CurrencyChange>(),
+        &typeOf<TQ::PartnerTempData>(),
+        &typeOf<TQ::PetVarSelectData>(),
+        &typeOf<TQ::UI::ChallengeCacheData>(),
+        &typeOf<TQ::UI::ItemTipsData>(),
+        &typeOf<TQ::UI::PackItem>(),
+        &typeOf<TQ::WelfareCardAttributeData>(),
+    });
+    // clang-format on
 }

@@ -32,6 +32,7 @@
 #include "ui/panels/ui_system.h"
 #include "ui/richtext/color_const.h"
 #include "ui/richtext/draw_object.h"
+#include "ui/richtext/nodes.h"
 #include "ui/richtext/symbol_text.h"
 #include "ui/richtext/symbol_text_event.h"
 #include "ui/richtext/symbol_text_init.h"
@@ -60,6 +61,7 @@
 #include "ui/widgets/text_tools.h"
 #include "ui/widgets/tq_tree_view.h"
 #include "ui/widgets/tweens.h"
+#include "ui/widgets/ui_tweener.h"
 
 void registerUiTypes()
 {
@@ -206,5 +208,17 @@ void registerUiTypes()
     qel::addControl<ListChoice>();
     qel::addControl<Ref<TQ::UI::ActiveStateEvent>>();
     qel::addControl<Ptr<QEL::NodeBase>>();
+    members::add("SetDatas", +[](TQ::UI::ItemTileView& list, const AnyList& items) {
+        list.SetDatas(items);
+    });
+    members::add("Event", +[](TQ::UI::UIPanelBase& panel) { return &panel.Event; });
     members::add("uiSystem", +[](TQ::App& app) { return app.uiSystem.get(); });
+    // clang-format off
+    members::addTypes({ // parts of others
+        &typeOf<QEL::AlphaOffsetDraw>(),
+        &typeOf<QEL::HyperlinkNode>(),
+        &typeOf<TQ::UI::IItemHeightData>(),
+        &typeOf<UI::RealTime>(),
+    });
+    // clang-format on
 }

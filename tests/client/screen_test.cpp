@@ -27,7 +27,7 @@ static void require(bool isSo, const std::string& otherwise)
         throw std::runtime_error(otherwise);
 }
 
-ScreenTest::ScreenTest()
+ScreenTest::ScreenTest(const StandIn::Operators::Change& change) : client(change)
 {
     calendar::set(calendar::now(), calendar::baseOffset()); // so that it goes on with `pass`
 }

@@ -22,7 +22,8 @@
 /// A step that can't be done throws, which ends the test.
 class ScreenTest : public testing::Test {
 public:
-    ScreenTest();
+    /// `change` is for the entries of the pack that the player installs.
+    explicit ScreenTest(const StandIn::Operators::Change& change = {});
     ~ScreenTest() override;
 
     /// Starts the client and logs in, as far as the main screen.

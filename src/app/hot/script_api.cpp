@@ -1,8 +1,10 @@
 #include "app/hot/script_api.h"
 
 #include "app/hot/script_listeners.h"
+#include "config/column.h"
 #include "config/lang.h"
 #include "engine/object.h"
+#include "engine/script/members.h"
 #include "engine/ui/image.h"
 #include "foundation/log.h"
 #include "resources/auto_release.h"
@@ -45,6 +47,25 @@ struct ScriptAutoImage {
     REFLECT(ScriptAutoImage, Set)
 };
 
+template <class T>
+T readColumn(BinaryReader& reader)
+{
+    return ::readColumn<T>(reader);
+}
+
+/// What tables of a script's own are read with: ConfigUtility.ReadConfig("Raid.bytes", {f}).
+void addColumns()
+{
+    members::add("Read7BitEncodedInt", &readColumn<int32_t>);
+    members::add("Read7BitEncodedLong", &readColumn<int64_t>);
+    members::add("ReadSingle", &readColumn<float>);
+    members::add("ReadBoolean", &readColumn<bool>);
+    members::add("ReadSR", &readColumn<std::string>);
+    members::add("ReadInts", &readColumn<std::vector<int32_t>>);
+    members::add("ReadFloats", &readColumn<std::vector<float>>);
+    members::add("ReadStrs", &readColumn<std::vector<std::string>>);
+}
+
 void provide(std::string_view name, const Type& type)
 {
     if (findType(name))
@@ -66,6 +87,8 @@ void registerScriptApi()
     provide("Tovu.AutoImage", typeOf<ScriptAutoImage>());
     provide("TQ.EventKey", typeOf<ScriptEventKey>());
     registerScriptListeners();
+    addColumns();
+    members::add("object", +[](Component& component) { return &component.object(); });
 }
 
 } // namespace qel

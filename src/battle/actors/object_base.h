@@ -35,6 +35,8 @@ class ObjectBase : public Referable,
                    public IVirtualZ,
                    public std::enable_shared_from_this<ObjectBase> {
 public:
+    using OwnsItself = void; // until `Destroy`
+
     using LoadEnd = std::function<void(Ptr<IObject> loaded)>;
     using TurnEnd = std::function<void(bool isHit)>; // false if it was cut short
 

@@ -8,6 +8,8 @@ namespace {
 
 constexpr std::string_view constructor = "_c";
 
+std::vector<const Type*> addedTypes;
+
 /// Everything that scripts can name.
 class Index {
 public:
@@ -32,6 +34,8 @@ public:
         auto registered = registeredTypes();
         for (; index.registered_ < registered.size(); ++index.registered_)
             index.reach(*registered[index.registered_]);
+        for (auto type : std::exchange(addedTypes, {}))
+            index.reach(*type);
         return index;
     }
 
@@ -180,6 +184,11 @@ const Type* type(std::string_view name)
     auto& known = Index::current().byName;
     auto at = known.find(name);
     return at == known.end() ? nullptr : at->second;
+}
+
+void addTypes(std::initializer_list<const Type*> types)
+{
+    addedTypes.insert(addedTypes.end(), types);
 }
 
 std::span<const Type* const> types()

@@ -9,6 +9,8 @@ namespace members {
 /// By full name; registered classes by short name too. Null if nobody has it.
 const Type* type(std::string_view name);
 std::span<const Type* const> types();
+/// Makes classes known that nothing known leads to, by their full names.
+void addTypes(std::initializer_list<const Type*> types);
 /// Whether a class or a namespace is named so.
 bool isName(std::string_view name);
 

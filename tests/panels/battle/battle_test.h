@@ -24,6 +24,7 @@
 ///     playUntil("SelectBuffPanel");
 class BattleTest : public ScreenTest {
 public:
+    using ScreenTest::ScreenTest;
     using FightType = TQ::NetProto::FightType;
 
     // Each returns when the first room has begun.
