@@ -368,16 +368,6 @@ static void wirePlayer()
     };
 }
 
-static void wireBattleScreens()
-{
-    using namespace TQ::UI;
-    needs::offerRevival = RevivalPanel::ShowPanel;
-    needs::offerBuffs = SelectBuffPanel::ShowPanel;
-    needs::offerRandomSkills = AdventureRandomSkillPanel::ShowPanel;
-    needs::showSuccess = [](int32_t level) { AdventureSuccessPanel::Show(level); };
-    needs::hideSuccess = [] { AdventureSuccessPanel::Hide(); };
-}
-
 void wireClient()
 {
     registerAllTypes();
@@ -394,7 +384,6 @@ void wireClient()
     wireThings();
     wirePets();
     wirePlayer();
-    wireBattleScreens();
 }
 
 void forgetFeatures()

@@ -114,7 +114,8 @@ TEST_F(LangTest, SwitchesTheWholeClient)
         calls += filled("{0}:{1}:{2} ", name, args.size(), animated);
     };
     addFont({}); // a broken font, and no sprites of that language, must not hold the player up
-    allowError("");
+    allowError("lang_atlas_en_a");
+    allowError("Font_英语");
 
     bool ended = false;
     Lang::SwitchLang(device::English, [&] { calls += ended ? "" : "end ", ended = true; });

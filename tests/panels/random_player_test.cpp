@@ -2,6 +2,7 @@
 
 #include "config/csv_load_all.h"
 #include "config/lang.h"
+#include "engine/content/template.h"
 #include "engine/device.h"
 #include "engine/input.h"
 #include "engine/random.h"
@@ -496,12 +497,41 @@ protected:
     Shared<std::atomic<bool>> isHeld_ = std::make_shared<std::atomic<bool>>();
 };
 
-/// The same on a server whose data are well-formed, but odd; every other one has odd tables too.
-class OddWorld : public RandomPlayer {
+/// The same where others have made mistakes: they may cost lines in the log and the screen that they
+/// belong to.
+class HardyPlayer : public RandomPlayer {
+protected:
+    HardyPlayer() { allowError(""); }
+
+    void openEverything()
+    {
+        for (auto panel : panelNames()) {
+            if (shows(panel))
+                continue;
+            note(filled("open {0}", panel));
+            UISystem::instance->ShowPanel(panel, {}, false);
+            frames(5);
+            UISystem::instance->HidePanel(panel, false);
+        }
+        UISystem::instance->ShowPanel("MainPanel", {}, false); // which some of them hide
+    }
+
+    void playOn()
+    {
+        for (int i = 0, count = moveCount(); i < count; ++i) {
+            move();
+            ASSERT_TRUE(lag_ > 0 || comes([&] { return canTap(); }))
+                << "move " << i << ": nothing can be tapped\n"
+                << story();
+        }
+    }
+};
+
+/// The data of the server are well-formed, but odd, and in half of the games the tables too.
+class OddWorld : public HardyPlayer {
 protected:
     OddWorld()
     {
-        allowError("");
         client.game.change = [odd = odd_](Any& body) { (*odd)(body); };
         if (GetParam() / 4 % 2)
             loading_->fill([this](std::span<Any> args) {
@@ -517,21 +547,43 @@ protected:
         EXPECT_GT(odd_->made, 0);
     }
 
-    void openEverything()
+private:
+    Shared<StandIn::OddData> odd_ = std::make_shared<StandIn::OddData>(
+        GetParam(), std::array{30, 100, 300, 1000}[GetParam() % 4]);
+    hotfix::Slot* loading_ = hotfix::find("ConfigUtility", "__Hotfix_LoadAllConfig");
+};
+
+/// Each template lacks some component.
+class TornTemplates : public HardyPlayer {
+protected:
+    ~TornTemplates() override { making_->clear(); }
+
+    void tearWhatIsLoaded()
     {
-        for (auto panel : panelNames()) {
-            note(filled("open {0}", panel));
-            UISystem::instance->ShowPanel(panel, {}, false);
-            frames(5);
-            if (panel != "DialogPanel")
-                UISystem::instance->HidePanel(panel, false);
-        }
+        making_->fill([this](std::span<Any> args) {
+            auto asset = args[0].as<Tovu::IAsset>();
+            if (auto torn = cast<Template>(asset->asset.get()); torn && all_.insert(torn).second)
+                tear(*torn->root);
+            return making_->callOriginal(args);
+        });
     }
 
 private:
-    Shared<StandIn::OddData> odd_ = std::make_shared<StandIn::OddData>(
-        GetParam(), std::array{10, 30, 150, 1000}[GetParam() % 4]);
-    hotfix::Slot* loading_ = hotfix::find("ConfigUtility", "__Hotfix_LoadAllConfig");
+    void tear(SceneObject& root)
+    {
+        std::vector<Component*> parts;
+        root.each([&](SceneObject& object) {
+            parts.insert(parts.end(), object.components().begin(), object.components().end());
+        });
+        if (parts.empty())
+            return;
+        auto part = parts[size_t(below(parts.size()))];
+        note(filled("{0} lacks a {1}", root.name(), part->type().name));
+        part->object().remove(*part);
+    }
+
+    std::set<const Template*> all_;
+    hotfix::Slot* making_ = hotfix::find("Tovu.IAsset", "__Hotfix_Instantiate");
 };
 
 } // namespace
@@ -553,15 +605,21 @@ INSTANTIATE_TEST_SUITE_P(Seed, RandomPlayer, seeds(), testing::PrintToStringPara
 
 TEST_P(OddWorld, CostsNoMoreThanLinesInTheLog)
 {
-    Log::Guard([&] { enter(); }); // it may refuse, or want another name
-    openEverything();
-    world.startFight(FightType::DUNGEON, 1);
-    for (int i = 0, count = moveCount(); i < count; ++i) {
-        move();
-        ASSERT_TRUE(lag_ > 0 || comes([&] { return canTap(); }))
-            << "move " << i << ": nothing can be tapped\n"
-            << story();
+    if (Log::Guard([&] { enter(); })) { // it may refuse, or want another name
+        openEverything();
+        world.startFight(FightType::DUNGEON, 1);
     }
+    playOn();
 }
 
 INSTANTIATE_TEST_SUITE_P(Seed, OddWorld, seeds(), testing::PrintToStringParamName());
+
+TEST_P(TornTemplates, CostNoMoreThanTheirOwnScreen)
+{
+    enter();
+    tearWhatIsLoaded();
+    openEverything();
+    playOn();
+}
+
+INSTANTIATE_TEST_SUITE_P(Seed, TornTemplates, seeds(), testing::PrintToStringParamName());

@@ -120,7 +120,9 @@ TEST_F(Assets, MissingOnesCallBackWithoutAsset)
 TEST_F(Assets, ABrokenBundleFailsEachTime)
 {
     write("AB/pictures", "no archive");
-    allowError("");
+    allowError("this is no asset archive");
+    allowError("load ab:pictures is null");
+    allowError(" is null!");
     auto first = loaded<Sprite>(pathOf(1)), second = loaded<Sprite>(pathOf(2));
     EXPECT_FALSE(first->asset);
     EXPECT_FALSE(second->asset);
@@ -210,7 +212,8 @@ TEST_F(Assets, PicturesOfTheWebStayOnTheDevice)
     };
     web.fault("/icon.png", StandIn::Fault::Status, 404);
     web.fault("/icon.png", StandIn::Fault::LoginPage);
-    allowError("");
+    allowError("/icon.png");
+    allowError("neither PNG nor JPEG");
     EXPECT_EQ(widthOf(), 0);
     EXPECT_EQ(widthOf(), 0);
     EXPECT_EQ(files::list(icons).size(), 0);

@@ -56,7 +56,8 @@ TEST_F(DesktopUpdateTest, FetchesWhatIsMissing)
 
 TEST_F(DesktopUpdateTest, DownloadsAgainWhatCouldNotBeMoved)
 {
-    allowError("");
+    allowError("Is a directory");
+    allowError("move:");
     files::createFolder(data + "/in the way");
     EXPECT_EQ(run(), CheckUpdateByPC::Type::UpdateEnd);
     files::remove(data);
@@ -80,7 +81,7 @@ TEST_F(DesktopUpdateTest, TakesProgramsOverHttpsOnly)
 
 TEST_F(DesktopUpdateTest, StartsTheClientWhateverHappened)
 {
-    allowError("");
+    allowError("Status Code: 500");
     std::string client = started + "/agent/Client.exe";
     files::write(client, "#!/bin/sh\necho $1 $PWD > started");
     std::filesystem::permissions(client, std::filesystem::perms::owner_all);

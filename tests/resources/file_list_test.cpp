@@ -58,7 +58,9 @@ TEST_F(FileCacheTest, FindsOutWhatIsThere)
 
 TEST_F(FileCacheTest, AServerThatIsWrongChangesNothing)
 {
-    allowError("");
+    allowError("listed twice: a");
+    allowError("no line of a file list: ");
+    allowError("Status Code: 500");
     web.serve("/version.txt", "1");
     web.serve("/filelist.txt", "a\t3\t7");
     EXPECT_EQ(run(), "server a 3;");

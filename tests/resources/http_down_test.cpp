@@ -96,7 +96,7 @@ TEST_F(HttpDownTest, EveryFaultEndsInTheRightBytes)
 
 TEST_F(HttpDownTest, AFullDiskIsAnErrorAndNoFile)
 {
-    allowError("");
+    allowError("cannot create directories");
     files::write(folders().temporaryCache + "/deep", "a file in the folder's place");
     web.serve("/a", content);
     EXPECT_NE(run("/a", file)->error, "");

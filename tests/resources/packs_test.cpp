@@ -74,7 +74,8 @@ TEST_F(Packs, AreLeftOutIfTheyCannotBeOpened)
     install("Data.awb", pack("1.1", {{"a", "base"}}));
     put(patches, "1.2", {{"a", "patch"}});
     EXPECT_EQ(opened(), "patch - - - 1.2");
-    allowError("");
+    allowError("Too many open files");
+    allowError("资源包失败!");
     rlimit files;
     getrlimit(RLIMIT_NOFILE, &files);
     rlimit none{0, files.rlim_max};

@@ -82,7 +82,9 @@ TEST_F(VersionUpdateTest, GoesOnWhereItBrokeOff)
 
 TEST_F(VersionUpdateTest, AServerThatIsWrongSaysSoAndChangesNothing)
 {
-    allowError("");
+    allowError("版本更新失败:");
+    allowError("/patches error!");
+    allowError("Status Code: 500");
     std::string good = "official\t1.2.3\tu\n", digest(32, 'a');
     struct {
         std::string programs, patches, error;

@@ -116,7 +116,9 @@ TEST(Terrain, WithoutASoundFileOneWalksWhereThereIsGround)
                      {0, 0},
                      {0xff, 0xff, 0xff, 0xff, 0x0f, 1, 0xff},
                      {0xff, 0xff, 0xff, 0xff, 7, 0xff, 0xff, 0xff, 0xff, 7}};
-    allowError("");
+    allowError("cells in a shorter file");
+    allowError("the data end too early");
+    allowError("无阻挡文件");
     for (auto& file : files) {
         Terrains client;
         client.write("Data/Scene/Yard.bytes", file);
@@ -152,7 +154,9 @@ TEST(Terrain, ARouteBeginsAtItsStartAndEndsShortOfItsGoal)
 TEST(Terrain, WhatIsNoneStillEndsItsLoad)
 {
     Terrains client;
-    allowError("");
+    for (auto expected : {"Assets/ ", "Assets/Tovu/Missing.object", "Assets/Tovu/Other.object",
+                          "无阻挡文件"})
+        allowError(expected);
     for (auto path : {"Tovu/Other.object", "Tovu/Missing.object", ""}) {
         client.load();
         client.load(path);
@@ -189,7 +193,9 @@ TEST(RoomFiles, AreFoundByTheirNamesInAnyFolderAndCase)
 TEST(RoomFiles, OneThatCannotBePlayedIsMissing)
 {
     TestContent client;
-    allowError("");
+    allowError("Source:BadJson");
+    allowError("parse error at");
+    allowError("room/cave.json");
     std::string deep(100'000, '[');
     for (std::string_view text :
          {"", "{", "[]", "null", R"({"resPath": "a"})", R"({"resPath": "a", "BornList": 5})",

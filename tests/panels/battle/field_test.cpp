@@ -373,7 +373,8 @@ TEST_F(Scripts, WhatFailsInTheirPartOfAFileSpoilsAllOfIt)
     auto data = BattleDataHot::New("hot.Data");
     data->Save();
     Bytes good = files::read(data->temp_file()).value();
-    allowError("");
+    allowError("Source:ScriptError");
+    allowError("the data end too early");
     data->refType.SetField("isBroken", true);
     data->Save();
     EXPECT_EQ(files::read(data->temp_file()), good);
