@@ -48,7 +48,8 @@ private:
 class ObjEventAgent final : public ObjEvents {
 public:
     /// `eventSet` answers the actor's present set, null for none.
-    explicit ObjEventAgent(std::function<Ptr<ObjEventSet>()> eventSet) : eventSet(std::move(eventSet))
+    explicit ObjEventAgent(std::function<Ptr<ObjEventSet>()> eventSet)
+        : eventSet(std::move(eventSet))
     {
     }
     ObjEventAgent(const ObjEventAgent&) = delete;

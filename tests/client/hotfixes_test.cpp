@@ -192,7 +192,8 @@ TEST(ScriptTypes, KnowEveryDescribedClass)
         std::string text = file.ends_with(".h") ? files::readText(folder + "/" + file).value() : "";
         for (size_t at = 0; (at = text.find("\n    REFLECT", at)) != text.npos; ++at) {
             size_t begin = text.find('(', at) + 1;
-            auto name = std::string_view(text).substr(begin, text.find_first_of(",)", begin) - begin);
+            auto name =
+                std::string_view(text).substr(begin, text.find_first_of(",)", begin) - begin);
             if (!known.contains(name) && !unknown.contains(name))
                 missing += file + ": " + std::string(name) + "\n";
         }

@@ -497,8 +497,8 @@ protected:
     Shared<std::atomic<bool>> isHeld_ = std::make_shared<std::atomic<bool>>();
 };
 
-/// The same where others have made mistakes: they may cost lines in the log and the screen that they
-/// belong to.
+/// The same where others have made mistakes: they may cost lines in the log and the screen that
+/// they belong to.
 class HardyPlayer : public RandomPlayer {
 protected:
     HardyPlayer() { allowError(""); }

@@ -43,7 +43,10 @@ struct ScriptRALoad {
 };
 
 struct ScriptAutoImage {
-    static void Set(Ptr<Image> image, const std::string& path) { Tovu::AutoImage::Set(image, path); }
+    static void Set(Ptr<Image> image, const std::string& path)
+    {
+        Tovu::AutoImage::Set(image, path);
+    }
     REFLECT(ScriptAutoImage, Set)
 };
 

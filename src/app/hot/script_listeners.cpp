@@ -22,14 +22,16 @@ std::vector<Listening> listening;
 template <class E>
 std::optional<uint64_t> keyOf(std::string_view kind, const std::string& name)
 {
-    auto value = kind == shortName(typeName<E>()) ? enumValue(enumEntries<E>(), name) : std::nullopt;
+    auto value =
+        kind == shortName(typeName<E>()) ? enumValue(enumEntries<E>(), name) : std::nullopt;
     return value ? std::optional(TQ::EventKey::Create(E(*value))) : std::nullopt;
 }
 
 template <class E, class Name>
 std::optional<uint64_t> keyOf(std::string_view kind, const std::string& name, const Name& of)
 {
-    auto value = kind == shortName(typeName<E>()) ? enumValue(enumEntries<E>(), name) : std::nullopt;
+    auto value =
+        kind == shortName(typeName<E>()) ? enumValue(enumEntries<E>(), name) : std::nullopt;
     return value ? std::optional(TQ::EventKey::Create(E(*value), of)) : std::nullopt;
 }
 
@@ -77,8 +79,10 @@ void addEvents()
     members::add("Subscribe", +[](GameEvents& events, EventID event, const Function& function) {
         return hear(events, EventKey::Create(event), function);
     });
-    members::add("Subscribe", +[](GameEvents& events, const ScriptEventKey& key,
-                                  const Function& function) { return hear(events, key.value, function); });
+    members::add(
+        "Subscribe", +[](GameEvents& events, const ScriptEventKey& key, const Function& function) {
+            return hear(events, key.value, function);
+        });
     members::add("FireEvent", +[](GameEvents& events, EventID event, const Any& argument) {
         argument.isNone() ? events.fireEvent(event) : events.FireEvent(event, argument);
     });
@@ -154,7 +158,8 @@ void registerScriptListeners()
     addControl<int32_t>();
     addControl<float>();
     addControl<std::string>();
-    members::add("disconnect", +[](CommonBase::Connection& connection) { connection.disconnect(); });
+    members::add(
+        "disconnect", +[](CommonBase::Connection& connection) { connection.disconnect(); });
     members::add("end", +[](UiListener& listener) { listener.end(); });
 }
 

@@ -6,7 +6,8 @@
 
 namespace TQ {
 
-ArmorObject::ArmorObject(const ObjID& oid, Ptr<IObject> owner, Ptr<const Config::ArmorConfigLO> config)
+ArmorObject::ArmorObject(const ObjID& oid, Ptr<IObject> owner,
+                         Ptr<const Config::ArmorConfigLO> config)
     : Companion(oid, owner), config(config)
 {
     configid = config->id;

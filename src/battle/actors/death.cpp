@@ -18,8 +18,8 @@ void Death::OnEnter(const Any& p)
     auto monster = cast<Monster>(&owner());
     int32_t last = monster && monster->aiConfig ? monster->aiConfig->die_fire_skillid : 0;
     if (last != 0)
-        NormalAttack::OnEnter(
-            Data{last, nullptr, [self = Ref(this)](Ptr<ISkill> it) { return self->OnSkillEnd(it); }});
+        NormalAttack::OnEnter(Data{
+            last, nullptr, [self = Ref(this)](Ptr<ISkill> it) { return self->OnSkillEnd(it); }});
     isFireSkill = config;
     if (!isFireSkill)
         SetDeath();

@@ -15,9 +15,10 @@ struct FindObjects {
 
     /// The enemies of `fire`, nearest first, at most `count` unless that is negative.
     /// `check`: only those with a free line to the centre. `maxDis`: 0 for any distance.
-    static std::vector<Ptr<IObject>> GetTargetObjs(Ptr<const IObject> fire, Vector2 center,
-                                               const std::unordered_set<Ptr<const IObject>>* exception,
-                                               int32_t count, bool check, float maxDis);
+    static std::vector<Ptr<IObject>>
+    GetTargetObjs(Ptr<const IObject> fire, Vector2 center,
+                  const std::unordered_set<Ptr<const IObject>>* exception, int32_t count,
+                  bool check, float maxDis);
     /// Adds all of them.
     static void GetEnemyObjs(Ptr<const IObject> fire, Vector2 center, std::vector<Data>& objs,
                              const std::unordered_set<Ptr<const IObject>>* exception, bool check);

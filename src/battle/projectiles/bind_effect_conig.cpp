@@ -15,8 +15,9 @@
 #include "engine/animation/animator.h"
 #include "engine/hotfix.h"
 
-Ptr<TQ::BindEffectConig> Config::EffectConfigLO::Add(Ptr<const EffectConfigLO> config, Ptr<TQ::ObjectBase> obj,
-                                                 Ptr<const BuffEffectConfigLO> buffConfig)
+Ptr<TQ::BindEffectConig> Config::EffectConfigLO::Add(Ptr<const EffectConfigLO> config,
+                                                     Ptr<TQ::ObjectBase> obj,
+                                                     Ptr<const BuffEffectConfigLO> buffConfig)
 {
     HOTFIX_STATIC(Add, config, obj, buffConfig);
     if (!obj->root)
@@ -186,7 +187,8 @@ bool BindEffectConig::IsInArea(const IObject& target) const
                                [&](auto& area) { return area && area->isInArea(body); });
 }
 
-void BindEffectConig::Damage(Ptr<IObject> target, Ptr<Battle::IHit> hitter, Battle::DamageResult& result)
+void BindEffectConig::Damage(Ptr<IObject> target, Ptr<Battle::IHit> hitter,
+                             Battle::DamageResult& result)
 {
     HOTFIX(Damage, target, hitter, result);
     result = {};

@@ -23,7 +23,8 @@ public:
 
     void Open(Ptr<const Config::EffectConfigLO> config, Ptr<IObject> obj);
     void Close();
-    void Damage(Ptr<IObject> target, Ptr<Battle::IHit> hitter, Battle::DamageResult& result) override;
+    void Damage(Ptr<IObject> target, Ptr<Battle::IHit> hitter,
+                Battle::DamageResult& result) override;
 
     void onUpdate() override;
     void onLateUpdate() override;

@@ -71,7 +71,8 @@ void BindSimpleEffect::strike()
     logic->ForEach(std::ref(visit));
 }
 
-void BindSimpleEffect::Damage(Ptr<IObject> target, Ptr<Battle::IHit> hitter, Battle::DamageResult& result)
+void BindSimpleEffect::Damage(Ptr<IObject> target, Ptr<Battle::IHit> hitter,
+                              Battle::DamageResult& result)
 {
     HOTFIX(Damage, target, hitter, result);
     result = {};

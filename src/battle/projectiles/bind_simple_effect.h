@@ -20,7 +20,8 @@ public:
     /// Null for an owner without a model.
     static Ptr<BindSimpleEffect> Add(Ptr<IObject> obj, SimpleEffectData effectData);
     void Close();
-    void Damage(Ptr<IObject> target, Ptr<Battle::IHit> hitter, Battle::DamageResult& result) override;
+    void Damage(Ptr<IObject> target, Ptr<Battle::IHit> hitter,
+                Battle::DamageResult& result) override;
 
     void onUpdate() override;
     void onDisabled() override;

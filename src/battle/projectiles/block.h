@@ -29,7 +29,9 @@ public:
 struct BlockTarget {
     BlockTarget() = default;
     BlockTarget(BlockType type, const RayHit& hit) : type(type), hit(hit) {}
-    BlockTarget(Ptr<IObject> obj, const RayHit& hit) : type(BlockType::Object), obj(obj), hit(hit) {}
+    BlockTarget(Ptr<IObject> obj, const RayHit& hit) : type(BlockType::Object), obj(obj), hit(hit)
+    {
+    }
     explicit BlockTarget(Ptr<IObject> obj) : type(BlockType::Object), obj(obj) {}
     explicit BlockTarget(Vector2 point) : targetPoint(point) {}
 

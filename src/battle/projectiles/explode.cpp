@@ -15,7 +15,8 @@ namespace {
 
 using Chain = Shared<Explode>;
 
-Chain next(Ptr<const Config::FlyExplodeConfigLO> row, Ptr<const Explode> parent, const SkillTarget& hit)
+Chain next(Ptr<const Config::FlyExplodeConfigLO> row, Ptr<const Explode> parent,
+           const SkillTarget& hit)
 {
     auto explode = std::make_shared<Explode>();
     explode->config = row;
@@ -81,10 +82,9 @@ void OnLightning(Ptr<IObject> fire, const Ref<IObject>& enemy, const Chain& expl
 } // namespace
 } // namespace TQ::Battle
 
-std::vector<Ptr<TQ::IObject>>
-Config::FlyExplodeConfigLO::GetTargetObjs(Ptr<const TQ::IObject> fire, Vector2 center,
-                                          const std::unordered_set<Ptr<const TQ::IObject>>& exception,
-                                          float maxDis) const
+std::vector<Ptr<TQ::IObject>> Config::FlyExplodeConfigLO::GetTargetObjs(
+    Ptr<const TQ::IObject> fire, Vector2 center,
+    const std::unordered_set<Ptr<const TQ::IObject>>& exception, float maxDis) const
 {
     HOTFIX(GetTargetObjs, fire, center, exception, maxDis);
     return TQ::FindObjects::GetTargetObjs(fire, center, &exception, targetCount, isCheckCollider,
@@ -97,7 +97,8 @@ void Config::FlyExplodeConfigLO::Fire(Ptr<TQ::IObject> fire, const TQ::SkillTarg
     Fire(fire, 1, target, nullptr);
 }
 
-void Config::FlyExplodeConfigLO::Fire(Ptr<TQ::IObject> fire, int32_t id, const TQ::SkillTarget& target,
+void Config::FlyExplodeConfigLO::Fire(Ptr<TQ::IObject> fire, int32_t id,
+                                      const TQ::SkillTarget& target,
                                       Ptr<const TQ::Battle::Explode> parent)
 {
     HOTFIX_STATIC(Fire, fire, id, target, parent);

@@ -113,7 +113,8 @@ float Config::FlyFeatureConfigLO::Angle(float min, float max)
     return min == max ? min : chance::between(std::min(min, max), std::max(min, max));
 }
 
-void Config::FlyFeatureConfigLO::Begin(Ptr<TQ::Battle::Fly> fly, const std::vector<int32_t>& featureid)
+void Config::FlyFeatureConfigLO::Begin(Ptr<TQ::Battle::Fly> fly,
+                                       const std::vector<int32_t>& featureid)
 {
     HOTFIX_STATIC(Begin, fly, featureid);
     for (int32_t id : featureid) {

@@ -16,13 +16,15 @@ void Config::AppentBuffEffectLO::AddEffect(int32_t id, Ptr<TQ::Battle::Fly> fly)
     if (fly->instance == 0)
         return Log::Error("instanceid == 0");
     TQ::BattleMgr::instance->assetCache.LoadTemplate(
-        config->resPath, [config, fly = Ref(fly), instance = fly->instance](Ptr<SceneObject> object) {
+        config->resPath,
+        [config, fly = Ref(fly), instance = fly->instance](Ptr<SceneObject> object) {
             OnLoadEnd(config, fly.get(), object, instance);
         });
 }
 
-void Config::AppentBuffEffectLO::OnLoadEnd(Ptr<const AppentBuffEffectLO> config, Ptr<TQ::Battle::Fly> fly,
-                                           Ptr<SceneObject> object, int32_t instance)
+void Config::AppentBuffEffectLO::OnLoadEnd(Ptr<const AppentBuffEffectLO> config,
+                                           Ptr<TQ::Battle::Fly> fly, Ptr<SceneObject> object,
+                                           int32_t instance)
 {
     HOTFIX_STATIC(OnLoadEnd, config, fly, object, instance);
     if (!object)

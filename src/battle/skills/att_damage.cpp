@@ -64,8 +64,8 @@ void showHurt(Ptr<IObject> target, const DamageResult& result)
 
 } // namespace
 
-void AttHelp::Damage(Ptr<const SkillBase> skill, Ptr<IObject> fire, Ptr<IObject> target, Ptr<Battle::IHit> hitter,
-                     DamageResult& result)
+void AttHelp::Damage(Ptr<const SkillBase> skill, Ptr<IObject> fire, Ptr<IObject> target,
+                     Ptr<Battle::IHit> hitter, DamageResult& result)
 {
     HOTFIX_STATIC(Damage, skill, fire, target, hitter, result);
     fire->buffMgr->ForEach([&](Ptr<IBuff> buff) {
@@ -118,8 +118,8 @@ double AttHelp::CalculateEvaRate(const AttSet& set)
     return set.EVA_RATE + set.EVA_LIFE * 0.2 * lostPart(set);
 }
 
-double AttHelp::CaculateFlyDamage(Ptr<const SkillBase> skill, Ptr<IObject> fire, Ptr<Battle::IHit> hitter,
-                                  const DamageResult& result)
+double AttHelp::CaculateFlyDamage(Ptr<const SkillBase> skill, Ptr<IObject> fire,
+                                  Ptr<Battle::IHit> hitter, const DamageResult& result)
 {
     HOTFIX_STATIC(CaculateFlyDamage, skill, fire, hitter, result);
     auto& set = *fire->attSet;
@@ -132,7 +132,8 @@ double AttHelp::CaculateFlyDamage(Ptr<const SkillBase> skill, Ptr<IObject> fire,
     return crit * (property * (volley * attack)) + GetWeaponAdd(set) + skill->config->fixDamage;
 }
 
-double AttHelp::CaculateFlyFinalDamage(double damage, Ptr<IObject> target, const DamageResult& result)
+double AttHelp::CaculateFlyFinalDamage(double damage, Ptr<IObject> target,
+                                       const DamageResult& result)
 {
     HOTFIX_STATIC(CaculateFlyFinalDamage, damage, target, result);
     if (result.target_EVA)
@@ -232,8 +233,8 @@ double AttHelp::GetWeaponAdd(const AttSet& set)
     }
 }
 
-void AttHelp::BuffDamage(Ptr<IObject> fire, Ptr<IObject> target, PropertyDamageType type, float rate,
-                         DamageResult& result)
+void AttHelp::BuffDamage(Ptr<IObject> fire, Ptr<IObject> target, PropertyDamageType type,
+                         float rate, DamageResult& result)
 {
     HOTFIX_STATIC(BuffDamage, fire, target, type, rate, result);
     auto& set = *fire->attSet;

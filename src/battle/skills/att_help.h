@@ -32,10 +32,10 @@ struct AttHelp {
     static bool IsReduceType(std::string_view name);
 
     // Damage of a hit; the target loses it later
-    static void Damage(Ptr<const SkillBase> skill, Ptr<IObject> fire, Ptr<IObject> target, Ptr<Battle::IHit> hitter,
-                       DamageResult& result);
-    static double CaculateFlyDamage(Ptr<const SkillBase> skill, Ptr<IObject> fire, Ptr<Battle::IHit> hitter,
-                                    const DamageResult& result);
+    static void Damage(Ptr<const SkillBase> skill, Ptr<IObject> fire, Ptr<IObject> target,
+                       Ptr<Battle::IHit> hitter, DamageResult& result);
+    static double CaculateFlyDamage(Ptr<const SkillBase> skill, Ptr<IObject> fire,
+                                    Ptr<Battle::IHit> hitter, const DamageResult& result);
     static double CaculateFlyFinalDamage(double damage, Ptr<IObject> target,
                                          const DamageResult& result);
     static double CaculateNormalDamage(Ptr<const SkillBase> skill, Ptr<IObject> fire);
@@ -54,8 +54,8 @@ struct AttHelp {
     static double GetWeaponAdd(const AttSet& set);
     /// "#RRGGBB", empty for ordinary damage.
     static std::string GetPropertyDamageColor(PropertyDamageType type);
-    static void BuffDamage(Ptr<IObject> fire, Ptr<IObject> target, PropertyDamageType type, float rate,
-                           DamageResult& result);
+    static void BuffDamage(Ptr<IObject> fire, Ptr<IObject> target, PropertyDamageType type,
+                           float rate, DamageResult& result);
 
     // Damage that the target loses at once
     static void OnColliderDamage(Ptr<Monster> monster);

@@ -47,7 +47,8 @@ public:
     void End();
     bool isEnd() const override { return isEnd_; }
     Ptr<IObject> fire() const override { return skill_fire ? skill_fire->target.get() : nullptr; }
-    void Damage(Ptr<IObject> target, Ptr<Battle::IHit> hitter, Battle::DamageResult& result) override;
+    void Damage(Ptr<IObject> target, Ptr<Battle::IHit> hitter,
+                Battle::DamageResult& result) override;
 
     /// Names a state of the animation: "Skill02", or "Skill02@3" for the third one after it.
     void SetAnimInteger(const std::string& name);
@@ -77,11 +78,13 @@ public:
                       int32_t count, float space, int32_t ballistictType);
     void FireParallel(float sideAngle, Ptr<const FrameRow> row, Ptr<const FlyRow> fly, Vector2 dir,
                       std::span<const float> offsets, int32_t ballistictType);
-    void FireFlyDir(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, Vector2 dir, int32_t ballistictType,
-                    OnFly onLoadEnd = {});
-    void FireFlyTarget(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, Vector2 point, OnFly onLoadEnd = {});
+    void FireFlyDir(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, Vector2 dir,
+                    int32_t ballistictType, OnFly onLoadEnd = {});
+    void FireFlyTarget(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, Vector2 point,
+                       OnFly onLoadEnd = {});
     /// A bullet layout.
-    void OnFireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, const Config::BulletInfo& info);
+    void OnFireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly,
+                      const Config::BulletInfo& info);
     void OnBeginWarnTarget(Vector2 point, Ptr<Battle::Fly> fly);
 
     Ptr<const Config::SkillEffectConfigLO> config;

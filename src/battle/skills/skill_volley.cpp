@@ -76,8 +76,8 @@ void SkillBase::FireFlyByDir(Ptr<const FrameRow> row, Ptr<const FlyRow> fly)
     FireParallel(90, row, fly, dir, config->extraParallels, ExtraParallel);
 }
 
-void SkillBase::FireDirCount(Vector2 dir, Ptr<const FrameRow> row, Ptr<const FlyRow> fly, int32_t count,
-                             std::span<const float> tilts, int32_t ballistictType)
+void SkillBase::FireDirCount(Vector2 dir, Ptr<const FrameRow> row, Ptr<const FlyRow> fly,
+                             int32_t count, std::span<const float> tilts, int32_t ballistictType)
 {
     HOTFIX(FireDirCount, dir, row, fly, count, tilts, ballistictType);
     for (float tilt : tilts)
@@ -88,8 +88,8 @@ void SkillBase::FireDirCount(Vector2 dir, Ptr<const FrameRow> row, Ptr<const Fly
                          ballistictType);
 }
 
-void SkillBase::FireParallel(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, Vector2 dir, float sideAngle,
-                             int32_t count, float space, int32_t ballistictType)
+void SkillBase::FireParallel(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, Vector2 dir,
+                             float sideAngle, int32_t count, float space, int32_t ballistictType)
 {
     HOTFIX(FireParallel, row, fly, dir, sideAngle, count, space, ballistictType);
     std::vector<float> offsets;
@@ -99,8 +99,8 @@ void SkillBase::FireParallel(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, Vec
     FireParallel(sideAngle, row, fly, dir, offsets, ballistictType);
 }
 
-void SkillBase::FireParallel(float sideAngle, Ptr<const FrameRow> row, Ptr<const FlyRow> fly, Vector2 dir,
-                             std::span<const float> offsets, int32_t ballistictType)
+void SkillBase::FireParallel(float sideAngle, Ptr<const FrameRow> row, Ptr<const FlyRow> fly,
+                             Vector2 dir, std::span<const float> offsets, int32_t ballistictType)
 {
     HOTFIX(FireParallel, sideAngle, row, fly, dir, offsets, ballistictType);
     Vector2 side = ToDir(dir, sideAngle);
@@ -139,7 +139,8 @@ void SkillBase::FireFlyTarget(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, Ve
     flys.push_back({id, fly->id});
 }
 
-void SkillBase::OnFireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, const Config::BulletInfo& info)
+void SkillBase::OnFireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly,
+                             const Config::BulletInfo& info)
 {
     HOTFIX(OnFireBullet, row, fly, info);
     auto layout = Config::BulletLayoutConfigLO::Get(info.id);

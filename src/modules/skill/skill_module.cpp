@@ -106,7 +106,8 @@ const OrderedMap<int32_t, SkillModule::Levels>& SkillModule::SkillByIdDic() cons
     return skillByIdDic;
 }
 
-Ptr<const SkillLevelConfigLO> SkillModule::GetSkillLevelConfigLO(int32_t skillId, int32_t level) const
+Ptr<const SkillLevelConfigLO> SkillModule::GetSkillLevelConfigLO(int32_t skillId,
+                                                                 int32_t level) const
 {
     HOTFIX(GetSkillLevelConfigLO, skillId, level);
     auto& all = SkillByIdDic();

@@ -38,7 +38,8 @@ public:
     // What the tables hold:
     const OrderedMap<int32_t, Skills>& SkillBySectDic() const; // those that a sect shows
     const OrderedMap<int32_t, Levels>& SkillByIdDic() const;
-    Ptr<const Config::SkillLevelConfigLO> GetSkillLevelConfigLO(int32_t skillId, int32_t level) const;
+    Ptr<const Config::SkillLevelConfigLO> GetSkillLevelConfigLO(int32_t skillId,
+                                                                int32_t level) const;
     /// The skill that the book teaches; null for other items.
     Ptr<const Config::SkillConfigLO> GetSkillConfigLO(int32_t itemId) const;
 

@@ -118,7 +118,8 @@ Ptr<InputField> GMPageBase::CreateInputField()
     return CreateElement<InputField>();
 }
 
-Ptr<InputField> GMPageBase::CreateInputField(const std::string& key, OnInput action, std::string hint)
+Ptr<InputField> GMPageBase::CreateInputField(const std::string& key, OnInput action,
+                                             std::string hint)
 {
     HOTFIX(CreateInputField, key, action, hint);
     auto pair = CreateElement("InputAndBtn");

@@ -96,7 +96,8 @@ Ptr<const Config::PetQualityConfigLO> PetTips::Quality() const
 Ptr<const Config::PetLevelConfigLO> PetTips::Level(int32_t more) const
 {
     HOTFIX(Level, more);
-    return rowOrEmpty(PetModule::instance->GetPetLevelConfigLO(petVo->baseId, plus(petVo->level, more)));
+    return rowOrEmpty(
+        PetModule::instance->GetPetLevelConfigLO(petVo->baseId, plus(petVo->level, more)));
 }
 
 void PetTips::RefreshData()

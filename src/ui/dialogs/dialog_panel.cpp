@@ -123,8 +123,9 @@ Ptr<DialogBase> DialogPanel::ShowDoubleBtn2(const std::string& title, const std:
     return showButtons(title, content, okButton(click), cancelButton(std::move(cancel)));
 }
 
-Ptr<DialogBase> DialogPanel::ShowDoubleBtnLimited(const std::string& title, const std::string& content,
-                                              Action ok, float delayTime, Action cancel)
+Ptr<DialogBase> DialogPanel::ShowDoubleBtnLimited(const std::string& title,
+                                                  const std::string& content, Action ok,
+                                                  float delayTime, Action cancel)
 {
     HOTFIX(ShowDoubleBtnLimited, title, content, ok, delayTime, cancel);
     return showButtons(title, content, okButton(Gen(std::move(ok)), delayTime),

@@ -39,8 +39,8 @@ private:
     int32_t onclickid = 0;
 
 public:
-    REFLECT_DERIVED(GuideBinder, Component, guide, guideDescObj, guideContentTxt, sr, highlightRect, SetGuideDesc,
-                    Release, OnResultEnd)
+    REFLECT_DERIVED(GuideBinder, Component, guide, guideDescObj, guideContentTxt, sr, highlightRect,
+                    SetGuideDesc, Release, OnResultEnd)
 };
 
 } // namespace TQ::UI

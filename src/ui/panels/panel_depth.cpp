@@ -106,7 +106,9 @@ void UIPanelBase::CalculationCameraType()
     UISystem::instance->GetMaxDepthPanel(visible);
     if (visible.size() == 1)
         return setCameraType(PanelCameraType::Default);
-    auto isSharp = [](Ptr<UIPanelBase> panel) { return panel->startBlurExcep || panel->isBlurExcep(); };
+    auto isSharp = [](Ptr<UIPanelBase> panel) {
+        return panel->startBlurExcep || panel->isBlurExcep();
+    };
     auto top = std::ranges::find_if(visible.rbegin(), visible.rend(), isSharp).base();
     for (auto panel = visible.begin(); panel != visible.end(); ++panel)
         (*panel)->setCameraType(panel >= top && top != visible.begin() ? PanelCameraType::Top

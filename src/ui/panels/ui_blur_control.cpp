@@ -18,8 +18,8 @@ void UIBlurControl::onCreated()
 void UIBlurControl::setBlur(bool on)
 {
     HOTFIX(setBlur, on);
-    Ptr<Component> together[] = {blurCamera.get(), get<Canvas>(), get<CanvasScaler>(), effect_.get(),
-                             hitTester.get()};
+    Ptr<Component> together[] = {blurCamera.get(), get<Canvas>(), get<CanvasScaler>(),
+                                 effect_.get(), hitTester.get()};
     for (Ptr<Component> component : together)
         if (component)
             component->setEnabled(on);

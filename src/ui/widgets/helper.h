@@ -39,7 +39,8 @@ public:
 
     /// Null if there is no such object, or if it has no such component.
     template <class T>
-    static Ptr<T> FindComnpnent(const SceneObject& root, std::string_view path, bool logError = false)
+    static Ptr<T> FindComnpnent(const SceneObject& root, std::string_view path,
+                                bool logError = false)
     {
         if (auto found = root.find(path))
             return found->get<T>();

@@ -144,8 +144,8 @@ private:
     bool listening = false;
 
 public:
-    REFLECT_DERIVED(ItemTileView, TileView, useSelectedEffect, SelectedIndex, SelectLastSelectedIndex, DeselectAll,
-                    ScrollToBottom, ScrollToTop)
+    REFLECT_DERIVED(ItemTileView, TileView, useSelectedEffect, SelectedIndex,
+                    SelectLastSelectedIndex, DeselectAll, ScrollToBottom, ScrollToTop)
 };
 
 } // namespace TQ::UI

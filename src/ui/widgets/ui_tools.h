@@ -28,7 +28,8 @@ public:
     static void Destroy(Ptr<Component> obj);
 
     /// Whether the masks around the graphic let the player see that point of the screen.
-    static bool IsMask(Ptr<const Camera> eventCamera, const Graphic& graphic, Vector2 pointerPosition);
+    static bool IsMask(Ptr<const Camera> eventCamera, const Graphic& graphic,
+                       Vector2 pointerPosition);
     /// Moves a rectangle to a point of the screen, but never over its edge.
     static void FollowScreenPosition(const Canvas& canvas, SceneObject& root, Vector2 screenPos);
 };

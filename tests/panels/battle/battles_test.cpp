@@ -540,8 +540,8 @@ TEST_F(Battles, AFightThatCannotBePlayedLeavesThePlayerAtTheMainScreen)
                  {FightType::DUNGEON, "no number"},
                  {FightType::CRUSADE, 1},
                  {FightType::CRUSADE, CrusadeFightModuleParams{0, 999, 5000, 1}}};
-    for (auto expected : {"id:999", "capterid:999", "chapter:999", "startFight:7", "Source:BadValue",
-                          "SceneLogicConfig: not find!"})
+    for (auto expected : {"id:999", "capterid:999", "chapter:999", "startFight:7",
+                          "Source:BadValue", "SceneLogicConfig: not find!"})
         allowError(expected);
     for (auto& [type, moduleInfo] : cases) {
         SCOPED_TRACE(Network::Packet::ToString(moduleInfo));

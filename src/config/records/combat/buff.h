@@ -57,7 +57,8 @@ struct BuffEffectConfigLO : Table<BuffEffectConfigLO, int32_t> {
     using List = std::vector<Ptr<const BuffEffectConfigLO>>;
 
     /// Up to three buffs for the local hero to choose from.
-    static List GetSceneUpgrade(Ptr<const DungeonMapConfigLO::Chapter> chapter, CustomRandom2& random);
+    static List GetSceneUpgrade(Ptr<const DungeonMapConfigLO::Chapter> chapter,
+                                CustomRandom2& random);
 
     /// A place in the list, drawn by weight with one number; -1 for an empty list.
     template <class T, class Weight>

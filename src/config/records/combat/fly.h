@@ -75,7 +75,8 @@ struct FlyExplodeConfigLO : Table<FlyExplodeConfigLO, int32_t> {
     /// The enemies that it reaches, the nearest first.
     std::vector<Ptr<TQ::ObjectBase>>
     GetTargetObjs(Ptr<const TQ::ObjectBase> fire, Vector2 center,
-                  const std::unordered_set<Ptr<const TQ::ObjectBase>>& exception, float maxDis) const;
+                  const std::unordered_set<Ptr<const TQ::ObjectBase>>& exception,
+                  float maxDis) const;
 };
 
 /// A projectile that another one splits into: "7;-30;30", or "7;15" for an exact angle.
