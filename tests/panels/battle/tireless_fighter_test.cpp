@@ -2,6 +2,7 @@
 
 #include "battle/adventure_battle.h"
 #include "battle/chapter_battle.h"
+#include "battle/projectiles/fly.h"
 #include "battle/projectiles/fly_mgr.h"
 #include "battle/skills/att_help.h"
 #include "battle/skills/buff_mgr.h"
@@ -150,15 +151,15 @@ private:
             return;
         note("pause");
         auto state = [] {
-            std::vector<std::pair<const void*, double>> all;
+            std::map<const void*, double> all;
             logic().ForEach([&](IObject* actor) {
-                all.emplace_back(actor, actor->attSet->CURRENT_HP);
+                all[actor] = actor->attSet->CURRENT_HP;
                 return true;
             });
             for (auto& one : BattleMgr::instance->flyMgr->flys)
                 if (one.fly) {
                     Vector3 place = one.fly->object().position();
-                    all.emplace_back(one.fly.get(), place.x + 100 * place.y);
+                    all[one.fly.get()] = place.x + 100 * place.y;
                 }
             return all;
         };
@@ -166,10 +167,10 @@ private:
         auto before = state();
         playFor(0.1 + 0.1 * below(12));
         auto after = state();
-        EXPECT_EQ(before.size(), after.size());
-        for (size_t i = 0; i < std::min(before.size(), after.size()); ++i)
-            EXPECT_TRUE(before[i].first == after[i].first && before[i].second <= after[i].second)
-                << i << ": " << before[i].second << " " << after[i].second;
+        for (auto& [who, was] : before) { // beside whom others may have finished loading
+            auto now = after.find(who);
+            EXPECT_TRUE(now != after.end() && was <= now->second) << was;
+        }
         FightTime::SetPause("test", false);
     }
 
@@ -215,6 +216,7 @@ private:
     {
         if (!isFighting())
             return;
+        allowError("SendRequest is dis!"); // by what is sent before the loss is noticed
         note("lose the line");
         Ref interrupted = &battle();
         client.game.hangUp();
