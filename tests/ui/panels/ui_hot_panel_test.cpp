@@ -110,6 +110,7 @@ TEST(UIHotPanel, AScriptDoesTheWorkOfAScreen)
                 "rect": {"sizeDelta": [100, 300]}, "ScrollView": {"content": "List/Content"},
                 "TQ.UI.ItemTileView": {}, "children": {"Content": {"rect": {}, "children": {
                     "Row": {"rect": {"sizeDelta": [100, 100]}}}}}}}})");
+    allowError("type:hot.Mail field:"); // the steps that it leaves out
     auto& panel = test.show("Mail", AnyList{"a", "b", "c"}).object();
     auto tell = [] { TQ::EventSet::Global().fireEvent(TQ::EventID::PlayerLevelChange); };
     EXPECT_EQ(test.after([&] { panel.find("Buy")->get<Button>()->click(); }), "bought ");

@@ -204,7 +204,7 @@ TEST_F(SymbolScreen, DrawsLinesThroughAndUnderItsTexts)
 TEST_F(SymbolScreen, FollowsTheTexturesOfAllItsFonts)
 {
     auto font = loadTestFont();
-    Tools::s_get_font = [&](auto&) { return font.get(); };
+    Tools::s_get_font = [&](auto& name) { return name == "黑" ? font.get() : nullptr; };
     auto& text = add({0, 0, 700, 300});
     text.setText("a#f黑b");
     test.engine.frames(1);
