@@ -109,11 +109,13 @@ public:
     /// Takes whatever is offered.
     void accept()
     {
+        if (shows("DemonBuffPanel")) { // its icons only tell what it offers
+            client.press("接受");
+            return;
+        }
         for (auto icon : Scene::current().findAll<TQ::UI::BuffEffectIcon>())
             if (icon->canClick && icon->object().inParents<TQ::UI::BuffOfferPanel>())
                 return icon->OnClickBtn();
-        if (shows("DemonBuffPanel"))
-            client.press("接受");
     }
 
     static TQ::BattleBase& battle() { return *Ref(TQ::BattleMgr::instance->current.get()); }
