@@ -1,5 +1,6 @@
 #include "foundation/static_ref.h"
 
+#include "engine/script/members.h"
 #include "foundation/log.h"
 
 namespace StaticRef {
@@ -43,9 +44,14 @@ std::optional<Any> result(const Type& owner, std::string_view name, void* object
 
 } // namespace
 
-Any Create(const Type& type)
+Any Create(const Type& type, std::span<Any> args)
 {
-    return Any::make(type);
+    if (args.empty())
+        return Any::make(type);
+    auto constructors = members::constructors(type.name);
+    if (!constructors)
+        throw BadValue(filled("{0} is made without arguments", type.name));
+    return constructors->choose(args).call(nullptr, args);
 }
 
 void InvokeMethod(const Type& type, std::string_view name)

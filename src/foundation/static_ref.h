@@ -4,8 +4,8 @@
 /// Reaches what a described class lists by name. All but `Create` log their failures.
 namespace StaticRef {
 
-/// A new object; throws for a type that cannot be made empty.
-Any Create(const Type& type);
+/// A new object, by the constructor that takes the arguments; throws if there is none.
+Any Create(const Type& type, std::span<Any> args = {});
 /// Calls the type's own static method without arguments; one that is not there is skipped.
 void InvokeMethod(const Type& type, std::string_view name);
 /// A member, bases included: of the object, or a static one without it. None if there is none.

@@ -1,3 +1,5 @@
+#include "engine/hotfix.h"
+#include "engine/text.h"
 #include "foundation/static_ref.h"
 #include "foundation/str2enum.h"
 #include "log_guard.h"
@@ -22,6 +24,15 @@ struct Table : Base {
     static void OnAllLoadEnd() { throw std::runtime_error("a broken table"); }
     int32_t doubled() { return own * 2; }
     REFLECT_DERIVED(Table, Base, OnReload, OnAllLoadEnd, doubled)
+};
+
+struct Place {
+    Place(int32_t row, const std::string& name) : text(filled("{0}{1}", name, row))
+    {
+        HOTFIX_CTOR(row, name);
+    }
+    std::string text;
+    REFLECT(Place, text)
 };
 
 } // namespace ByName
@@ -77,4 +88,7 @@ TEST(StaticRef, ReachesMembersByName)
     expectError("type:ByName.Table field:own not find!");
     EXPECT_TRUE(StaticRef::GetField(type, "own").isNone());
     EXPECT_EQ(StaticRef::Create(type).as<Table>()->own, 3);
+    AnyList args{2, "b"};
+    EXPECT_EQ(StaticRef::Create(typeOf<Place>(), args).as<Place>()->text, "b2");
+    EXPECT_THROW(StaticRef::Create(type, args), BadValue);
 }
