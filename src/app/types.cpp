@@ -8,6 +8,7 @@
 #include "app/hot/hot_mgr.h"
 #include "app/hot/hotfix.h"
 #include "app/hot/il_behaviour.h"
+#include "app/hot/l.h"
 #include "app/hot/script_api.h"
 #include "app/markers/badge_manager.h"
 #include "app/markers/module_open.h"
@@ -51,7 +52,9 @@ void registerAppTypes()
         &typeOf<TQ::Main>(),
         &typeOf<TQ::App>(),
         // Tables, settings and device
+        &typeOf<ConfigUtility>(),
         &typeOf<Config::CsvLoadAll>(),
+        &typeOf<TQ::ShieldConfig>(),
         &typeOf<DeviceInfo>(),
         &typeOf<TQ::GameQuality>(),
         // Sound
@@ -77,6 +80,7 @@ void registerAppTypes()
         // Hot fixes
         &typeOf<qel::hotMgr>(),
         &typeOf<qel::Hotfix>(),
+        &typeOf<qel::L>(),
         &typeOf<qel::RefType>(),
         &typeOf<qel::ILBehaviour>(),
         &typeOf<qel::EngineObject>(),

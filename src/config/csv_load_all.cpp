@@ -214,4 +214,14 @@ AnyList CsvLoadAll::GetAll(const std::string& table)
     return tableNamed(table).getAll();
 }
 
+std::vector<std::string> CsvLoadAll::GetTexts()
+{
+    HOTFIX_STATIC(GetTexts);
+    std::unordered_set<std::string> texts;
+    for (auto& table : GetLang())
+        if (table.getLang)
+            table.getLang(texts);
+    return {texts.begin(), texts.end()};
+}
+
 } // namespace Config

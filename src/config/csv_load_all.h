@@ -24,7 +24,9 @@ public:
     // does not have throws.
     static Any Get(const std::string& table, const Any& id);
     static AnyList GetAll(const std::string& table);
-    REFLECT(CsvLoadAll, Get, GetAll)
+    /// The source texts of all tables.
+    static std::vector<std::string> GetTexts();
+    REFLECT(CsvLoadAll, Get, GetAll, GetTexts)
 };
 
 } // namespace Config

@@ -121,7 +121,8 @@ TEST_F(HotfixTest, ReplacesEveryKindOfMethod)
          "1 3, a, a 0.5s, megaphone, own False, 2"},
         {"a constructor", "'made', function(self, start) self.volume = start + 7 end",
          ", '_c__Hotfix_ctor'", "8 10, a, a 0.5s, megaspeaker, own False, 2"},
-        {"an out parameter", "'TryGet', function(args) args[3] = 'new' return args[2] == 2 end", "",
+        {"an out parameter",
+         "'TryGet', function(args) local key = args[2] args[2] = 'new' return key == 2 end", "",
          "1 3, a, a 0.5s, megaspeaker, new True, 2"},
         {"a computed value", "'get_Name', function(self) return 'phone' end", "",
          "1 3, a, a 0.5s, megaphone, own False, 2"},
@@ -155,7 +156,7 @@ TEST_F(HotfixTest, AReplacementRunsTheBodyThatItReplaced)
         end, static = true, attributes = {{'qel.ReplaceFunction'}}},
         {'TryGet', function(args)
             local isFound = hot.Fix.__Hotfix_TryGet:Invoke(args)
-            args[3] = args[3] .. ' and new'
+            args[2] = args[2] .. ' and new'
             return isFound
         end, static = true, attributes = {{'qel.ReplaceFunction'}}})",
             R"(fields = {{'__Hotfix_Louder', 'qel.Hotfix', static = true},
@@ -264,6 +265,27 @@ TEST_F(HotfixTest, ScriptsChangeSlotsWhileTheyRun)
     qel::hotMgr::ReplaceFunc("Hall.Speaker", "Louder", nullptr);
 }
 
+TEST_F(HotfixTest, ScriptsReplaceWhatTheyNameThemselves)
+{
+    HotSource::load(R"({name = 'hot.Fix', methods = {
+        {'Louder', function(self, by) return -by end, static = true},
+        {'on', function()
+            right = qel.Hotfix.Replace('Hall.Speaker', 'Louder', 'hot.Fix', '')
+            wrong = qel.Hotfix.Replace('Hall.Speaker', 'Sing', 'hot.Fix', 'Louder')
+        end, static = true},
+        {'off', function()
+            wrong:Release()
+            right:Release()
+            return wrong:Invoke(1)
+        end, static = true}}})");
+    qel::RefType fix(*qel::IL::Help::GetTypeByFullName("hot.Fix"));
+    expectError("type field:Hall.Speaker.__Hotfix_Sing not find!");
+    fix.InvokeMethod("on");
+    EXPECT_EQ(Speaker().Louder(5), -5);
+    EXPECT_EQ(fix.InvokeMethod("off"), Any());
+    EXPECT_EQ(Speaker().Louder(5), 6);
+}
+
 TEST_F(HotfixTest, TheClientRunsWithoutAnAssembly)
 {
     struct NoFile : qel::IResLoad {
@@ -319,6 +341,9 @@ TEST_F(HotfixTest, CallsAndReadsByName)
     EXPECT_EQ(item.TryInvokeMethod("None"), Any());
     expectError("type:hot.Item field:None not find!");
     EXPECT_EQ(item.InvokeMethod("None"), Any());
+    expectError("type:hot.Missing not find!");
+    expectError("type:hot.Missing field:Awake not find!");
+    qel::RefType("hot.Missing").InvokeMethod("Awake");
 
     EXPECT_EQ(qel::IL::Help::GetTypeByFullName("int")->fullName, "System.Int32");
     EXPECT_EQ(qel::IL::Help::Create(*qel::IL::Help::GetTypeByFullName("string")), Any(""));

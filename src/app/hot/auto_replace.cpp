@@ -29,7 +29,7 @@ bool isForThisPlatform(const std::vector<ScriptAttribute>& attributes, const std
     std::string current = toText(device::platform());
     if (platforms.empty() || std::ranges::count(platforms, current))
         return true;
-    L::LogWarning("platorms:{0} type:{1} not hotfix!", current, whose);
+    L::LogWarningFormat("platorms:{0} type:{1} not hotfix!", current, whose);
     return false;
 }
 
@@ -73,7 +73,7 @@ private:
         if (std::ranges::none_of(method.attributes, says))
             return false;
         if (!method.isStatic)
-            L::LogError("type:{0} method:{1} is not static fun!", type_.fullName, method.name);
+            L::LogErrorFormat("type:{0} method:{1} is not static fun!", type_.fullName, method.name);
         return method.isStatic &&
                isForThisPlatform(method.attributes, type_.fullName + "." + method.name);
     }
@@ -88,10 +88,10 @@ private:
             else
                 target = clientType(text);
         if (!target)
-            return L::LogError("type:{0} method:{1} not set srcType!", type_.fullName, method.name);
+            return L::LogErrorFormat("type:{0} method:{1} not set srcType!", type_.fullName, method.name);
         auto slot = hotfix::find(target->fullName, slotName);
         if (!slot)
-            return L::LogError("hotType:{0} method:{1} not find srcType:{2}.{3} hot field!",
+            return L::LogErrorFormat("hotType:{0} method:{1} not find srcType:{2}.{3} hot field!",
                                type_.fullName, method.name, target->fullName, slotName);
         ::IL::DelegateBridge(domain_, method).Fill(*slot);
         filled.insert(slot);

@@ -3,6 +3,22 @@
 #include "app/hot/argument_arrays.h"
 
 namespace IL {
+namespace {
+
+constexpr size_t outPlace = 1; // in the list, of the first answer through a parameter
+
+size_t objectsOf(const hotfix::Slot& slot)
+{
+    return slot.isStatic() ? 0 : 1;
+}
+
+bool isOut(const hotfix::Slot& slot, size_t argument)
+{
+    size_t first = objectsOf(slot);
+    return argument >= first && (slot.method().outs >> (argument - first) & 1);
+}
+
+} // namespace
 
 DelegateBridge::DelegateBridge(Shared<IScriptDomain> domain, const ScriptMethod& method)
     : methodInfo([domain = std::move(domain), &method](std::span<Any> args) {
@@ -14,7 +30,9 @@ DelegateBridge::DelegateBridge(Shared<IScriptDomain> domain, const ScriptMethod&
 void DelegateBridge::Fill(hotfix::Slot& slot) const
 {
     if (slot.hasOutParameter())
-        slot.fill([bridge = *this](std::span<Any> args) { return bridge.InvokeSession(args); });
+        slot.fill([bridge = *this, &slot](std::span<Any> args) {
+            return bridge.InvokeSession(slot, args);
+        });
     else
         slot.fill([bridge = *this](std::span<Any> args) { return bridge.Invoke(args); });
 }
@@ -25,12 +43,34 @@ Any DelegateBridge::Invoke(std::span<Any> args) const
     return methodInfo(own.objs);
 }
 
-Any DelegateBridge::InvokeSession(std::span<Any> args) const
+Any DelegateBridge::InvokeSession(const hotfix::Slot& slot, std::span<Any> args) const
 {
-    auto paramList = std::make_shared<AnyList>(args.begin(), args.end()); // the script may keep it
+    auto paramList = std::make_shared<AnyList>(); // the script may keep it
+    for (size_t i = 0; i < args.size(); ++i)
+        if (!isOut(slot, i))
+            paramList->push_back(args[i]);
     Any list = paramList;
     Any result = methodInfo({&list, 1});
-    std::copy_n(paramList->begin(), std::min(args.size(), paramList->size()), args.begin());
+    size_t place = outPlace;
+    for (size_t i = 0; i < args.size(); ++i)
+        if (isOut(slot, i) && place < paramList->size())
+            args[i] = (*paramList)[place++];
+    return result;
+}
+
+Any DelegateBridge::CallOriginal(hotfix::Slot& slot, AnyList& paramList)
+{
+    auto parameters = slot.method().parameters;
+    size_t first = objectsOf(slot), given = 0, place = outPlace;
+    AnyArray args(first + parameters.size());
+    for (size_t i = 0; i < args.size(); ++i)
+        args[i] = isOut(slot, i) ? Any::make(parameters[i - first]()) : paramList.at(given++);
+    Any result = slot.callOriginal(args);
+    for (size_t i = 0; i < args.size(); ++i)
+        if (isOut(slot, i)) {
+            paramList.resize(std::max(paramList.size(), place + 1));
+            paramList[place++] = args[i];
+        }
     return result;
 }
 

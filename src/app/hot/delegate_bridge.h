@@ -7,10 +7,14 @@ namespace IL {
 /// What a filled hook slot holds: it carries the method's call to the script's static method.
 ///
 /// The replacement gets the object, unless the method is static, and then the arguments. That of a
-/// method that answers through a parameter gets all of them in one list, where it leaves the answer
-/// in the parameter's place:
+/// method that answers through a parameter gets them in one list, without that parameter, and
+/// leaves the answer in the list's second place:
 ///
-///     {"TryGet", function(args) args[3] = "found" return true end, static = true}
+///     {"TryGet", function(args)
+///         local map, key = args[1], args[2]
+///         args[2] = "found"
+///         return true
+///     end, static = true}
 class DelegateBridge {
 public:
     using Method = std::function<Any(std::span<Any> args)>;
@@ -20,10 +24,12 @@ public:
     DelegateBridge(Shared<IScriptDomain> domain, const ScriptMethod& method);
 
     void Fill(hotfix::Slot& slot) const;
+    /// Runs the replaced body with such a list, and leaves the answer there.
+    static Any CallOriginal(hotfix::Slot& slot, AnyList& paramList);
 
 private:
     Any Invoke(std::span<Any> args) const;
-    Any InvokeSession(std::span<Any> args) const;
+    Any InvokeSession(const hotfix::Slot& slot, std::span<Any> args) const;
 
     Method methodInfo;
 };

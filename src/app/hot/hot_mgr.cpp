@@ -46,7 +46,7 @@ void hotMgr::runEntryPoints(std::string_view name)
         if (at->isStatic)
             methods.push_back(&*at);
         else
-            L::LogError("hot type:{0} method:{1} not static!", type->fullName, name);
+            L::LogErrorFormat("hot type:{0} method:{1} not static!", type->fullName, name);
     }
     for (auto method : methods)
         L::Guard([&] { appdomain->invoke(*method, {}, {}); });
@@ -72,7 +72,7 @@ bool hotMgr::ReplaceField(const std::string& type, const std::string& fieldName,
 {
     auto slot = hotfix::find(type, fieldName);
     if (!slot) {
-        L::LogError("ReplaceField type:{0} fieldName:{1} not find!", type, fieldName);
+        L::LogErrorFormat("ReplaceField type:{0} fieldName:{1} not find!", type, fieldName);
         return false;
     }
     if (method)

@@ -11,14 +11,14 @@ Hotfix Hotfix::Replace(const std::string& srcType, const std::string& funName,
 {
     Hotfix made(hotfix::find(srcType, "__Hotfix_" + funName));
     if (!made.field)
-        L::LogError("type field:{0}.{1} not find!", srcType, "__Hotfix_" + funName);
+        L::LogErrorFormat("type field:{0}.{1} not find!", srcType, "__Hotfix_" + funName);
     auto type = IL::Help::GetTypeByFullName(hotType);
     auto& name = hotName.empty() ? funName : hotName;
     auto method = type && type->hot ? type->hot->method(name) : nullptr;
     if (!method)
-        L::LogError("{0}.{1} Replace {2}.{3}", srcType, funName, hotType, name);
+        L::LogErrorFormat("{0}.{1} Replace {2}.{3}", srcType, funName, hotType, name);
     else if (!method->isStatic)
-        L::LogError("Hotfix type:{0} funName:{1} methodInfo is not static!", hotType, name);
+        L::LogErrorFormat("Hotfix type:{0} funName:{1} methodInfo is not static!", hotType, name);
     else if (made.field)
         ::IL::DelegateBridge(type->domain, *method).Fill(*made.field);
     return made;
@@ -27,7 +27,10 @@ Hotfix Hotfix::Replace(const std::string& srcType, const std::string& funName,
 Any Hotfix::Invoke(MoreArguments args) const
 {
     AnyList* all = args.size() == 1 ? args[0].as<AnyList>() : nullptr;
-    return Run([&] { return field->callOriginal(all && field->hasOutParameter() ? *all : args); });
+    return Run([&] {
+        return all && field->hasOutParameter() ? ::IL::DelegateBridge::CallOriginal(*field, *all)
+                                               : field->callOriginal(args);
+    });
 }
 
 Any Hotfix::Run(const std::function<Any()>& action) const
@@ -42,7 +45,8 @@ Any Hotfix::Run(const std::function<Any()>& action) const
 
 void Hotfix::Release() const
 {
-    field->clear();
+    if (field)
+        field->clear();
 }
 
 } // namespace qel

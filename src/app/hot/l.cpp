@@ -13,7 +13,7 @@ void L::LogException()
     try {
         throw;
     } catch (const Gone& gone) {
-        LogWarning("{0}", gone.what());
+        LogWarningFormat("{0}", gone.what());
     } catch (const std::exception& error) {
         write(console::Level::Exception, filled("{0}: {1}", dynamicTypeName(error), error.what()));
     } catch (...) {

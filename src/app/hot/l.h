@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/console.h"
-#include <functional>
+#include "engine/reflect.h"
 
 namespace qel {
 
@@ -12,18 +12,20 @@ public:
     /// None: nothing is logged.
     static void Set(Sink sink) { active = std::move(sink); }
 
+    static void Log(const std::string& text) { write(console::Level::Log, text); }
+    static void LogError(const std::string& text) { write(console::Level::Error, text); }
     template <class... Args>
-    static void Log(std::string_view format, const Args&... args)
+    static void LogFormat(std::string_view format, const Args&... args)
     {
         write(console::Level::Log, filled(format, args...));
     }
     template <class... Args>
-    static void LogWarning(std::string_view format, const Args&... args)
+    static void LogWarningFormat(std::string_view format, const Args&... args)
     {
         write(console::Level::Warning, filled(format, args...));
     }
     template <class... Args>
-    static void LogError(std::string_view format, const Args&... args)
+    static void LogErrorFormat(std::string_view format, const Args&... args)
     {
         write(console::Level::Error, filled(format, args...));
     }
@@ -50,6 +52,8 @@ private:
             active(level, text);
     }
     static Sink active;
+
+    REFLECT(L, Log, LogError)
 };
 
 } // namespace qel

@@ -39,7 +39,7 @@ Any tried(const char* what, const NamedType& type, std::string_view name,
     try {
         return step();
     } catch (...) {
-        L::LogError("{0} type:{1} name:{2}", what, type.fullName, name);
+        L::LogErrorFormat("{0} type:{1} name:{2}", what, type.fullName, name);
         L::LogException();
         return {};
     }
@@ -48,13 +48,14 @@ Any tried(const char* what, const NamedType& type, std::string_view name,
 void missing(const NamedType& type, std::string_view name, bool required)
 {
     if (required)
-        L::LogError("type:{0} field:{1} not find!", type.fullName, name);
+        L::LogErrorFormat("type:{0} field:{1} not find!", type.fullName, name);
 }
 
 } // namespace
 
 RefType::RefType(std::string_view fullType, const Any* parent)
 {
+    type.fullName = fullType;
     auto found = IL::Help::GetTypeByFullName(fullType);
     if (!found)
         return;

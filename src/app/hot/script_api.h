@@ -9,6 +9,9 @@ namespace qel {
 ///     TQ.TextLoad.GetString("ServerList.json")
 ///     RALoad.InstantiateTemplate("MailRow", function(row) row:find("New"):setActive(true) end)
 ///     Tovu.AutoImage.Set(image, "gold")
+///     ConfigUtility.ReadConfig("Own.bytes", {function(reader)
+///         for row = 1, reader:Read7BitEncodedInt() do names[row] = reader:ReadSR() end
+///     end})
 void registerScriptApi();
 
 } // namespace qel

@@ -35,7 +35,7 @@ void addClientType(std::string_view name, const Type* native)
     auto [at, isNew] =
         AllTypesByFullName.emplace(name, NamedType{std::string(name), nullptr, nullptr, native});
     if (!isNew && at->second.native != native)
-        L::LogError("error:{0}", name);
+        L::LogErrorFormat("error:{0}", name);
 }
 
 } // namespace
@@ -73,7 +73,7 @@ const NamedType* GetTypeByFullName(std::string_view fullName)
 {
     auto type = TryGetTypeByFullName(fullName);
     if (!type)
-        L::LogError("type:{0} not find!", fullName);
+        L::LogErrorFormat("type:{0} not find!", fullName);
     return type;
 }
 
@@ -92,10 +92,10 @@ Any CreateInstaince(const NamedType& type, const Any* parent)
         else if (type.native && type.native->construct)
             made = Any::make(*type.native);
         if (made.isNone())
-            L::LogError("{0}: not find Constructor!", type.fullName);
+            L::LogErrorFormat("{0}: not find Constructor!", type.fullName);
         return made;
     } catch (...) {
-        L::LogError("type:{0}", type.fullName);
+        L::LogErrorFormat("type:{0}", type.fullName);
         L::LogException();
         throw;
     }
@@ -109,7 +109,7 @@ Any Create(const NamedType& type)
     else if (type.native && type.native->construct)
         made = Any::make(*type.native);
     if (made.isNone())
-        L::LogError("type:{0} not GetConstructor", type.fullName);
+        L::LogErrorFormat("type:{0} not GetConstructor", type.fullName);
     return made;
 }
 
