@@ -4,6 +4,7 @@
 #include "game/test_content.h"
 #include "log_guard.h"
 #include "resources/ra_load.h"
+#include "resources/shader_load.h"
 #include "resources/text_load.h"
 
 #include <gtest/gtest.h>
@@ -152,4 +153,38 @@ TEST_F(Pools, DataFilesAreReadByTheirNames)
         return false;
     });
     EXPECT_EQ(names, "Data/b");
+}
+
+TEST_F(Pools, TextsAreReadByTheirMarks)
+{
+    using namespace std::literals;
+    struct {
+        const char* encoding;
+        std::string_view bytes;
+    } cases[] = {
+        {"none", "a刀"sv},
+        {"UTF-8", "\xEF\xBB\xBF" "a刀"sv},
+        {"UTF-16, low byte first", "\xFF\xFE" "a\0\x00\x52"sv},
+        {"UTF-16, high byte first", "\xFE\xFF" "\0a\x52\x00"sv},
+        {"UTF-32, low byte first", "\xFF\xFE\0\0" "a\0\0\0\x00\x52\0\0"sv},
+    };
+    for (auto& [encoding, content] : cases) {
+        write("Data/text", content);
+        EXPECT_EQ(TextLoad::GetString("text"), "a刀") << encoding;
+    }
+}
+
+TEST(ShaderLoad, TheEnginesOwnComeFirst)
+{
+    using Tovu::ShaderLoad;
+    TestContent client;
+    client.addBundle("allshader.shader", {{"Assets/Shaders/Glow.shader", client.bytes("{}")},
+                                          {"Assets/Shaders/Sprite.shader", client.bytes("{}")}});
+    client.open();
+    bool isDone = false;
+    ShaderLoad::LoadAllShader([&] { isDone = true; });
+    EXPECT_TRUE(client.until([&] { return isDone; }));
+    EXPECT_TRUE(ShaderLoad::Find("Glow"));
+    EXPECT_EQ(ShaderLoad::Find("Sprite"), Shader::find("Sprite"));
+    EXPECT_FALSE(ShaderLoad::Find("Fog"));
 }

@@ -2,8 +2,10 @@
 #include "engine/device.h"
 #include "engine/digest.h"
 #include "engine/hotfix.h"
+#include "engine/input.h"
 #include "engine/scene.h"
 #include "engine/types.h"
+#include "engine/ui/canvas.h"
 #include "foundation/logger.h"
 #include "game/test_content.h"
 #include "log_guard.h"
@@ -101,7 +103,17 @@ struct StartInitTest : ClientFolders {
         bool isShown = engine.until([] { return !screen() || screen()->dialog.isVisable(); });
         return isShown && screen() ? screen()->dialog.title->text() : "none";
     }
-    static void press() { screen()->dialog.ok->click(); }
+    /// With a finger.
+    void press()
+    {
+        auto& button = screen()->dialog.ok->object();
+        auto camera = button.inParents<Canvas>()->camera();
+        Vector2 point = camera->worldToScreen(button.toWorld(button.rect()->rect().center())).xy();
+        for (auto phase : {input::Touch::Began, input::Touch::Ended}) {
+            input::setTouch(0, phase, point);
+            engine.frames(1);
+        }
+    }
     bool reachesTheGame()
     {
         return engine.until([] { return !screen() && Scene::current().find("Main"); });
