@@ -58,6 +58,7 @@
 #include "battle/scene/virtual_z_update.h"
 #include "battle/skills/att_help.h"
 #include "battle/skills/iskill.h"
+#include "battle/skills/skill_base.h"
 #include "battle/skills/skill_target.h"
 #include "engine/script/members.h"
 #include "engine/script/script_domain.h"
