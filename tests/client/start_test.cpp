@@ -10,6 +10,8 @@
 #include "engine/folders.h"
 #include "engine/input.h"
 #include "engine/scene.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/text.h"
 
 #include <gtest/gtest.h>
 
@@ -51,15 +53,38 @@ TEST(Start, GoesOnOnceTheWebServerIsUp)
     EXPECT_TRUE(client.reachesLogin());
 }
 
-/// A tap on what the engine draws for tools and notices; the place counts from the screen's middle.
 static void tap(TestClient& client, Vector2 place)
 {
-    input::moveMouse({screen::size().x / 2 + place.x, screen::size().y / 2 - place.y});
+    input::moveMouse(place);
     for (bool isDown : {true, false, false}) {
         input::setMouseButton(0, isDown);
         client.frames(1);
         gui::pass();
     }
+}
+
+/// Puts a finger where the text stands, whatever may lie over it.
+static bool tapText(TestClient& client, std::string_view text)
+{
+    client.frames(2); // it may have just appeared
+    for (Text* shown : Scene::current().findAll<Text>())
+        if (shown->text() == text) {
+            auto& object = shown->object();
+            auto camera = object.inParents<Canvas>()->camera();
+            Vector3 middle = object.toWorld(object.rect()->rect().center());
+            for (auto phase : {input::Touch::Began, input::Touch::Ended}) {
+                input::setTouch(0, phase, camera->worldToScreen(middle).xy());
+                client.frames(1);
+            }
+            return true;
+        }
+    return false;
+}
+
+/// The button of what the engine draws for tools and notices.
+static void tapNotice(TestClient& client)
+{
+    tap(client, screen::size() * 0.5f - Vector2(0, 100));
 }
 
 TEST(Start, AMicroClientShowsThatItsLoginCannotBeFetched)
@@ -70,10 +95,10 @@ TEST(Start, AMicroClientShowsThatItsLoginCannotBeFetched)
     for (int i = 0; i < 8; ++i) // more than one round of tries
         client.web.fault("/content/AB/panels_login_tovu", StandIn::Fault::Status, 500);
     client.start();
-    ASSERT_TRUE(client.until([&] { return client.press("下载"); }));
+    ASSERT_TRUE(client.until([&] { return tapText(client, "下载"); }));
     for (int i = 0; i < 2; ++i) {
         ASSERT_TRUE(client.until([] { return Scene::current().find("netcheckgui"); }, 30));
-        tap(client, {0, 100}); // it stands above the start-up screen, which covers all dialogs
+        tapNotice(client); // it stands above the start-up screen, which covers all dialogs
         EXPECT_FALSE(Scene::current().find("netcheckgui"));
     }
     EXPECT_TRUE(client.reachesLogin());
