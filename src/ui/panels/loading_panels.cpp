@@ -17,6 +17,10 @@ void SceneLoadPanel::ShowPanel(std::function<void()> done, std::function<bool()>
 void SceneLoadPanel::OnInit()
 {
     HOTFIX(OnInit);
+    if (!image) { // the battle behind it begins all the same
+        image = &object().getOrAdd<Image>();
+        image->setColor({0, 0, 0, 0});
+    }
     startColor = image->color();
 }
 
