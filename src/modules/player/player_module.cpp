@@ -25,6 +25,9 @@ namespace TQ {
 
 using Config::LevelSettingLO;
 
+/// While combat power is counted, which asks for every attribute by itself.
+static std::optional<Config::AttributeMap> keptSum;
+
 const NetProto::PlayerVo& PlayerModule::record() const
 {
     static const NetProto::PlayerVo nobody{.sex = Sex::MALE};
@@ -154,6 +157,8 @@ int32_t PlayerModule::GetFight() const
     HOTFIX(GetFight);
     if (!playerVo)
         return 0;
+    keptSum = PlayerMergeAttributesDic();
+    std::shared_ptr<void> end(nullptr, [](void*) { keptSum.reset(); });
     float fight = Config::AttributeCommon::GetSumFight();
     if (auto& pets = PetModule::instance)
         fight += pets->PetSumFight();
@@ -241,7 +246,7 @@ float PlayerModule::GetAttrValue(std::string_view name) const
 float PlayerModule::GetSumAttrValue(std::string_view name) const
 {
     HOTFIX(GetSumAttrValue, name);
-    return valueOf(PlayerMergeAttributesDic(), name);
+    return keptSum ? valueOf(*keptSum, name) : valueOf(PlayerMergeAttributesDic(), name);
 }
 
 void PlayerModule::UpdateAttribute()
