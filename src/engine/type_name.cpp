@@ -39,7 +39,10 @@ std::string_view cut(const char* compilerText)
 
 const std::string& kept(const char* compilerText)
 {
-    return *new std::string(dotted(cut(compilerText)));
+    static auto& all = *new std::deque<std::string>; // other statics use them until the end
+    static std::mutex mutex;
+    std::lock_guard lock(mutex);
+    return all.emplace_back(dotted(cut(compilerText)));
 }
 
 std::string demangled(const std::type_info& type)

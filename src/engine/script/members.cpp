@@ -92,7 +92,8 @@ private:
     std::unordered_set<const Type*> seen_;
 };
 
-std::unordered_map<std::string, std::vector<const Method*>> added; // by class and name
+/// By class and name, kept for the whole run.
+auto& added = *new std::unordered_map<std::string, std::vector<const Method*>>;
 
 void addMethods(Overloads& to, std::string_view className, const Type* type)
 {

@@ -1,5 +1,6 @@
 #include "panels/sect/sect_jobs.h"
 
+#include "foundation/counts.h"
 #include "modules/common/common_module.h"
 #include "modules/icon/cost_name.h"
 #include "modules/rows.h"
@@ -55,7 +56,7 @@ void SectJobCompontent::SetData(const Any& item)
         return;
     txt_Job->setText(job->name.text());
     commonCost->object().parent()->setActive(!job->costStr.empty());
-    txt_Condition->setText(Lang::To("达成{0}", jobName(job->id - 1)));
+    txt_Condition->setText(Lang::To("达成{0}", jobName(plus(job->id, -1))));
     commonCost->SetData(entryOf(job->costStr));
     onClick(btn_CommonCost, &*commonCost, &CommonCost::ShowTips);
     onClick(btn_Upgrade, [job] { askToRise(job); });
@@ -74,7 +75,7 @@ void SectJobUpgradeTips::OnShow(const Any& args)
     auto job = args.as<const SectJobConfigLO>();
     if (!job)
         return;
-    txt_CurrentJob->setText(jobName(job->id - 1));
+    txt_CurrentJob->setText(jobName(plus(job->id, -1)));
     txt_NextJob->setText(job->name.text());
 }
 
