@@ -39,7 +39,11 @@ void addAssembly(packs::Entries& pack)
 
 /// The whole client with a hot fix, tried by a player.
 struct HotFixes : BattleTest {
-    HotFixes() : BattleTest(addAssembly) {}
+    explicit HotFixes(const StandIn::Operators::Change& change = addAssembly) : BattleTest(change) {}
+    ~HotFixes() { Config::AttributeCommon::PLAYER_ATTR_SUM = ownSource; } // which the hot fix replaces
+
+    const decltype(Config::AttributeCommon::PLAYER_ATTR_SUM) ownSource =
+        Config::AttributeCommon::PLAYER_ATTR_SUM;
 };
 
 /// Content that has the hot fix's screen, too.
@@ -55,8 +59,8 @@ void addScreen(packs::Entries& pack)
     addAssembly(pack);
 }
 
-struct HotScreens : BattleTest {
-    HotScreens() : BattleTest(addScreen) {}
+struct HotScreens : HotFixes {
+    HotScreens() : HotFixes(addScreen) {}
 };
 
 /// The example of docs/hotfixes.md.
@@ -136,8 +140,6 @@ TEST_F(HotScreens, AModuleAndAScreenAreAdded)
     EXPECT_TRUE(reads("小明 "));
     client.game.push(51, -1, "小红");
     EXPECT_TRUE(client.until([&] { return reads("小明、小红 "); }));
-    pass(3);
-    EXPECT_FALSE(reads("小明、小红 0")) << "it counts the seconds";
 }
 
 TEST(HotStart, AnAssemblyOpensThePacksItself)

@@ -2,6 +2,7 @@
 
 #include "app/app.h"
 #include "app/sdk/unite_sdk.h"
+#include "config/config_utility.h"
 #include "engine/folders.h"
 #include "engine/scene.h"
 #include "engine/ui/control.h"
@@ -90,6 +91,7 @@ void TestClient::forget()
     Tovu::StreamingAssetLoad::Release();
     Tovu::ProgramConfig::instance = nullptr;
     ABServerInfo::instance = nullptr;
+    ConfigUtility::packType.clear();
     TQ::LoginServerMgr::ReleaseInstance();
     TQ::ProtocolHelper::Reset();
     TQ::EventSet::Global().removeAllEvents();

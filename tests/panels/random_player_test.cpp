@@ -562,7 +562,9 @@ protected:
     {
         making_->fill([this](std::span<Any> args) {
             auto asset = args[0].as<Tovu::IAsset>();
-            if (auto torn = cast<Template>(asset->asset.get()); torn && all_.insert(torn).second)
+            auto torn = cast<Template>(asset->asset.get());
+            bool isWaitedFor = torn && torn->root->name() == "SceneLoadPanel";
+            if (torn && !isWaitedFor && all_.insert(torn).second)
                 tear(*torn->root);
             return making_->callOriginal(args);
         });

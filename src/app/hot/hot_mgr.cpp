@@ -64,7 +64,12 @@ void hotMgr::ReleaseAll()
     endScriptListeners();
     IL::Help::ReleaseAll();
     refType = {};
-    std::exchange(appdomain, nullptr)->collect();
+    auto domain = std::exchange(appdomain, nullptr);
+    for (auto type : domain->types())
+        for (auto& field : type->fields)
+            if (field.isStatic) // it may hold something that holds the scripts
+                domain->set(field, *type, {}, {});
+    domain->collect();
 }
 
 bool hotMgr::ReplaceField(const std::string& type, const std::string& fieldName,
