@@ -142,8 +142,10 @@ TEST_F(Offers, AnAdventureBeginsWithDrawnBuffsAtAChosenLevel)
 
     leaveRoom();
     playFor(1);
-    AttHelp::OnColliderDamage(monsters().at(0).get());
-    EXPECT_LT(hero().attSet->CURRENT_HP, hero().attSet->HP_MAX) << "the restart protects nobody";
+    float before = hero().attSet->CURRENT_HP;
+    for (int i = 0; i < 50 && hero().attSet->CURRENT_HP >= before; ++i) // a hero may dodge
+        AttHelp::OnColliderDamage(monsters().at(0).get());
+    EXPECT_LT(hero().attSet->CURRENT_HP, before) << "the restart protects nobody";
     clearRoom();
     playUntil("AdventureSuccessPanel");
     picture("adventure_banner");
