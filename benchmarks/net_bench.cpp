@@ -197,7 +197,7 @@ void bareSockets(benchmark::State& state)
     close(handle);
 }
 
-bool pingPong =
-    versus("1000 round trips / bare sockets", transport, bareSockets, timesAsFast(0.5), Time::Clock);
+bool pingPong = versus("1000 round trips / bare sockets", transport, bareSockets, timesAsFast(0.5),
+                       Time::Clock);
 
 } // namespace

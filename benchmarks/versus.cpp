@@ -73,7 +73,7 @@ private:
             figures[2] = filled("{0:F2}", ours->second / peer->second);
         bool reached = complete && row.wanted.reached(ours->second, row.hasPeer ? peer->second : 0);
         allReached &= reached;
-        std::string measured = counted_.contains(row.what)   ? ""
+        std::string measured = counted_.contains(row.what)    ? ""
                                : row.time == Time::MainThread ? "main thread"
                                                               : "clock";
         line(row.what, figures[0], figures[1], figures[2], measured,
@@ -117,7 +117,8 @@ Wanted dearerByAtMost(double nanoseconds)
 
 Wanted below(double limit)
 {
-    return {limit < 1e6 ? filled("below {0} us", limit / 1e3) : filled("below {0} ms", limit / 1e6), [=](double ours, double) { return ours < limit; }};
+    return {limit < 1e6 ? filled("below {0} us", limit / 1e3) : filled("below {0} ms", limit / 1e6),
+            [=](double ours, double) { return ours < limit; }};
 }
 
 bool versus(std::string what, Benchmark ours, Benchmark peer, Wanted wanted, Time time)

@@ -133,11 +133,13 @@ void registerAppTypes()
     });
     // clang-format on
     qel::registerScriptApi();
-    members::add("Send", +[](TQ::ModuleBase& module, int32_t cmdid, const Any& data,
-                             std::function<void(const Any&)> onReply) {
-        module.Send<Any>(cmdid, data, std::move(onReply));
-    });
-    members::add("eventSet", +[](TQ::App&) { return &TQ::EventSet::Global(); });
+    members::add(
+        "Send", +[](TQ::ModuleBase& module, int32_t cmdid, const Any& data,
+                    std::function<void(const Any&)> onReply) {
+            module.Send<Any>(cmdid, data, std::move(onReply));
+        });
+    members::add(
+        "eventSet", +[](TQ::App&) { return &TQ::EventSet::Global(); });
 }
 
 DESCRIBE(TQ::App);

@@ -26,8 +26,7 @@ Shared<BattleBase> AdventureBattleData::Create()
         std::static_pointer_cast<AdventureBattleData>(shared_from_this()));
 }
 
-AdventureBattle::AdventureBattle(Shared<AdventureBattleData> data)
-    : LevelBattle(data), data(data)
+AdventureBattle::AdventureBattle(Shared<AdventureBattleData> data) : LevelBattle(data), data(data)
 {
 }
 

@@ -8,7 +8,7 @@ class AdventureBattleData : public LevelBattleData {
 public:
     Shared<BattleBase> Create() override;
 
-    int32_t level = 0;                                         // the one before the first
+    int32_t level = 0;                                   // the one before the first
     Ptr<const Config::AdventureLevelConfigLO> mapConfig; // the one that is played
 
 protected:

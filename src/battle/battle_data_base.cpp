@@ -141,8 +141,7 @@ std::vector<Shared<BattleDataBase::Factory>>& BattleDataBase::Factorys()
     return all;
 }
 
-Shared<BattleDataBase::Factory>
-BattleDataBase::Reg(std::function<Shared<BattleDataBase>()> create)
+Shared<BattleDataBase::Factory> BattleDataBase::Reg(std::function<Shared<BattleDataBase>()> create)
 {
     HOTFIX_STATIC(Reg, create);
     return Factorys().emplace_back(std::make_shared<Factory>(std::move(create)));

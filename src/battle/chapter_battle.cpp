@@ -17,10 +17,7 @@ namespace TQ {
 
 using Config::DungeonMapConfigLO;
 
-ChapterBattle::ChapterBattle(Shared<ChapterBattleData> data)
-    : LevelBattle(data), data(data)
-{
-}
+ChapterBattle::ChapterBattle(Shared<ChapterBattleData> data) : LevelBattle(data), data(data) {}
 
 void ChapterBattle::BeginChapter(int32_t id)
 {

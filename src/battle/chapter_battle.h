@@ -15,8 +15,7 @@ enum class ShowState : int32_t;
 /// gift and a demon's bargain.
 class ChapterBattle : public LevelBattle {
 public:
-    explicit ChapterBattle(
-        Shared<ChapterBattleData> data = std::make_shared<ChapterBattleData>());
+    explicit ChapterBattle(Shared<ChapterBattleData> data = std::make_shared<ChapterBattleData>());
 
     void BeginChapter(int32_t id) override;
     int32_t GetCurrentLevel() const;

@@ -244,9 +244,8 @@ void ChapterBattle::Choose(BuffEffectConfigLO::List buffs, ShowState state, floa
         if (!self->offers.empty() && !self->isEnded)
             self->offers.front()();
     };
-    offers.push_back([=] {
-        needs::offerBuffs(state, buffs, choose, delay, state != ShowState::BoxReward);
-    });
+    offers.push_back(
+        [=] { needs::offerBuffs(state, buffs, choose, delay, state != ShowState::BoxReward); });
     if (offers.size() == 1)
         offers.front()();
 }

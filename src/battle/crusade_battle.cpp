@@ -25,9 +25,7 @@ Shared<BattleBase> CrusadeBattleData::Create()
         std::static_pointer_cast<CrusadeBattleData>(shared_from_this()));
 }
 
-CrusadeBattle::CrusadeBattle(Shared<CrusadeBattleData> data) : BattleBase(data), data(data)
-{
-}
+CrusadeBattle::CrusadeBattle(Shared<CrusadeBattleData> data) : BattleBase(data), data(data) {}
 
 bool CrusadeBattle::OnInit(const Any& start)
 {

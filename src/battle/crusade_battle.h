@@ -27,8 +27,7 @@ protected:
 /// defeated boss waits the next one. Kills give nothing.
 class CrusadeBattle : public BattleBase {
 public:
-    explicit CrusadeBattle(
-        Shared<CrusadeBattleData> data = std::make_shared<CrusadeBattleData>());
+    explicit CrusadeBattle(Shared<CrusadeBattleData> data = std::make_shared<CrusadeBattleData>());
 
     void OnMonsterInitAtt(Ptr<Monster> monster) override;
     void OnRewardMonster(Ptr<Monster>) override {}
@@ -57,7 +56,7 @@ private:
     void ShowEndPanel2(double endHp);
     void openPortal();
 
-    Ref<Monster> boss;                                // none once it is dead
+    Ref<Monster> boss;                          // none once it is dead
     Ptr<const Config::MonsterConfigLO> bossRow; // none until it comes
 
     REFLECT_DERIVED(CrusadeBattle, BattleBase, allDamge)

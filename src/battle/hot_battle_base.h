@@ -10,7 +10,7 @@ class HotBattleBase : public BattleBase {
 public:
     explicit HotBattleBase(const std::string& typeName, Shared<BattleDataBase> bd = {});
     static Shared<HotBattleBase> Create(const std::string& typeName,
-                                                 Shared<BattleDataBase> bd); // for scripts
+                                        Shared<BattleDataBase> bd); // for scripts
 
     void OnMonsterInitAtt(Ptr<Monster> monster) override;
     void OnGameStartReward(Action onend) override;

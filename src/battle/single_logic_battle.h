@@ -17,8 +17,7 @@ protected:
 /// One room, of which no server knows. The hero can be revived at will.
 class SingleLogicBattle : public BattleBase {
 public:
-    explicit SingleLogicBattle(
-        Shared<BattleDataBase> data = std::make_shared<SingleBattleData>());
+    explicit SingleLogicBattle(Shared<BattleDataBase> data = std::make_shared<SingleBattleData>());
 
     void OnMonsterInitAtt(Ptr<Monster> monster) override;
     void OnRoleDeath() override;

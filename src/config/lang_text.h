@@ -3,7 +3,7 @@
 
 /// A text of a table: the source and what the player sees of it.
 struct LangText {
-    std::string lang;                         // the source, in Chinese
+    std::string lang;                // the source, in Chinese
     Shared<const std::string> shown; // null: the source itself
 
     const std::string& text() const { return shown ? *shown : lang; }

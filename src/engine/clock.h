@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
 
-/// The engine's clocks, in seconds. All but the real time stand still during a frame. Any thread may
-/// read them.
+/// The engine's clocks, in seconds. All but the real time stand still during a frame. Any thread
+/// may read them.
 namespace Clock {
 
 double realTime(); // since the start of the program

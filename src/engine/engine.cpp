@@ -44,8 +44,7 @@ void Engine::frame(double seconds)
     scene.runLateUpdates();
     runPhase(Phase::LateUpdate);
     scene.flushDestroyed();
-    for (auto phase :
-         {Phase::Layout, Phase::Graphics, Phase::Draw, Phase::Gui, Phase::Present})
+    for (auto phase : {Phase::Layout, Phase::Graphics, Phase::Draw, Phase::Gui, Phase::Present})
         runPhase(phase);
 }
 

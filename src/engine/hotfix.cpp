@@ -179,9 +179,8 @@ struct Names {
                     slot->details_->name += "_" + std::to_string(i);
                 byName[slot->details_->owner + "." + slot->details_->name] = slot;
                 if (!slot->isStatic()) // a template's text names no class
-                    byName.emplace(std::string(slot->shape_.owner().name) + "." +
-                                       slot->details_->name,
-                                   slot);
+                    byName.emplace(
+                        std::string(slot->shape_.owner().name) + "." + slot->details_->name, slot);
             }
         }
     }

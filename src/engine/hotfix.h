@@ -41,8 +41,8 @@
     return slot_.run(hotfix::noObject __VA_OPT__(, ) __VA_ARGS__)
 
 #define HOTFIX_CTOR(...)                                                                           \
-    if (auto& slot_ = hotfix::slotFor<hotfix::Form::Constructor>(                                  \
-            [](bool, auto*, auto&...) {}, this __VA_OPT__(, ) __VA_ARGS__);                        \
+    if (auto& slot_ = hotfix::slotFor<hotfix::Form::Constructor>([](bool, auto*, auto&...) {},     \
+                                                                 this __VA_OPT__(, ) __VA_ARGS__); \
         slot_.isFilled()) [[unlikely]]                                                             \
         if (slot_.mayRun(this))                                                                    \
     slot_.run(this __VA_OPT__(, ) __VA_ARGS__)

@@ -8,9 +8,10 @@ inline constexpr bool travelsAsValue = reflection::copyable<std::remove_const_t<
                                        std::is_default_constructible_v<std::remove_const_t<T>>;
 
 template <class T>
-inline constexpr Passing passing{&typeOf<std::remove_const_t<T>>,
-                                 [](void* value) { return reflection::box(*static_cast<T*>(value)); },
-                                 travelsAsValue<T>, std::is_const_v<T>};
+inline constexpr Passing passing{
+    &typeOf<std::remove_const_t<T>>,
+    [](void* value) { return reflection::box(*static_cast<T*>(value)); }, travelsAsValue<T>,
+    std::is_const_v<T>};
 
 /// Calls a method and answers its result; once for each type of result.
 template <class Result>
@@ -78,8 +79,11 @@ template <class Result, class Original, class Self, class... Args, size_t... i>
 
 /// Makes an object for a script. One that owns itself, as actors do, says so by `OwnsItself`.
 template <class Self>
-using Made = std::conditional_t<requires { typename Self::OwnsItself; }, Self*,
-                                std::shared_ptr<Self>>;
+using Made = std::conditional_t < requires
+{
+    typename Self::OwnsItself;
+}
+, Self*, std::shared_ptr < Self >> ;
 template <class Self, class... Args, size_t... i>
 void construct(Call& call, std::index_sequence<i...>)
 {

@@ -189,7 +189,10 @@ void SceneObject::setSiblingIndex(size_t index)
         parent_->notify(&Component::onChildrenChanged);
 }
 
-std::string SceneObject::path() const { return parent_ ? parent_->path() + "/" + name_ : name_; }
+std::string SceneObject::path() const
+{
+    return parent_ ? parent_->path() + "/" + name_ : name_;
+}
 
 Ptr<SceneObject> SceneObject::find(std::string_view path) const
 {

@@ -63,8 +63,12 @@ public:
     constexpr T* get() const { return object_; }
     constexpr operator T*() const { return object_; }
     template <class U> // for a static_cast to a derived class
-    requires(!std::convertible_to<T*, U*> && requires(T* object) { static_cast<U*>(object); })
-    constexpr explicit operator U*() const { return static_cast<U*>(object_); }
+    requires(!std::convertible_to<T*, U*> &&
+             requires(T * object) { static_cast<U*>(object); }) constexpr explicit
+    operator U*() const
+    {
+        return static_cast<U*>(object_);
+    }
 
     T* operator->() const { return &**this; }
     T& operator*() const

@@ -21,7 +21,10 @@ const SceneObject* objectOf(int32_t id)
 
 } // namespace
 
-void path(std::string_view path) { lastPath = path; }
+void path(std::string_view path)
+{
+    lastPath = path;
+}
 
 /// The search that missed it last may not be the one whose answer is used, so both are told apart.
 void fail(const std::string& type, int32_t lastAt, const void* place)

@@ -32,8 +32,8 @@ public:
     const Matrix4& localToWorld() const;
     /// Grows with every change of the place in the world: tells caches when to look again.
     uint32_t placeVersion() const;
-    /// Grows when an object moves that is `isWatched`: one look tells a cache over many of them that
-    /// nothing has changed.
+    /// Grows when an object moves that is `isWatched`: one look tells a cache over many of them
+    /// that nothing has changed.
     static inline uint32_t watchedMoves = 0;
     bool isWatched = false;
     Vector3 toWorld(const Vector3& local) const { return localToWorld().point(local); }
@@ -49,7 +49,10 @@ public:
 
     Ptr<SceneObject> parent() const { return parent_; }
     const std::vector<SceneObject*>& children() const { return children_; }
-    Ptr<SceneObject> child(size_t index) const { return index < children_.size() ? children_[index] : nullptr; }
+    Ptr<SceneObject> child(size_t index) const
+    {
+        return index < children_.size() ? children_[index] : nullptr;
+    }
     size_t childCount() const { return children_.size(); }
     SceneObject& object();
     const SceneObject& object() const { return const_cast<Transform*>(this)->object(); }

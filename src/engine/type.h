@@ -59,7 +59,7 @@ struct Method {
     bool isGetter = false; // answers a value, takes none and changes nothing
     const Type* owner = nullptr;
     std::array<std::byte, 16> pointer{}; // to the C++ method
-    uint32_t outs = 0; // a bit for each argument through which the method answers
+    uint32_t outs = 0;                   // a bit for each argument through which the method answers
 
     /// Missing trailing arguments are an error.
     Any call(void* object, std::span<Any> args) const;

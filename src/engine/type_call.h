@@ -75,7 +75,8 @@ template <class R>
 Any resultOf(R&& result)
 {
     using T = std::remove_cvref_t<R>;
-    if constexpr (std::is_pointer_v<T> || isA<T, Ptr> || (std::is_lvalue_reference_v<R> && !copyable<T>()))
+    if constexpr (std::is_pointer_v<T> || isA<T, Ptr> ||
+                  (std::is_lvalue_reference_v<R> && !copyable<T>()))
         return box(result);
     else if constexpr (!std::copy_constructible<T>)
         return Any(std::make_shared<T>(std::move(result)));
@@ -87,7 +88,8 @@ Any resultOf(R&& result)
 /// that are called themselves.
 template <class T, class Pointer, class R, class... A>
 struct Calls {
-    static constexpr std::array<TypeOf, sizeof...(A)> parameters{&typeOf<std::remove_cvref_t<A>>...};
+    static constexpr std::array<TypeOf, sizeof...(A)> parameters{
+        &typeOf<std::remove_cvref_t<A>>...};
 
     [[gnu::cold]] static Any run(const Method& method, void* object, Any* args)
     {

@@ -17,9 +17,9 @@ concept MapLike = requires(T& map, typename T::key_type key)
 template <class T>
 concept ListLike = isA<T, std::vector> || isA<T, Array>;
 template <class T>
-concept PointerLike = (std::is_pointer_v<T> && !std::is_function_v<std::remove_pointer_t<T>>) ||
-                      isA<T, Ref> || isA<T, Ptr> || isA<T, std::shared_ptr> || isA<T, Shared> ||
-                      isA<T, std::unique_ptr>;
+concept PointerLike =
+    (std::is_pointer_v<T> && !std::is_function_v<std::remove_pointer_t<T>>) || isA<T, Ref> ||
+    isA<T, Ptr> || isA<T, std::shared_ptr> || isA<T, Shared> || isA<T, std::unique_ptr>;
 
 template <class T>
 constexpr Kind kindOf()

@@ -19,29 +19,28 @@ auto& valueOf(T at)
 }
 
 template <class T>
-inline constexpr MapOps mapOps{[](const void* map) { return static_cast<const T*>(map)->size(); },
-                               [](void* map, const void* key, bool& fresh) -> void* {
-                                   auto [at, isNew] = static_cast<T*>(map)->try_emplace(
-                                       *static_cast<const typename T::key_type*>(key));
-                                   fresh = isNew;
-                                   return &valueOf(at);
-                               },
-                               [](void* map, const void* key) -> void* {
-                                   auto& all = *static_cast<T*>(map);
-                                   auto at =
-                                       all.find(*static_cast<const typename T::key_type*>(key));
-                                   return at == all.end() ? nullptr : &valueOf(at);
-                               },
-                               [](void* map, const std::function<void(const void*, void*)>& visit) {
-                                   auto& all = *static_cast<T*>(map);
-                                   for (auto at = all.begin(); at != all.end(); ++at)
-                                       visit(&at->first, &valueOf(at));
-                               },
-                               [](void* map, const void* key) {
-                                   static_cast<T*>(map)->erase(
-                                       *static_cast<const typename T::key_type*>(key));
-                               },
-                               [](void* map) { static_cast<T*>(map)->clear(); }};
+inline constexpr MapOps mapOps{
+    [](const void* map) { return static_cast<const T*>(map)->size(); },
+    [](void* map, const void* key, bool& fresh) -> void* {
+        auto [at, isNew] =
+            static_cast<T*>(map)->try_emplace(*static_cast<const typename T::key_type*>(key));
+        fresh = isNew;
+        return &valueOf(at);
+    },
+    [](void* map, const void* key) -> void* {
+        auto& all = *static_cast<T*>(map);
+        auto at = all.find(*static_cast<const typename T::key_type*>(key));
+        return at == all.end() ? nullptr : &valueOf(at);
+    },
+    [](void* map, const std::function<void(const void*, void*)>& visit) {
+        auto& all = *static_cast<T*>(map);
+        for (auto at = all.begin(); at != all.end(); ++at)
+            visit(&at->first, &valueOf(at));
+    },
+    [](void* map, const void* key) {
+        static_cast<T*>(map)->erase(*static_cast<const typename T::key_type*>(key));
+    },
+    [](void* map) { static_cast<T*>(map)->clear(); }};
 
 /// A null function where `T` can't do it.
 template <class T>
@@ -157,8 +156,8 @@ private:
     {
         using Calls = reflection::Calls<T, Pointer, R, A...>;
         bool isGetter = isConst && sizeof...(A) == 0 && !std::is_void_v<R>;
-        addMethod({name, Calls::parameters, &Calls::run, std::is_void_v<T>, isGetter},
-                  &pointer, sizeof pointer);
+        addMethod({name, Calls::parameters, &Calls::run, std::is_void_v<T>, isGetter}, &pointer,
+                  sizeof pointer);
     }
     void addMethod(Method method, const void* pointer, size_t size);
 

@@ -14,8 +14,7 @@ namespace {
 
 struct Slot {
     IConnection connection;
-    Shared<const Call>
-        call; // lives in the lists alone: the handler may hold its connection
+    Shared<const Call> call; // lives in the lists alone: the handler may hold its connection
 };
 using List = std::vector<Slot>;
 

@@ -82,10 +82,7 @@ public:
     {
         return add(group, plainCall(std::move(handler)));
     }
-    IConnection Subscribe(Shared<IAction> action)
-    {
-        return Subscribe(-1, std::move(action));
-    }
+    IConnection Subscribe(Shared<IAction> action) { return Subscribe(-1, std::move(action)); }
     IConnection Subscribe(int32_t group, Shared<IAction> action);
     IConnection add(int32_t group, Call call);
 

@@ -51,8 +51,7 @@ private:
 };
 
 [[noreturn]] void tooFewArguments(bool mayStop, size_t given,
-                                  std::initializer_list<const Type*> wanted,
-                                  const char* handler);
+                                  std::initializer_list<const Type*> wanted, const char* handler);
 
 template <bool mayStop, class R, class... A, size_t... i>
 bool run(const std::function<R(A...)>& handler, [[maybe_unused]] std::span<const Any> args,

@@ -19,8 +19,8 @@ T& GetOrAddComponent(Component& go)
 /// With a count the listener ends after that many calls; an empty one is not added.
 template <class... Arg>
 Shared<UiListener> AddListener(UiEvent<Arg...>& event,
-                                        std::type_identity_t<std::function<void(Arg...)>> fun,
-                                        int32_t count = 0)
+                               std::type_identity_t<std::function<void(Arg...)>> fun,
+                               int32_t count = 0)
 {
     static const auto nothing = std::make_shared<UiListener>();
     if (!fun)
@@ -55,8 +55,8 @@ inline UiEvent<EventData*>& GetEntry(PointerTrigger& trigger, EventKind ett)
 {
     return trigger.on(ett);
 }
-inline Shared<UiListener> AddListener(PointerTrigger& trigger, EventKind ett,
-                                               EventCall call, int32_t count = 0)
+inline Shared<UiListener> AddListener(PointerTrigger& trigger, EventKind ett, EventCall call,
+                                      int32_t count = 0)
 {
     return AddListener(trigger.on(ett), std::move(call), count);
 }

@@ -8,7 +8,7 @@ using State = HttpRequestHelper::ResponesState;
 
 /// Takes the answer piece by piece, as far as it may go.
 Shared<HttpRequest> requestFor(const std::string& url,
-                                        std::function<void(State, std::string)> onText)
+                               std::function<void(State, std::string)> onText)
 {
     auto body = std::make_shared<std::string>();
     auto request = std::make_shared<HttpRequest>(url, [body, onText](HttpRequest& request) {

@@ -198,21 +198,27 @@ void registerUiTypes()
     // clang-format on
     // What scripts can't reach by the methods themselves: templates, and what may be left out.
     using TQ::UI::ItemTileView, TQ::UI::UISystem;
-    members::add("ShowPanel", +[](UISystem& ui, const std::string& name, const Any& args) {
-        ui.ShowPanel(name, args);
-    });
-    members::add("HidePanel", +[](UISystem& ui, const std::string& name) { ui.HidePanel(name); });
-    members::add("SetDatas", +[](ItemTileView& list, const AnyList& all) { list.SetDatas(all); });
-    members::add("AddDatas", +[](ItemTileView& list, const AnyList& all) { list.AddDatas(all); });
-    members::add("GetData", +[](ItemTileView& list, int32_t i) { return list.GetData<Any>(i); });
+    members::add(
+        "ShowPanel",
+        +[](UISystem& ui, const std::string& name, const Any& args) { ui.ShowPanel(name, args); });
+    members::add(
+        "HidePanel", +[](UISystem& ui, const std::string& name) { ui.HidePanel(name); });
+    members::add(
+        "SetDatas", +[](ItemTileView& list, const AnyList& all) { list.SetDatas(all); });
+    members::add(
+        "AddDatas", +[](ItemTileView& list, const AnyList& all) { list.AddDatas(all); });
+    members::add(
+        "GetData", +[](ItemTileView& list, int32_t i) { return list.GetData<Any>(i); });
     qel::addControl<ListChoice>();
     qel::addControl<Ref<TQ::UI::ActiveStateEvent>>();
     qel::addControl<Ptr<QEL::NodeBase>>();
-    members::add("SetDatas", +[](TQ::UI::ItemTileView& list, const AnyList& items) {
-        list.SetDatas(items);
-    });
-    members::add("Event", +[](TQ::UI::UIPanelBase& panel) { return &panel.Event; });
-    members::add("uiSystem", +[](TQ::App& app) { return app.uiSystem.get(); });
+    members::add(
+        "SetDatas",
+        +[](TQ::UI::ItemTileView& list, const AnyList& items) { list.SetDatas(items); });
+    members::add(
+        "Event", +[](TQ::UI::UIPanelBase& panel) { return &panel.Event; });
+    members::add(
+        "uiSystem", +[](TQ::App& app) { return app.uiSystem.get(); });
     // clang-format off
     members::addTypes({ // parts of others
         &typeOf<QEL::AlphaOffsetDraw>(),

@@ -39,8 +39,13 @@ void addAssembly(packs::Entries& pack)
 
 /// The whole client with a hot fix, tried by a player.
 struct HotFixes : BattleTest {
-    explicit HotFixes(const StandIn::Operators::Change& change = addAssembly) : BattleTest(change) {}
-    ~HotFixes() { Config::AttributeCommon::PLAYER_ATTR_SUM = ownSource; } // which the hot fix replaces
+    explicit HotFixes(const StandIn::Operators::Change& change = addAssembly) : BattleTest(change)
+    {
+    }
+    ~HotFixes()
+    {
+        Config::AttributeCommon::PLAYER_ATTR_SUM = ownSource;
+    } // which the hot fix replaces
 
     const decltype(Config::AttributeCommon::PLAYER_ATTR_SUM) ownSource =
         Config::AttributeCommon::PLAYER_ATTR_SUM;
@@ -150,9 +155,9 @@ TEST(HotStart, AnAssemblyOpensThePacksItself)
         return false
     end}}}})";
     client.web.serve("/fix", text);
-    client.operators.publishSettings("replaceSystemLanguage=40\nupdate_dll_url=" +
-                                     client.web.url("/fix") + "\nupdate_dll_md5=" +
-                                     md5(bytesOf(text)) + "\n");
+    client.operators.publishSettings(
+        "replaceSystemLanguage=40\nupdate_dll_url=" + client.web.url("/fix") +
+        "\nupdate_dll_md5=" + md5(bytesOf(text)) + "\n");
     client.start();
     EXPECT_TRUE(client.reachesLogin());
     EXPECT_EQ(client.web.requests("/patches").size(), 0u) << "nobody asked for patches";

@@ -4,12 +4,12 @@
 #include "config/csv_load_all.h"
 #include "config/csv_load_key.h"
 #include "config/needs.h"
+#include "config/packs.h"
 #include "config/table_writer.h"
 #include "engine/device.h"
 #include "engine/ui/font.h"
 #include "foundation/frame_timer.h"
 #include "log_guard.h"
-#include "config/packs.h"
 #include "resources/asset_manager.h"
 #include "resources/needs.h"
 

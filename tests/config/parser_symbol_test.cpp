@@ -1,7 +1,7 @@
+#include "config/packs.h"
 #include "config/parser_symbol.h"
 #include "config/shield_config.h"
 #include "log_guard.h"
-#include "config/packs.h"
 
 #include <gtest/gtest.h>
 

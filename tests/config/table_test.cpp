@@ -3,6 +3,7 @@
 #include "config/config_value.h"
 #include "config/lang.h"
 #include "config/nested_records.h"
+#include "config/packs.h"
 #include "config/rewards.h"
 #include "config/table_writer.h"
 #include "engine/json.h"
@@ -11,7 +12,6 @@
 #include "foundation/varints.h"
 #include "hex.h"
 #include "log_guard.h"
-#include "config/packs.h"
 #include "resources/program_config.h"
 
 #include <gtest/gtest.h>

@@ -51,7 +51,7 @@ TEST(Json, KeepsDefaultsAndRefusesWhatDoesNotFit)
     EXPECT_EQ(settings.grade, Grade::High);
     EXPECT_EQ(settings.volume, 1);
     for (auto bad : {"", "{", "[1]", R"({"name":[]})", R"({"done":{"a":1}})", R"({"music":"x"})",
-                      R"({"done":["x"]})", R"({"raw":[256]})", R"({"raw":["x"]})"})
+                     R"({"done":["x"]})", R"({"raw":[256]})", R"({"raw":["x"]})"})
         EXPECT_THROW(fromJson<Settings>(bad), BadJson) << bad;
     EXPECT_THROW(fromJson<Any>(std::string(100000, '[')), BadJson);
 }

@@ -57,7 +57,8 @@ TEST(Ptr, SaysWhatIsMissingAndWhere)
     } cases[] = {
         {"no Image; last missed at Panel/Row", [&] { row.get<Image>()->setSprite(nullptr); }},
         {"no Image; last missed at Panel", [&] { panel.inChildren<Image>()->setSprite(nullptr); }},
-        {"no SceneObject; last missed at Panel/Row/Icon", [&] { panel.find("Row/Icon")->destroy(); }},
+        {"no SceneObject; last missed at Panel/Row/Icon",
+         [&] { panel.find("Row/Icon")->destroy(); }},
         {"no RectTransform", [&] { row.rect()->size(); }},
         {"no std.basic_string<char>", [] { Any(5).as<std::string>()->clear(); }},
         {"no std.basic_string<char>", [] { Shared<std::string>()->clear(); }},

@@ -27,7 +27,6 @@ struct Welfare : FeatureTest {
     }
 };
 
-
 } // namespace
 
 TEST_F(Welfare, EachDayOfTheCalendarIsDrawnOnce)

@@ -81,8 +81,8 @@ TEST(Connection, TrustsOnlyACacheThatLoads)
     NetWorld world; // its MD5 is right, and the server even confirms it
     server.setSchema(nonsense);
     files::write(ProtoDescribe::cache_file(), ByteView(cacheOf(md5(nonsense), nonsense)));
-    for (auto expected : {"QuickLZ block", "proto.bytes is damaged", "the data end too early",
-                          "ip:127.0.0.1"})
+    for (auto expected :
+         {"QuickLZ block", "proto.bytes is damaged", "the data end too early", "ip:127.0.0.1"})
         allowError(expected);
     EXPECT_EQ(world.connect(server.port(), 0.3f), false);
     EXPECT_EQ(server.seen(), "0/3 0/1");

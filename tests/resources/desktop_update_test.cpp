@@ -1,9 +1,9 @@
-#include "resources/client_folders.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "foundation/logger.h"
 #include "log_guard.h"
 #include "resources/agent_exe.h"
+#include "resources/client_folders.h"
 
 using namespace Tovu;
 using StandIn::Fault;

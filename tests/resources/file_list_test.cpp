@@ -1,5 +1,5 @@
-#include "resources/client_folders.h"
 #include "log_guard.h"
+#include "resources/client_folders.h"
 #include "resources/file_cache.h"
 
 using namespace Tovu;

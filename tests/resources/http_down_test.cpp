@@ -1,5 +1,5 @@
-#include "resources/client_folders.h"
 #include "log_guard.h"
+#include "resources/client_folders.h"
 #include "resources/web_request_down.h"
 
 using namespace Tovu;

@@ -1,7 +1,7 @@
-#include "resources/client_folders.h"
 #include "engine/scene.h"
 #include "log_guard.h"
 #include "resources/ab_server_info.h"
+#include "resources/client_folders.h"
 #include "resources/microend_pack.h"
 #include "resources/needs.h"
 

@@ -1,6 +1,6 @@
-#include "resources/client_folders.h"
 #include "hex.h"
 #include "log_guard.h"
+#include "resources/client_folders.h"
 
 #include <sys/resource.h>
 #include <zip.h>

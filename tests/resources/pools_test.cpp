@@ -163,10 +163,14 @@ TEST_F(Pools, TextsAreReadByTheirMarks)
         std::string_view bytes;
     } cases[] = {
         {"none", "a刀"sv},
-        {"UTF-8", "\xEF\xBB\xBF" "a刀"sv},
-        {"UTF-16, low byte first", "\xFF\xFE" "a\0\x00\x52"sv},
-        {"UTF-16, high byte first", "\xFE\xFF" "\0a\x52\x00"sv},
-        {"UTF-32, low byte first", "\xFF\xFE\0\0" "a\0\0\0\x00\x52\0\0"sv},
+        {"UTF-8", "\xEF\xBB\xBF"
+                  "a刀"sv},
+        {"UTF-16, low byte first", "\xFF\xFE"
+                                   "a\0\x00\x52"sv},
+        {"UTF-16, high byte first", "\xFE\xFF"
+                                    "\0a\x52\x00"sv},
+        {"UTF-32, low byte first", "\xFF\xFE\0\0"
+                                   "a\0\0\0\x00\x52\0\0"sv},
     };
     for (auto& [encoding, content] : cases) {
         write("Data/text", content);

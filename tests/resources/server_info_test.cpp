@@ -1,6 +1,6 @@
-#include "resources/client_folders.h"
 #include "log_guard.h"
 #include "resources/ab_server_info.h"
+#include "resources/client_folders.h"
 
 using ServerInfoTest = ClientFolders;
 

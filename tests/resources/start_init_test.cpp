@@ -1,4 +1,3 @@
-#include "resources/client_folders.h"
 #include "engine/device.h"
 #include "engine/digest.h"
 #include "engine/hotfix.h"
@@ -11,6 +10,7 @@
 #include "log_guard.h"
 #include "recording_bridge.h"
 #include "resources/ab_server_info.h"
+#include "resources/client_folders.h"
 #include "resources/needs.h"
 #include "resources/start_init.h"
 #include "resources/types.h"

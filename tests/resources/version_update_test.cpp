@@ -1,7 +1,7 @@
-#include "resources/client_folders.h"
 #include "engine/digest.h"
 #include "log_guard.h"
 #include "resources/ab_server_info.h"
+#include "resources/client_folders.h"
 #include "resources/file_list.h"
 #include "resources/version_update.h"
 

@@ -216,8 +216,8 @@ void GameServer::reply(const ConnectionPtr& client, const Request& received)
     } else if (stepOf(request) == Step::Schema) {
         answer = frameOf(0, 1, 0, schema());
     } else {
-        answer = frameOf(request.module, request.command, request.number,
-                         bodyOf(request.module, value));
+        answer =
+            frameOf(request.module, request.command, request.number, bodyOf(request.module, value));
     }
     deliver(client, stepOf(request), std::move(answer));
     if (request.module == 12 && request.command == 7)

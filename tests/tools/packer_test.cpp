@@ -130,8 +130,8 @@ TEST_F(PackerTest, ReportsWhatTheClientCouldNotRead)
     put("Tovu/Loop.object", "{\n  \"include\": \"Assets/Tovu/Loop.object\"\n}");
     put("Tovu/Short.object", "{\n");
     put("Arts/torn.png", "no picture");
-    for (auto expected : {"Arts/torn.png", "Tovu/Bad.object", "Tovu/Loop.object",
-                          "Tovu/Short.object"})
+    for (auto expected :
+         {"Arts/torn.png", "Tovu/Bad.object", "Tovu/Loop.object", "Tovu/Short.object"})
         allowError(expected);
     Packer packer(content);
     packer.pack();

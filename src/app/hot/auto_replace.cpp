@@ -73,7 +73,8 @@ private:
         if (std::ranges::none_of(method.attributes, says))
             return false;
         if (!method.isStatic)
-            L::LogErrorFormat("type:{0} method:{1} is not static fun!", type_.fullName, method.name);
+            L::LogErrorFormat("type:{0} method:{1} is not static fun!", type_.fullName,
+                              method.name);
         return method.isStatic &&
                isForThisPlatform(method.attributes, type_.fullName + "." + method.name);
     }
@@ -88,11 +89,12 @@ private:
             else
                 target = clientType(text);
         if (!target)
-            return L::LogErrorFormat("type:{0} method:{1} not set srcType!", type_.fullName, method.name);
+            return L::LogErrorFormat("type:{0} method:{1} not set srcType!", type_.fullName,
+                                     method.name);
         auto slot = hotfix::find(target->fullName, slotName);
         if (!slot)
             return L::LogErrorFormat("hotType:{0} method:{1} not find srcType:{2}.{3} hot field!",
-                               type_.fullName, method.name, target->fullName, slotName);
+                                     type_.fullName, method.name, target->fullName, slotName);
         ::IL::DelegateBridge(domain_, method).Fill(*slot);
         filled.insert(slot);
         handOver(*slot, slotName);

@@ -91,7 +91,8 @@ void registerScriptApi()
     provide("TQ.EventKey", typeOf<ScriptEventKey>());
     registerScriptListeners();
     addColumns();
-    members::add("object", +[](Component& component) { return &component.object(); });
+    members::add(
+        "object", +[](Component& component) { return &component.object(); });
 }
 
 } // namespace qel

@@ -76,24 +76,29 @@ TQ::KeyedEvents::IConnection hear(TQ::KeyedEvents& events, uint64_t key, const F
 void addEvents()
 {
     using namespace TQ;
-    members::add("Subscribe", +[](GameEvents& events, EventID event, const Function& function) {
-        return hear(events, EventKey::Create(event), function);
-    });
+    members::add(
+        "Subscribe", +[](GameEvents& events, EventID event, const Function& function) {
+            return hear(events, EventKey::Create(event), function);
+        });
     members::add(
         "Subscribe", +[](GameEvents& events, const ScriptEventKey& key, const Function& function) {
             return hear(events, key.value, function);
         });
-    members::add("FireEvent", +[](GameEvents& events, EventID event, const Any& argument) {
-        argument.isNone() ? events.fireEvent(event) : events.FireEvent(event, argument);
-    });
-    members::add("fireEvent", +[](GameEvents& events, EventID event) { events.fireEvent(event); });
-    members::add("Subscribe", +[](ObjEvents& events, ObjEvent event, const Function& function) {
-        return hear(events, ObjEventKey::Create(event), function);
-    });
-    members::add("SubscribeAtt", +[](ObjEvents& events, const std::string& attribute,
-                                     const Function& function) {
-        return hear(events, ObjEventKey::CreateAtt(attribute), function);
-    });
+    members::add(
+        "FireEvent", +[](GameEvents& events, EventID event, const Any& argument) {
+            argument.isNone() ? events.fireEvent(event) : events.FireEvent(event, argument);
+        });
+    members::add(
+        "fireEvent", +[](GameEvents& events, EventID event) { events.fireEvent(event); });
+    members::add(
+        "Subscribe", +[](ObjEvents& events, ObjEvent event, const Function& function) {
+            return hear(events, ObjEventKey::Create(event), function);
+        });
+    members::add(
+        "SubscribeAtt",
+        +[](ObjEvents& events, const std::string& attribute, const Function& function) {
+            return hear(events, ObjEventKey::CreateAtt(attribute), function);
+        });
 }
 
 int32_t start(qTimer::ITimerMgr& timer, float first, float interval, int32_t num,
@@ -126,22 +131,27 @@ void runEachFrame(const XTools::TimerFrame::FramePointer& frame)
 void addTimers()
 {
     using Timer = qTimer::ITimerMgr;
-    members::add("Register",
-                 +[](Timer& timer, float interval, int32_t num, const Function& function) {
-                     return start(timer, interval, interval, num, function);
-                 });
-    members::add("Register", +[](Timer& timer, float first, float interval, int32_t num,
-                                 const Function& function) {
-        return start(timer, first, interval, num, function);
-    });
-    members::add("Cancel", +[](Timer& timer, int32_t id) { return timer.Cancel(id); });
+    members::add(
+        "Register", +[](Timer& timer, float interval, int32_t num, const Function& function) {
+            return start(timer, interval, interval, num, function);
+        });
+    members::add(
+        "Register",
+        +[](Timer& timer, float first, float interval, int32_t num, const Function& function) {
+            return start(timer, first, interval, num, function);
+        });
+    members::add(
+        "Cancel", +[](Timer& timer, int32_t id) { return timer.Cancel(id); });
     using Frames = XTools::TimerMgrObj;
-    members::add("AddUpdate", +[](Frames& frames, const Function& function) {
-        runEachFrame(frames.AddUpdate([function] { return function->call({}) == Any(true); }));
-    });
-    members::add("AddLateUpdate", +[](Frames& frames, const Function& function) {
-        runEachFrame(frames.AddLateUpdate([function] { return function->call({}) == Any(true); }));
-    });
+    members::add(
+        "AddUpdate", +[](Frames& frames, const Function& function) {
+            runEachFrame(frames.AddUpdate([function] { return function->call({}) == Any(true); }));
+        });
+    members::add(
+        "AddLateUpdate", +[](Frames& frames, const Function& function) {
+            runEachFrame(
+                frames.AddLateUpdate([function] { return function->call({}) == Any(true); }));
+        });
 }
 
 } // namespace
@@ -160,7 +170,8 @@ void registerScriptListeners()
     addControl<std::string>();
     members::add(
         "disconnect", +[](CommonBase::Connection& connection) { connection.disconnect(); });
-    members::add("end", +[](UiListener& listener) { listener.end(); });
+    members::add(
+        "end", +[](UiListener& listener) { listener.end(); });
 }
 
 void endWithScripts(std::function<bool()> isOver, std::function<void()> end)

@@ -8,7 +8,7 @@ struct NamedType {
     std::string fullName;
     ScriptType* hot = nullptr;
     Shared<IScriptDomain> domain; // of a hot type
-    const Type* native = nullptr;          // null too for a class that only has hook slots
+    const Type* native = nullptr; // null too for a class that only has hook slots
 
     bool exists() const { return !fullName.empty(); }
 };

@@ -12,8 +12,7 @@
 #include "ui/input/joystick.h"
 
 void Config::ArtilleryConfigLO::Fire(Shared<TQ::SkillBase> skill, int32_t id,
-                                     Shared<TQ::SkillTarget> fire,
-                                     Shared<TQ::SkillTarget> target)
+                                     Shared<TQ::SkillTarget> fire, Shared<TQ::SkillTarget> target)
 {
     HOTFIX_STATIC(Fire, skill, id, fire, target);
     auto row = Get(id);
@@ -45,8 +44,7 @@ void ArtilleryFire::onCreated()
 }
 
 void ArtilleryFire::Play(Shared<SkillBase> skill, Shared<SkillTarget> fire,
-                         Shared<SkillTarget> target,
-                         Ptr<const Config::ArtilleryConfigLO> config)
+                         Shared<SkillTarget> target, Ptr<const Config::ArtilleryConfigLO> config)
 {
     HOTFIX(Play, skill, fire, target, config);
     this->skill = std::move(skill);

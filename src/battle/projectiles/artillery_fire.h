@@ -15,8 +15,8 @@ class SkillTarget;
 /// animation. After that it removes itself.
 class ArtilleryFire : public Component {
 public:
-    void Play(Shared<SkillBase> skill, Shared<SkillTarget> fire,
-              Shared<SkillTarget> target, Ptr<const Config::ArtilleryConfigLO> config);
+    void Play(Shared<SkillBase> skill, Shared<SkillTarget> fire, Shared<SkillTarget> target,
+              Ptr<const Config::ArtilleryConfigLO> config);
 
     void onCreated() override;
     void onUpdate() override;

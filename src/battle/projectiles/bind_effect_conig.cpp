@@ -193,8 +193,8 @@ void BindEffectConig::Damage(Ptr<IObject> target, Ptr<Battle::IHit> hitter,
     HOTFIX(Damage, target, hitter, result);
     result = {};
     auto param = buffConfig && buffConfig->buffType == Config::BuffType::PropertyDamage
-                      ? buffConfig->GetBuffParam<Config::PropertyDamageParam>()
-                      : nullptr;
+                     ? buffConfig->GetBuffParam<Config::PropertyDamageParam>()
+                     : nullptr;
     if (!param)
         return;
     Ref owner = obj;

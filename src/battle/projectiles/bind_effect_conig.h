@@ -33,7 +33,7 @@ public:
     Ref<SceneObject> effectRoot; // none while it loads
     Ptr<const Config::EffectConfigLO> config;
     Ptr<const Config::BuffEffectConfigLO> buffConfig; // whoever opens it sets that
-    Ref<IObject> obj;                                       // the owner
+    Ref<IObject> obj;                                 // the owner
 
 private:
     void take(SceneObject& effect);

@@ -90,8 +90,8 @@ int32_t LineEW::GetRelexCount(const SkillEffectConfigLO& config)
     HOTFIX_STATIC(GetRelexCount, config);
     auto& events = config.frameEvents;
     auto event = events.empty() || !events[0]
-                      ? nullptr
-                      : Config::SkillFrameEventConfigLO::Get(events[0]->sfeid);
+                     ? nullptr
+                     : Config::SkillFrameEventConfigLO::Get(events[0]->sfeid);
     auto fly = event ? Config::FlyEffectConfigLO::Get(event->flyId) : nullptr;
     return fly && fly->isReflex ? fly->reflexCount : 1;
 }

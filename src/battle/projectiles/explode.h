@@ -14,8 +14,8 @@ struct Explode {
     using Objs = std::unordered_set<Ptr<const IObject>>;
 
     Ptr<const Config::FlyExplodeConfigLO> config;
-    Shared<Objs> objs; // struck by the whole chain
-    int32_t currentDepth = 0;   // 1 for the first explosion of a chain
+    Shared<Objs> objs;        // struck by the whole chain
+    int32_t currentDepth = 0; // 1 for the first explosion of a chain
 };
 
 } // namespace TQ::Battle

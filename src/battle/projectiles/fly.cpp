@@ -63,8 +63,7 @@ void Fly::PlayDir(Shared<SkillBase> skill, Shared<SkillTarget> fire, Vector2 dir
         route->FlyDir(dir);
 }
 
-void Fly::PlayTarget(Shared<SkillBase> skill, Shared<SkillTarget> fire,
-                     Vector2 target)
+void Fly::PlayTarget(Shared<SkillBase> skill, Shared<SkillTarget> fire, Vector2 target)
 {
     HOTFIX(PlayTarget, skill, fire, target);
     Vector2 dir = normalized(target - fire->currentPosition());
@@ -74,8 +73,7 @@ void Fly::PlayTarget(Shared<SkillBase> skill, Shared<SkillTarget> fire,
 }
 
 /// `kind`: without a skill that says otherwise. Without a route the flight is over.
-void Fly::play(Shared<SkillBase> skill, Shared<SkillTarget> fire, Vector2 dir,
-               FlyRoute kind)
+void Fly::play(Shared<SkillBase> skill, Shared<SkillTarget> fire, Vector2 dir, FlyRoute kind)
 {
     this->skill = std::move(skill);
     this->fire = std::move(fire);

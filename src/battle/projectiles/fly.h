@@ -22,8 +22,7 @@ public:
     void setConfig(Ptr<const Row> config);
     /// `skill` may be none.
     void PlayDir(Shared<SkillBase> skill, Shared<SkillTarget> fire, Vector2 dir);
-    void PlayTarget(Shared<SkillBase> skill, Shared<SkillTarget> fire,
-                    Vector2 target);
+    void PlayTarget(Shared<SkillBase> skill, Shared<SkillTarget> fire, Vector2 target);
     void End();
     /// Destroys the object.
     void Release();
@@ -57,9 +56,9 @@ public:
     Shared<SkillBase> skill;  // may be none
     Shared<SkillTarget> fire; // the firer
     Shared<IFlyRoute> fly;
-    Shared<Explode> explode; // that has sent it; none in most cases
-    int32_t ballistictType = 0;       // its place in a volley, for the damage rules
-    bool isBegin = true;              // false: it waits at its start
+    Shared<Explode> explode;    // that has sent it; none in most cases
+    int32_t ballistictType = 0; // its place in a volley, for the damage rules
+    bool isBegin = true;        // false: it waits at its start
     bool isSentOn = false; // does not come from its firer, and flies straight on whatever the skill
     std::function<void()> endAction;
     Vector2 dir; // without the turns that the route has made by itself
@@ -68,8 +67,7 @@ public:
 private:
     enum class State : uint8_t { Idle, Waiting, Flying };
 
-    void play(Shared<SkillBase> skill, Shared<SkillTarget> fire, Vector2 dir,
-              FlyRoute kind);
+    void play(Shared<SkillBase> skill, Shared<SkillTarget> fire, Vector2 dir, FlyRoute kind);
     void OnUpdate(float time);
     void move(Vector2 to);
     bool meet(const std::vector<BlockTarget>& all);

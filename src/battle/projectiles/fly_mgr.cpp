@@ -50,9 +50,8 @@ void FlyMgr::Disabled::onDisabled()
 // Firing
 
 int32_t FlyMgr::FireFlyDir(Ptr<const Config::SkillFrameEventConfigLO> sfe,
-                           Ptr<const Config::FlyEffectConfigLO> config,
-                           Shared<SkillBase> skill, Shared<SkillTarget> fire,
-                           Vector2 dir, OnFly onLoadEnd, OnGone disable)
+                           Ptr<const Config::FlyEffectConfigLO> config, Shared<SkillBase> skill,
+                           Shared<SkillTarget> fire, Vector2 dir, OnFly onLoadEnd, OnGone disable)
 {
     HOTFIX(FireFlyDir, sfe, config, skill, fire, dir, onLoadEnd, disable);
     auto begin = [skill, fire, dir, onLoadEnd = std::move(onLoadEnd)](Ptr<Fly> fly) {
@@ -64,9 +63,9 @@ int32_t FlyMgr::FireFlyDir(Ptr<const Config::SkillFrameEventConfigLO> sfe,
 }
 
 int32_t FlyMgr::FireFlyTarget(Ptr<const Config::SkillFrameEventConfigLO> sfe,
-                              Ptr<const Config::FlyEffectConfigLO> config,
-                              Shared<SkillBase> skill, Shared<SkillTarget> fire,
-                              Vector2 target, OnFly onLoadEnd, OnGone disable)
+                              Ptr<const Config::FlyEffectConfigLO> config, Shared<SkillBase> skill,
+                              Shared<SkillTarget> fire, Vector2 target, OnFly onLoadEnd,
+                              OnGone disable)
 {
     HOTFIX(FireFlyTarget, sfe, config, skill, fire, target, onLoadEnd, disable);
     auto begin = [skill, fire, target, onLoadEnd = std::move(onLoadEnd)](Ptr<Fly> fly) {

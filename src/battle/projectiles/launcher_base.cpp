@@ -47,7 +47,7 @@ HotLauncher::HotLauncher(Ptr<const Config::LauncherConfigLO> config, const std::
 }
 
 Shared<HotLauncher> HotLauncher::Create(Ptr<const Config::LauncherConfigLO> config,
-                                                 const std::string& typeName)
+                                        const std::string& typeName)
 {
     HOTFIX_STATIC(Create, config, typeName);
     return std::make_shared<HotLauncher>(config, typeName);

@@ -84,7 +84,7 @@ public:
     /// The object of the class gets this launcher.
     HotLauncher(Ptr<const Config::LauncherConfigLO> config, const std::string& typeName);
     static Shared<HotLauncher> Create(Ptr<const Config::LauncherConfigLO> config,
-                                               const std::string& typeName); // for scripts
+                                      const std::string& typeName); // for scripts
 
     const qel::RefType refType;
 

@@ -76,8 +76,7 @@ int32_t Terrain2D::next_p2(int32_t value)
     return int32_t(std::bit_ceil(uint32_t(std::clamp(value, 1, 1 << 30))));
 }
 
-Shared<PathFinder> Terrain2D::GenFindPath(float scene_width, float scene_height,
-                                                   bool isNot2)
+Shared<PathFinder> Terrain2D::GenFindPath(float scene_width, float scene_height, bool isNot2)
 {
     HOTFIX_STATIC(GenFindPath, scene_width, scene_height, isNot2);
     int32_t nx = int32_t(scene_width / grid_size) + 1, ny = int32_t(scene_height / grid_size) + 1;

@@ -56,8 +56,7 @@ public:
     /// The smallest power of two that is not below it.
     static int32_t next_p2(int32_t value);
     /// Wherever there is something below. `isNot2`: as a square whose side is a power of two.
-    static Shared<PathFinder> GenFindPath(float scene_width, float scene_height,
-                                                   bool isNot2);
+    static Shared<PathFinder> GenFindPath(float scene_width, float scene_height, bool isNot2);
 
     void onCreated() override;
 

@@ -32,8 +32,8 @@ public:
 
     Ptr<IObject> const owner;
     Ptr<const Config::BuffEffectConfigLO> const config; // may be null
-    Config::BuffTarget target;                      // whom it acts on
-    bool available = false;                         // it is on
+    Config::BuffTarget target;                          // whom it acts on
+    bool available = false;                             // it is on
 
 private:
     void beginWindows(const Config::WiDiParam& param);

@@ -123,8 +123,8 @@ void BuffMgr::UpdateAppentBuffFly(Ptr<IBuff> buff)
 {
     HOTFIX(UpdateAppentBuffFly, buff);
     auto param = buff->is(BuffType::PropertyDamage)
-                      ? buff->config->GetBuffParam<PropertyDamageParam>()
-                      : nullptr;
+                     ? buff->config->GetBuffParam<PropertyDamageParam>()
+                     : nullptr;
     if (!param || param->appendEffect <= 0)
         return;
     appentBuffFlyId = param->appendEffect;

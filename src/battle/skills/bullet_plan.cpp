@@ -34,8 +34,8 @@ void BulletPlan::Add()
         return;
     auto layout = *row.startBullet;
     layout.count = bounded(layout.count, mostBullets, "bullets");
-    int32_t cycled = bounded(saturate<int64_t>(row.CycleCount() * float(layout.count)),
-                             mostBullets, "bullets of all rounds");
+    int32_t cycled = bounded(saturate<int64_t>(row.CycleCount() * float(layout.count)), mostBullets,
+                             "bullets of all rounds");
     switch (layout.layout) {
     case BulletLayout::Point:
         return row.GetTargetPoint(start, aim, angle, layout.count, [this](Vector3 point) {

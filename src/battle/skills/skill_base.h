@@ -90,7 +90,7 @@ public:
     Ptr<const Config::SkillEffectConfigLO> config;
     Shared<SkillTarget> target;     // may be none
     Shared<SkillTarget> skill_fire; // the caster
-    Vector2 startTargetPosition;             // the aim
+    Vector2 startTargetPosition;    // the aim
     std::vector<FlyData> flys;
 
 protected:

@@ -177,9 +177,8 @@ void SkillBase::OnCreateFly(Ptr<const FrameRow> row)
 /// Answers whether the skill has a launcher, which then does all.
 bool SkillBase::launch(Ptr<const FrameRow> row)
 {
-    auto config = this->config->launcherId
-                       ? Config::LauncherConfigLO::Get(this->config->launcherId)
-                       : nullptr;
+    auto config = this->config->launcherId ? Config::LauncherConfigLO::Get(this->config->launcherId)
+                                           : nullptr;
     if (!config)
         return false;
     auto bone = fire()->model->GetBone(row->boneName);

@@ -45,8 +45,8 @@ Shared<ISkill> make()
 
 /// By their categories.
 constexpr Shared<ISkill> (*kinds[])() = {make<NormalSkill>,    make<ContinuedSkill>,
-                                                  make<AssaultSkill>,   make<JumpSkill>,
-                                                  make<JumpCloseSkill>, make<GlobalSkill>};
+                                         make<AssaultSkill>,   make<JumpSkill>,
+                                         make<JumpCloseSkill>, make<GlobalSkill>};
 
 } // namespace
 

@@ -15,7 +15,7 @@ Ptr<Template> plainTemplate(const Type& type)
 {
     for (const Type* at = &type; at && at != &typeOf<Component>(); at = at->base())
         if (auto found = findAsset<Template>("Assets/Tovu/Plain/" + std::string(at->shortName()) +
-                                              ".object"))
+                                             ".object"))
             return found;
     return nullptr;
 }

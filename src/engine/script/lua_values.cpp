@@ -321,8 +321,7 @@ void setValue(const Type& type, void* target, const Any& value, std::string_view
 }
 
 /// Writes a member by its setter if it has one.
-void setMember(const Type& type, void* object, std::string_view name,
-               const Any& given)
+void setMember(const Type& type, void* object, std::string_view name, const Any& given)
 {
     if (auto setters = members::setters(type, object, name)) {
         Any value = given;
@@ -436,8 +435,8 @@ bool pushStatic(lua_State* state, const std::string& className, const std::strin
         push(state, field->get(nullptr));
     else if (auto methods = members::staticMethods(className, name))
         pushMethod(state, *methods, native<callStatic>);
-    else if (auto value = type && type->enumeration ? enumValue(type->enumeration(), name)
-                                                    : std::nullopt)
+    else if (auto value =
+                 type && type->enumeration ? enumValue(type->enumeration(), name) : std::nullopt)
         push(state, *value);
     else
         return false;

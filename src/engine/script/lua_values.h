@@ -43,8 +43,8 @@ struct View {
     Any own;
     std::optional<Ref<Referable>> life; // of an object that `own` only points at
     std::shared_ptr<View> whole;        // of a part
-    const Field* field = nullptr; // the part is a member
-    Any key;                      // or the item under this index or key
+    const Field* field = nullptr;       // the part is a member
+    Any key;                            // or the item under this index or key
 
     /// The object itself, behind pointers and with its real class. Null once it is gone, as the
     /// item of a list that has shrunk.

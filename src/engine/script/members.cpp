@@ -128,7 +128,9 @@ const Overloads* remembered(std::string_view owner, std::string_view name,
 int fitness(const Type& wanted, const Any& given)
 {
     constexpr int anything = 1, converted = 2, similar = 3, same = 4;
-    auto isWhole = [](const Type& type) { return type.kind >= Kind::Int8 && type.kind <= Kind::UInt64; };
+    auto isWhole = [](const Type& type) {
+        return type.kind >= Kind::Int8 && type.kind <= Kind::UInt64;
+    };
     const Type& type = given.type();
     if (wanted.kind == Kind::Any)
         return anything;
@@ -146,7 +148,8 @@ int fitness(const Type& wanted, const Any& given)
     if (wanted.function)
         return type.function || given.as<ScriptFunction>() ? similar : 0;
     const Type& target = wanted.pointer ? wanted.element() : wanted;
-    if ((wanted.pointer || wanted.kind == Kind::Object || !wanted.construct) && given.object(target))
+    if ((wanted.pointer || wanted.kind == Kind::Object || !wanted.construct) &&
+        given.object(target))
         return similar;
     if (wanted.list && type.list) {
         void* list = const_cast<void*>(given.data());

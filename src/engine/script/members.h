@@ -61,7 +61,7 @@ void add(std::string_view name, R (*function)(T& object, A...))
         }
         (std::index_sequence_for<A...>());
     };
-    Method method{name, parameters, run, false, sizeof...(A) == 0 && !std::is_void_v<R>,
+    Method method{name,        parameters, run, false, sizeof...(A) == 0 && !std::is_void_v<R>,
                   &typeOf<T>()};
     std::memcpy(method.pointer.data(), &function, sizeof function);
     addMethod(method);

@@ -62,7 +62,7 @@ bool PointerInputModule::execute(SceneObject& target, EventKind kind, EventData&
 }
 
 Ptr<SceneObject> PointerInputModule::executeHierarchy(SceneObject* root, EventKind kind,
-                                                  EventData& event)
+                                                      EventData& event)
 {
     std::vector<Ref<SceneObject>> chain;
     for (auto object = root; object; object = object->parent())

@@ -301,8 +301,7 @@ void TextLayout::addLine(Vertex*& out, const Line& line, Vector2 pen, const Text
             color.a = uint8_t(color.a * settings.color.a / 255);
         }
         static const Glyph none;
-        auto drawn =
-            character.code < ' ' ? nullptr : font_->need(character.code, run.size, style_);
+        auto drawn = character.code < ' ' ? nullptr : font_->need(character.code, run.size, style_);
         const Glyph& glyph = drawn ? *drawn : none;
         float left = (pen.x + glyph.minX) * unit, right = (pen.x + glyph.maxX) * unit;
         float top = (pen.y + glyph.maxY) * unit, bottom = (pen.y + glyph.minY) * unit;

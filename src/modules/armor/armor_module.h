@@ -28,7 +28,7 @@ public:
     bool HasUpStarBadge() const;
 
     Shared<NetProto::ArmorLoginInfo> LoginInfo; // none before the login
-    Config::AttributeMap AttrDict;                       // what the armour adds to the player
+    Config::AttributeMap AttrDict;              // what the armour adds to the player
 
 private:
     void UpdateAttribute();

@@ -59,10 +59,10 @@ public:
     Ptr<const Config::CostSO> GetRefreshCost() const;
 
     Shared<NetProto::StoreInfoVo> CardStore; // none until it is fetched
-    bool ShowBuyCheck = true;                         // the store asks before it sells
-    std::vector<PackCard> PackCards;                  // all of the table, held or not
-    OrderedMap<int32_t, int32_t> CardDict;            // amounts by card
-    Config::AttributeMap AttrDict;                    // what the suits add to the player
+    bool ShowBuyCheck = true;                // the store asks before it sells
+    std::vector<PackCard> PackCards;         // all of the table, held or not
+    OrderedMap<int32_t, int32_t> CardDict;   // amounts by card
+    Config::AttributeMap AttrDict;           // what the suits add to the player
     std::vector<SectCardSuit> SectCardSuits;
     OrderedMap<int32_t, Suits> SectCardDict;
     std::vector<int32_t> ActiveCardSuit;

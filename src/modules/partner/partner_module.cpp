@@ -12,6 +12,8 @@
 
 namespace TQ {
 
+using Config::PartnerConfigLO;
+using Config::PartnerConfigValueLO;
 using NetProto::MateAdventureVo;
 using NetProto::MateBreakUpVo;
 using NetProto::PartnerChatVo;
@@ -19,8 +21,6 @@ using NetProto::PartnerData;
 using NetProto::PartnerGiftsVo;
 using NetProto::PartnerInfoVo;
 using NetProto::TalentFinishEffectVo;
-using Config::PartnerConfigLO;
-using Config::PartnerConfigValueLO;
 
 static Shared<PartnerData> stranger(int32_t partnerId)
 {

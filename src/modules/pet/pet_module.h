@@ -64,7 +64,7 @@ public:
     const ByPet<QualityRow>& PetQualityConfigDic() const;
     /// With null for a skill that the table lacks.
     std::vector<Ptr<const Config::PetSkillConfigLO>> CurrentBattlePetSkill(int32_t petId,
-                                                                       int32_t quality) const;
+                                                                           int32_t quality) const;
 
     /// Null if the player has no such pet. Each growth replaces a pet's record.
     Pet GetPetVo(int64_t id) const;

@@ -34,7 +34,7 @@ void addHotRecords(ProtoTypes& types)
             types.insert_or_assign(std::string(type.shortName()), ProtoType{&type});
         else
             Log::Error("ProtoType.Replaces[{0}] is {1} not in Hot.NetProto NameSpace!", i,
-                           type.name);
+                       type.name);
     }
     for (const Type* type : hot.all)
         if (isHot(*type))

@@ -28,7 +28,7 @@ protected:
 class RevivalPanel : public PanelOverBattle {
 public:
     struct Data {
-        float limitTime = 0;                   // seconds; 0: none
+        float limitTime = 0;          // seconds; 0: none
         Shared<RevivalConfig> config; // none: there is nothing to buy
         std::function<void(bool isPaying)> action;
         REFLECT(Data, limitTime, config, action)

@@ -20,7 +20,7 @@ public:
     Ref<Text> cdTxt, mpTxt;
     Ref<StateRoot> skillState;
     Ptr<const Config::SkillLevelConfigLO> skillLevelConfigLO; // none: nothing to cast
-    float cdTime = 0;                                               // seconds left
+    float cdTime = 0;                                         // seconds left
     bool skillAvalaible = false;
 
 private:

@@ -95,9 +95,8 @@ void ItemTips::ShowTexts()
     HOTFIX(ShowTexts);
     auto data = currentItem.get();
     auto item = cast<ItemData>(data);
-    bool isDescribed = item || cast<CurrencyData>(data) ||
-                       cast<SkillData>(data) || cast<VitalityData>(data) ||
-                       cast<FashionData>(data);
+    bool isDescribed = item || cast<CurrencyData>(data) || cast<SkillData>(data) ||
+                       cast<VitalityData>(data) || cast<FashionData>(data);
     descTxt->setText(isDescribed ? data->GetDesc() : "");
     setShown(description, !descTxt->text().empty());
 

@@ -144,7 +144,7 @@ void SweepBtnObject::OnSweepClick()
 /// The copy of the template that stands at that place, made when it is first needed.
 template <class Row>
 static Ptr<Row> rowAt(std::vector<Ref<Row>>& rows, int32_t index, const Ref<Row>& original,
-                  SceneObject& content)
+                      SceneObject& content)
 {
     while (index >= std::ssize(rows))
         rows.push_back(clone(original->object(), &content).template get<Row>());

@@ -33,10 +33,10 @@ public:
     Ref<Slider> slider;
     Ref<Button> btn_Record, btn_Start, btn_Break, btn_Finish;
 
-    std::vector<Shared<NetProto::PartnerData>> list; // the help mates
-    Shared<NetProto::PartnerData> partnerData;       // the selected one, if any
+    std::vector<Shared<NetProto::PartnerData>> list;    // the help mates
+    Shared<NetProto::PartnerData> partnerData;          // the selected one, if any
     Ptr<const Config::PartnerConfigLO> partnerConfigLO; // whose model is shown
-    int32_t residueNum = 0;                                   // adventures left today
+    int32_t residueNum = 0;                             // adventures left today
 
 protected:
     void OnInit() override;

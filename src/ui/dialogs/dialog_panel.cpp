@@ -80,14 +80,14 @@ void DialogPanel::DestroySelf()
 }
 
 Ptr<DialogBase> DialogPanel::ShowSingleBtn(const std::string& title, const std::string& content,
-                                       Action click)
+                                           Action click)
 {
     HOTFIX(ShowSingleBtn, title, content, click);
     return ShowSingleBtn(title, content, Lang::To("确定"), std::move(click));
 }
 
 Ptr<DialogBase> DialogPanel::ShowSingleBtn(const std::string& title, const std::string& content,
-                                       const std::string& btnName, Action click)
+                                           const std::string& btnName, Action click)
 {
     HOTFIX(ShowSingleBtn, title, content, btnName, click);
     auto data = request(Type::SingleBtn, true, title, content);
@@ -96,7 +96,7 @@ Ptr<DialogBase> DialogPanel::ShowSingleBtn(const std::string& title, const std::
 }
 
 Ptr<DialogBase> DialogPanel::ShowDoubleBtn(const std::string& title, const std::string& content,
-                                       Action ok, Action cancel)
+                                           Action ok, Action cancel)
 {
     HOTFIX(ShowDoubleBtn, title, content, ok, cancel);
     return showButtons(title, content, okButton(Gen(std::move(ok))),
@@ -104,8 +104,8 @@ Ptr<DialogBase> DialogPanel::ShowDoubleBtn(const std::string& title, const std::
 }
 
 Ptr<DialogBase> DialogPanel::ShowDoubleBtn(const std::string& title, const std::string& content,
-                                       const std::string& okBtn, const std::string& cannelBtn,
-                                       Action ok, Action cancel)
+                                           const std::string& okBtn, const std::string& cannelBtn,
+                                           Action ok, Action cancel)
 {
     HOTFIX(ShowDoubleBtn, title, content, okBtn, cannelBtn, ok, cancel);
     return showButtons(title, content, button(okBtn, Gen(std::move(ok))),
@@ -113,7 +113,7 @@ Ptr<DialogBase> DialogPanel::ShowDoubleBtn(const std::string& title, const std::
 }
 
 Ptr<DialogBase> DialogPanel::ShowDoubleBtn2(const std::string& title, const std::string& content,
-                                        Action ok, Action cancel)
+                                            Action ok, Action cancel)
 {
     HOTFIX(ShowDoubleBtn2, title, content, ok, cancel);
     auto click = [ok = std::move(ok)](Ptr<DialogBase>) {
@@ -133,7 +133,7 @@ Ptr<DialogBase> DialogPanel::ShowDoubleBtnLimited(const std::string& title,
 }
 
 Ptr<DialogBase> DialogPanel::ShowDoubleBtnAuto(const std::string& title, const std::string& content,
-                                           Action ok, float delayTime, Action cancel)
+                                               Action ok, float delayTime, Action cancel)
 {
     HOTFIX(ShowDoubleBtnAuto, title, content, ok, delayTime, cancel);
     return showButtons(title, content, okButton(Gen(std::move(ok)), delayTime, true),
@@ -141,7 +141,7 @@ Ptr<DialogBase> DialogPanel::ShowDoubleBtnAuto(const std::string& title, const s
 }
 
 Ptr<DialogBase> DialogPanel::showButtons(const std::string& title, const std::string& content,
-                                     const BtnData& ok, const BtnData& cancel)
+                                         const BtnData& ok, const BtnData& cancel)
 {
     HOTFIX(showButtons, title, content, ok, cancel);
     auto data = request(Type::DoubleBtn, false, title, content);
@@ -151,8 +151,8 @@ Ptr<DialogBase> DialogPanel::showButtons(const std::string& title, const std::st
 }
 
 Ptr<DialogBase> DialogPanel::ShowInputDialog(const std::string& title, const std::string& content,
-                                         const Dialog::InputFieldData& inputFieldData,
-                                         std::function<void(std::string)> ok, Action cancel)
+                                             const Dialog::InputFieldData& inputFieldData,
+                                             std::function<void(std::string)> ok, Action cancel)
 {
     HOTFIX(ShowInputDialog, title, content, inputFieldData, ok, cancel);
     auto data = request(Type::InputDoubleBtn, true, title, content);
@@ -163,15 +163,15 @@ Ptr<DialogBase> DialogPanel::ShowInputDialog(const std::string& title, const std
 }
 
 Ptr<DialogBase> DialogPanel::ShowCostDialog(const std::string& title, const std::string& content,
-                                        const Config::CostSO& SO, Action ok, Action cancel)
+                                            const Config::CostSO& SO, Action ok, Action cancel)
 {
     HOTFIX(ShowCostDialog, title, content, SO, ok, cancel);
     return ShowCostDialog(title, content, std::vector{SO}, std::move(ok), std::move(cancel));
 }
 
 Ptr<DialogBase> DialogPanel::ShowCostDialog(const std::string& title, const std::string& content,
-                                        const std::vector<Config::CostSO>& SO, Action ok,
-                                        Action cancel)
+                                            const std::vector<Config::CostSO>& SO, Action ok,
+                                            Action cancel)
 {
     HOTFIX(ShowCostDialog, title, content, SO, ok, cancel);
     if (SO.empty())

@@ -116,7 +116,7 @@ bool EventHandler::Execute(Ptr<SceneObject> target, EventData& eventData, Handle
 }
 
 Ptr<SceneObject> EventHandler::ExecuteHierarchy(Ptr<SceneObject> root, EventData& eventData,
-                                            Handler& callbackFunction)
+                                                Handler& callbackFunction)
 {
     HOTFIX_STATIC(ExecuteHierarchy, root, eventData, callbackFunction);
     std::vector<Ref<SceneObject>> chain;

@@ -80,7 +80,7 @@ public:
     static bool Execute(Ptr<SceneObject> target, EventData& eventData, Handler& functor);
     /// To the root or the nearest object above it that takes the event; answers which.
     static Ptr<SceneObject> ExecuteHierarchy(Ptr<SceneObject> root, EventData& eventData,
-                                         Handler& callbackFunction);
+                                             Handler& callbackFunction);
     /// The root, then what is above it.
     static void GetEventChain(Ptr<SceneObject> root, std::vector<Ref<SceneObject>>& eventChain);
 };

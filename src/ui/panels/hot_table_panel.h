@@ -20,8 +20,8 @@ public:
     const qel::RefType& refType() const { return customizeData.refType_; }
     /// The short name of the hot type.
     std::string pageType() const;
-    Ptr<StateRoot> ToggleBtn() const;  // the tab: 1 is selected
-    void SetVisible(bool visible); // its tab
+    Ptr<StateRoot> ToggleBtn() const; // the tab: 1 is selected
+    void SetVisible(bool visible);    // its tab
     bool IsVisible() const;
 
     Ref<HotTablePanel> parent;

@@ -145,8 +145,8 @@ public:
     REFLECT_DERIVED(UIPanelBase, RedAndModuleMono, isShowPanelHead, panelHeadState, panelName,
                     isHideMainPanel, isRecordingPanel, isExclusive, isClickSpaceClosePanel,
                     defaultDepth, startBlurExcep, closeUbutton, backUbutton, m_PanelHeadRoot,
-                    openOrCloseAnimator, panelType, state, Event, Timer, Hide, DestroySelf,
-                    Refresh, isVisible)
+                    openOrCloseAnimator, panelType, state, Event, Timer, Hide, DestroySelf, Refresh,
+                    isVisible)
 };
 
 /// Runs a part of another routine that belongs to the panel: it ends with the panel, and a failure

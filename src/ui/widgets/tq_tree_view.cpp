@@ -25,8 +25,7 @@ void TQTreeViewItemBase::onStart()
             button->onClick.add([self = Ref(this)] { self->OnClick(); });
 }
 
-void TQTreeViewItemBase::SetData(int32_t index, const Shared<NodeData>& data,
-                                 bool hasChild)
+void TQTreeViewItemBase::SetData(int32_t index, const Shared<NodeData>& data, bool hasChild)
 {
     HOTFIX(SetData, index, data, hasChild);
     ItemIndex = index;

@@ -154,8 +154,8 @@ TEST(Terrain, ARouteBeginsAtItsStartAndEndsShortOfItsGoal)
 TEST(Terrain, WhatIsNoneStillEndsItsLoad)
 {
     Terrains client;
-    for (auto expected : {"Assets/ ", "Assets/Tovu/Missing.object", "Assets/Tovu/Other.object",
-                          "无阻挡文件"})
+    for (auto expected :
+         {"Assets/ ", "Assets/Tovu/Missing.object", "Assets/Tovu/Other.object", "无阻挡文件"})
         allowError(expected);
     for (auto path : {"Tovu/Other.object", "Tovu/Missing.object", ""}) {
         client.load();

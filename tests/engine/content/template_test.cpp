@@ -83,7 +83,9 @@ TEST_F(TemplateTest, ReferencesMeanTheNearestObjectThatFits)
         "A": {"Book": {"next": "B"}, "children": {"Deep": {"children": {"B": {"Book": {}}}}}},
         "B": {"Book": {"next": "."}, "children": {"next": {"Book": {"next": "Deep/B"}}}},
         "C": {"Book": {"next": null}, "children": {"next": {"Book": {"next": ""}}}}}})");
-    auto book = [&](const char* path) { return (*path ? tree->find(path) : Ptr(&*tree))->get<Book>(); };
+    auto book = [&](const char* path) {
+        return (*path ? tree->find(path) : Ptr(&*tree))->get<Book>();
+    };
     std::pair<const char*, const char*> cases[] = {
         {"", "B/next"}, {"A", "A/Deep/B"}, {"B", "B"}, {"B/next", "A/Deep/B"}, {"C/next", ""}};
     for (auto [from, to] : cases)

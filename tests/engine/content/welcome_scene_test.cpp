@@ -37,8 +37,7 @@ struct DrawWelcomeScene : testing::Test {
 
     TestEngine engine;
     Window window = (screen::setSize({750, 1334}), Window());
-    Shared<AssetArchive> archive =
-        AssetArchive::openFolder(testFile("../content").string());
+    Shared<AssetArchive> archive = AssetArchive::openFolder(testFile("../content").string());
     Shared<SceneLoad> scene;
 };
 

@@ -140,10 +140,7 @@ using namespace Zoo;
 namespace {
 
 struct ScriptTest : testing::Test {
-    ScriptTest()
-    {
-        registerTypes({&typeOf<Keeper>(), &typeOf<Food>()});
-    }
+    ScriptTest() { registerTypes({&typeOf<Keeper>(), &typeOf<Food>()}); }
     ~ScriptTest()
     {
         for (auto slot : hotfix::slots())
@@ -345,8 +342,8 @@ TEST_F(ScriptTest, CallsWhateverCanBeReplaced)
          6},
         {"a property", "(function() s.hay_level = 99 return s.hay_level end)()", 10.0},
         {"a static method", "Zoo.Stall.price(2)", 200},
-        {"a static member", "(function() Zoo.HorseStall.built = 4 return Zoo.HorseStall.built end)()",
-         4},
+        {"a static member",
+         "(function() Zoo.HorseStall.built = 4 return Zoo.HorseStall.built end)()", 4},
         {"a constructor", "Zoo.HorseStall('Ida').name", "Ida"},
         {"a record by its fields", "Zoo.Food({amount = 3}).amount", 3},
         {"the value of an enumeration", "Kind.Text", int32_t(Kind::Text)},

@@ -8,8 +8,8 @@
 #include "engine/ui/dropdown.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
-#include "test_files.h"
 #include "engine/ui/ui_test.h"
+#include "test_files.h"
 
 #include <gtest/gtest.h>
 
@@ -42,8 +42,7 @@ struct Gallery {
     }
 
     TestScreen test;
-    Shared<AssetArchive> archive =
-        AssetArchive::openFolder(testFile("../content").string());
+    Shared<AssetArchive> archive = AssetArchive::openFolder(testFile("../content").string());
     SceneObject* root;
 };
 

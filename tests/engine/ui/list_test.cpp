@@ -101,7 +101,8 @@ TEST(ListView, KeepsItsSelectionByTheRules)
     view.onSelect.add([](const ListChoice& choice) {
         listHeard += filled("+{0}{1} ", choice.index, choice.row ? "" : "?");
     });
-    view.onDeselect.add([](const ListChoice& choice) { listHeard += filled("-{0} ", choice.index); });
+    view.onDeselect.add(
+        [](const ListChoice& choice) { listHeard += filled("-{0} ", choice.index); });
     auto after = [&](auto change) {
         listHeard.clear();
         change();

@@ -1,6 +1,6 @@
 #include "engine/ui/text_layout.h"
-#include "log_guard.h"
 #include "engine/ui/ui_test.h"
+#include "log_guard.h"
 
 #include <gtest/gtest.h>
 #include <random>

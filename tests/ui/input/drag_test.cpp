@@ -1,7 +1,7 @@
 #include "engine/ui/scroll_view.h"
-#include "ui/input/input_screen.h"
 #include "ui/input/acceleration.h"
 #include "ui/input/drag_filter.h"
+#include "ui/input/input_screen.h"
 #include "ui/input/scrollers.h"
 
 #include <gtest/gtest.h>

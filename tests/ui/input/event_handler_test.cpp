@@ -1,6 +1,6 @@
 #include "engine/physics/box_collider_2d.h"
-#include "ui/input/input_screen.h"
 #include "log_guard.h"
+#include "ui/input/input_screen.h"
 
 #include <gtest/gtest.h>
 

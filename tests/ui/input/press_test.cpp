@@ -1,8 +1,8 @@
 #include "engine/clock.h"
 #include "engine/draw/material.h"
-#include "ui/input/input_screen.h"
 #include "ui/input/button_delay.h"
 #include "ui/input/button_press_effect.h"
+#include "ui/input/input_screen.h"
 #include "ui/input/long_press.h"
 #include "ui/input/select_input_event.h"
 

@@ -2,8 +2,8 @@
 
 #include "app/hot_source.h"
 #include "log_guard.h"
-#include "ui/panels/panel_client.h"
 #include "ui/panels/hot_table_panel.h"
+#include "ui/panels/panel_client.h"
 #include "ui/widgets/item_tile_view.h"
 
 #include <gtest/gtest.h>

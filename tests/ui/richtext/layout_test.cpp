@@ -1,5 +1,5 @@
-#include "ui/richtext/markup.h"
 #include "ui/richtext/line_layout.h"
+#include "ui/richtext/markup.h"
 #include "ui/richtext/ui_element_node.h"
 
 using namespace QEL;

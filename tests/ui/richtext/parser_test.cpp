@@ -1,6 +1,6 @@
 #include "log_guard.h"
-#include "ui/richtext/markup.h"
 #include "ui/richtext/color_const.h"
+#include "ui/richtext/markup.h"
 
 using namespace QEL;
 

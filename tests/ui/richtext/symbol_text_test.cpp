@@ -90,7 +90,7 @@ TEST_F(SymbolScreen, SharesMeshesWhereItCan)
         {"ab#b#Rc#b", "Default 8;Alpha 4;"},
         {"<sprite n=gold w=40 h=20>a<sprite n=gold w=40 h=20>", "Default 8;Default 4;"},
         {"a#1", "Default 4;Cartoon 4;"},
-        {"<offset x=4>a<offset x=5>b", "Offset 8;"}, // they can't be told apart
+        {"<offset x=4>a<offset x=5>b", "Offset 8;"},  // they can't be told apart
         {"#cFF000002a<sprite n=gold w=40 h=20>", ""}, // nobody could see it
         {"", ""},
     };

@@ -38,8 +38,7 @@ TEST(MultiLang, TranslatesTheTextsOfAllStates)
     test.write("Data/lang/英语.csv", "中文\t英语\n开\tOn\n关\tOff\n");
     Lang::SetLang(LangFactory::Create(device::English));
     TQ::UI::StateRoot root;
-    root.elements = {
-        {"UText", {}, "", std::vector<TQ::UI::State::ElementStateData>(2)}};
+    root.elements = {{"UText", {}, "", std::vector<TQ::UI::State::ElementStateData>(2)}};
     auto& values = root.elements[0].stateData;
     values[0].strValue = "开";
     values[1].strValue = "关";

@@ -6,8 +6,8 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
 #include "log_guard.h"
-#include "ui/state/state_screen.h"
 #include "ui/state/element_agent.h"
+#include "ui/state/state_screen.h"
 #include "ui/widgets/anim_sprites.h"
 #include "ui/widgets/gradient.h"
 

@@ -28,7 +28,7 @@ struct EffectConfigLO : Table<EffectConfigLO, int32_t> {
 
     /// Shows it around an actor for a buff; none without a model.
     static Ptr<TQ::BindEffectConig> Add(Ptr<const EffectConfigLO> config, Ptr<TQ::ObjectBase> obj,
-                                    Ptr<const BuffEffectConfigLO> buffConfig);
+                                        Ptr<const BuffEffectConfigLO> buffConfig);
 };
 
 /// An effect that follows a projectile.

@@ -123,8 +123,7 @@ struct ArtilleryConfigLO : Table<ArtilleryConfigLO, int32_t> {
     int32_t targetCount = 0;
     REFLECT(ArtilleryConfigLO, id, resPath, flyId, targetRadius, targetCount)
 
-    static void Fire(Shared<TQ::SkillBase> skill, int32_t id,
-                     Shared<TQ::SkillTarget> fire,
+    static void Fire(Shared<TQ::SkillBase> skill, int32_t id, Shared<TQ::SkillTarget> fire,
                      Shared<TQ::SkillTarget> target);
 };
 

@@ -135,7 +135,7 @@ void DungeonLevelConfigLO::OnAllLoadEnd()
 }
 
 Ptr<const DungeonLevelConfigLO> DungeonLevelConfigLO::GetLevel(int32_t exp, int32_t& level,
-                                                           int32_t& left)
+                                                               int32_t& left)
 {
     HOTFIX_STATIC(GetLevel, exp, level, left);
     level = 1;
