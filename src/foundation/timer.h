@@ -79,6 +79,7 @@ class TimerMgr final : public ITimerMgr {
 public:
     /// The device's clock unless another one is given.
     explicit TimerMgr(Shared<qTimer::GetTime> clock = nullptr);
+    TimerMgr(const TimerMgr&) = delete; // its timers know their places in it
     ~TimerMgr() { Release(); }
 
     int32_t Add(int64_t start, int64_t interval, int32_t num, CommonBase::Handler handler) override;

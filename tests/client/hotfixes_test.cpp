@@ -145,6 +145,8 @@ TEST_F(HotScreens, AModuleAndAScreenAreAdded)
     EXPECT_TRUE(reads("小明 "));
     client.game.push(51, -1, "小红");
     EXPECT_TRUE(client.until([&] { return reads("小明、小红 "); }));
+    pass(3);
+    EXPECT_FALSE(reads("小明、小红 0")) << "it counts the seconds";
 }
 
 TEST(HotStart, AnAssemblyOpensThePacksItself)
