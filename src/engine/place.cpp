@@ -4,10 +4,9 @@
 
 std::string placeText(std::source_location place)
 {
-    constexpr std::string_view own = std::source_location::current().file_name();
-    constexpr std::string_view root = own.substr(0, own.rfind("src/engine/place.cpp"));
-    std::string_view file = place.file_name();
-    if (file.starts_with(root))
-        file.remove_prefix(root.size());
+    std::string_view file = place.file_name(); // which may lead over the build's folder
+    for (std::string_view top : {"/src/", "/tests/", "/tools/", "/benchmarks/"})
+        if (size_t at = file.rfind(top); at != file.npos)
+            file.remove_prefix(at + 1);
     return filled("{0}:{1}", file, place.line());
 }
