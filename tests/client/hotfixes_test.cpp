@@ -42,13 +42,6 @@ struct HotFixes : BattleTest {
     explicit HotFixes(const StandIn::Operators::Change& change = addAssembly) : BattleTest(change)
     {
     }
-    ~HotFixes()
-    {
-        Config::AttributeCommon::PLAYER_ATTR_SUM = ownSource;
-    } // which the hot fix replaces
-
-    const decltype(Config::AttributeCommon::PLAYER_ATTR_SUM) ownSource =
-        Config::AttributeCommon::PLAYER_ATTR_SUM;
 };
 
 /// Content that has the hot fix's screen, too.
@@ -113,6 +106,8 @@ TEST_F(HotFixes, TablesAndFormulasCanBeChosen)
     enter();
     EXPECT_EQ(ConfigUtility::packType, "web");
     EXPECT_EQ(Config::AttributeCommon::GetSumFight(), 5000);
+    qel::hotMgr::ReleaseAll();
+    EXPECT_NE(Config::AttributeCommon::GetSumFight(), 5000) << "the client's own formula is back";
 }
 
 TEST_F(HotfixPage, ShowsWhatWorks)

@@ -64,12 +64,7 @@ void hotMgr::ReleaseAll()
     endScriptListeners();
     IL::Help::ReleaseAll();
     refType = {};
-    auto domain = std::exchange(appdomain, nullptr);
-    for (auto type : domain->types())
-        for (auto& field : type->fields)
-            if (field.isStatic) // it may hold something that holds the scripts
-                domain->set(field, *type, {}, {});
-    domain->collect();
+    std::exchange(appdomain, nullptr)->release();
 }
 
 bool hotMgr::ReplaceField(const std::string& type, const std::string& fieldName,

@@ -194,7 +194,17 @@ public:
         }
     }
 
-    void collect() override { lua_gc(state_, LUA_GCCOLLECT); }
+    void release() override
+    {
+        for (auto& [field, own] : context_.replaced)
+            field->set(nullptr, own);
+        context_.replaced.clear();
+        for (auto type : context_.types)
+            for (auto& field : type->fields)
+                if (field.isStatic)
+                    set(field, *type, {}, {});
+        lua_gc(state_, LUA_GCCOLLECT);
+    }
     std::span<ScriptType* const> types() const override { return context_.types; }
 
     Any construct(ScriptType& type, const Any* parent) override

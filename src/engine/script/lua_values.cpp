@@ -467,6 +467,15 @@ int lookUp(lua_State* state)
     return 1;
 }
 
+/// A function that takes the place of the client's own does so for as long as the scripts live.
+void replaceStatic(Context& context, const Field& field, const Any& given)
+{
+    Any own = field.type().function ? field.get(nullptr) : Any();
+    setValue(field.type(), field.fixed, given, field.name);
+    if (field.type().function)
+        context.replaced.emplace(&field, std::move(own));
+}
+
 /// Writes a static member.
 int setStatic(lua_State* state)
 {
@@ -478,7 +487,7 @@ int setStatic(lua_State* state)
     if (auto setters = members::staticMethods(className, hotfix::setterOf(name)))
         callBest(state, *setters, nullptr, nullptr, {given});
     else if (field && field->fixed)
-        setValue(field->type(), field->fixed, given, name);
+        replaceStatic(Context::of(state), *field, given);
     else
         throw ScriptError(filled("{0} has no static {1}", className, name));
     return 0;

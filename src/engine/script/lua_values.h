@@ -19,7 +19,8 @@ struct Context {
     int64_t steps = 0; // since native code entered the script
     int depth = 0;
     std::vector<ScriptType*> types;
-    std::exception_ptr reported; // the last native failure whose place is in the log
+    std::map<const Field*, Any> replaced; // the client's own functions, by their static members
+    std::exception_ptr reported;          // the last native failure whose place is in the log
     std::shared_ptr<bool> alive = std::make_shared<bool>(true);
 };
 

@@ -85,8 +85,9 @@ public:
 
     /// Refuses, with a line in the log, whatever is no source text of types.
     virtual bool load(ByteView source) = 0;
-    /// Lets go of the objects that no script can reach any more; they may hold the domain.
-    virtual void collect() = 0;
+    /// Puts back the client's functions that scripts have replaced by an assignment, and lets go of
+    /// what the static fields hold, which may be the domain itself.
+    virtual void release() = 0;
     /// In the order of the text.
     virtual std::span<ScriptType* const> types() const = 0;
     ScriptType* find(std::string_view fullName) const;
