@@ -88,11 +88,10 @@ void registerAppTypes()
     for (auto& table : Config::CsvLoadAll::tables())
         members::addTypes({&table.type()});
     members::addTypes({&typeOf<AxisEvent>(), &typeOf<Config::ProfessionRewardCust>(),
-                       &typeOf<ConfigUtility>(), &typeOf<ConsoleSelf>(), &typeOf<ListChoice>(),
-                       &typeOf<PlatformCharge>(), &typeOf<ProductInfo>(), &typeOf<Quaternion>(),
-                       &typeOf<ScreenInfo>(), &typeOf<Tovu::AutoDestroy>(),
-                       &typeOf<Tovu::AutoRelease>(), &typeOf<Tovu::ResLoadComponent>(),
-                       &typeOf<TQ::PlayCGState>(), &typeOf<TQ::ShieldConfig>()});
+                       &typeOf<ConsoleSelf>(), &typeOf<ListChoice>(), &typeOf<PlatformCharge>(),
+                       &typeOf<ProductInfo>(), &typeOf<Quaternion>(), &typeOf<ScreenInfo>(),
+                       &typeOf<Tovu::AutoDestroy>(), &typeOf<Tovu::AutoRelease>(),
+                       &typeOf<Tovu::ResLoadComponent>(), &typeOf<TQ::PlayCGState>()});
     // clang-format off
     members::addTypes({ // records that no table holds
         &typeOf<Config::ArenaGiftRewardLO>(),

@@ -1,6 +1,7 @@
 #include "app/markers/red_manager.h"
 
 #include "engine/hotfix.h"
+#include "foundation/counts.h"
 
 namespace TQ {
 
@@ -155,7 +156,7 @@ void RedManager::AddNum(RedType type, int32_t count)
 {
     HOTFIX(AddNum, type, count);
     if (auto deal = cast<RedWithCountDeal>(GetDealByType(type)))
-        SetNum(type, saturate<int32_t>(int64_t(deal->Count) + count));
+        SetNum(type, plus(deal->Count, count));
 }
 
 void RedManager::SetNum(RedType type, int32_t count)
