@@ -48,15 +48,15 @@ void Log::Caught(std::source_location place)
     }
 }
 
-void Log::CaughtNamed(std::string_view format, Args args)
+void Log::CaughtNamed(const Name& name, Args args)
 {
     try {
         throw;
     } catch (const Gone&) { // which is no error
     } catch (...) {
-        write(&I::Error, format, args);
+        write(&I::Error, name.format, args);
     }
-    Caught();
+    Caught(name.place);
 }
 
 Log::Failure Log::Describe(const std::exception& error, std::source_location place)

@@ -67,15 +67,24 @@ public:
         }
     }
 
+    /// A text, and the place that gives it.
+    struct Name {
+        Name(const char* format, std::source_location place = std::source_location::current())
+            : format(format), place(place)
+        {
+        }
+        std::string_view format;
+        std::source_location place;
+    };
     /// The same. A line in front of the failure tells what has failed.
     template <class F, class... T>
-    static bool GuardNamed(F&& callback, std::string_view format, const T&... args)
+    static bool GuardNamed(F&& callback, Name name, const T&... args)
     {
         try {
             callback();
             return true;
         } catch (...) {
-            CaughtNamed(format, {TextArg(args)...});
+            CaughtNamed(name, {TextArg(args)...});
             return false;
         }
     }
@@ -88,6 +97,6 @@ public:
     static std::string Fill(std::string_view format, Args args);
 
 private:
-    static void CaughtNamed(std::string_view format, Args args);
+    static void CaughtNamed(const Name& name, Args args);
     static void write(void (I::*how)(std::string_view, Args), std::string_view format, Args args);
 };

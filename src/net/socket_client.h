@@ -77,9 +77,9 @@ public:
 
     /// Runs what reads the other side's data. A failure is logged behind its address.
     template <class F>
-    bool Guard(F&& read) const
+    bool Guard(F&& read, std::source_location place = std::source_location::current()) const
     {
-        return Log::GuardNamed(read, "ip:{0}:{1}", mAddress, mPort);
+        return Log::GuardNamed(read, {"ip:{0}:{1}", place}, mAddress, mPort);
     }
 
     void GetReconnection(uint8_t sendSeq, uint8_t recSeq, std::vector<CachePack>& packs);
