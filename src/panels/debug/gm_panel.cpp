@@ -82,6 +82,11 @@ Routine GMPageBase::OnInit()
     return {};
 }
 
+void GMPageBase::OnInited()
+{
+    HOTFIX(OnInited);
+}
+
 Ptr<SceneObject> GMPageBase::CreateElement(const std::string& name)
 {
     HOTFIX(CreateElement, name);

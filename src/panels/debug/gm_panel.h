@@ -104,7 +104,7 @@ protected:
     Routine OnInit() override;
     /// Those of the page itself.
     virtual std::span<const ButtonMethod> buttonMethods() const { return {}; }
-    virtual void OnInited() {}
+    virtual void OnInited();
 
     REFLECT_DERIVED(GMPageBase, TablePage, CreateLabel, CreateButton)
 };

@@ -21,4 +21,9 @@ void TestSubPanel::OnShow(const Any& args)
     commonMain->UpdateInfo();
 }
 
+void TestSubPanel::OnHide()
+{
+    HOTFIX(OnHide);
+}
+
 } // namespace TQ::UI

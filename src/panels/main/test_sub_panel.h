@@ -13,7 +13,7 @@ public:
 protected:
     void OnInit() override;
     void OnShow(const Any& args) override;
-    void OnHide() override {}
+    void OnHide() override;
 
     REFLECT_DERIVED(TestSubPanel, SubPanel, commonMain, storeBtn)
 };

@@ -1,7 +1,6 @@
 #include "panels/modes/sweep_panel.h"
 
 #include "engine/content/clone.h"
-#include "foundation/counts.h"
 #include "modules/common/common_module.h"
 #include "modules/dungeon/dungeon_module.h"
 #include "modules/icon/cost_name.h"
@@ -28,7 +27,7 @@ static int32_t timesPaid(const std::vector<CostSO>& costs, int32_t most)
     auto once = CommonModule::MergeDuplicates(costs);
     int32_t count = 0;
     auto isCovered = [&](auto& cost) {
-        return CommonModule::Enough(multiplied(cost, plus(count, 1)), false);
+        return CommonModule::Enough(multiplied(cost, count + 1), false);
     };
     while (count < most && std::ranges::all_of(once, isCovered))
         ++count;
@@ -131,7 +130,7 @@ void SweepBtnObject::OnSweepClick()
     auto report = [self = Ref(this), times = sweepCount](auto& reply) {
         SweepPanel::Sweeps sweeps;
         auto shown = reply.isSucc() && reply.content ? &reply.content->showResult : nullptr;
-        for (int32_t index = 0, end = bounded(times, 1000, "sweeps"); shown && index < end; ++index)
+        for (int32_t index = 0; shown && index < times; ++index)
             if (shown->contains(index))
                 sweeps.push_back(self->GetRewardData(index, shown->at(index)));
         EventSet::Global().FireEvent(EventID::OnRefreshSweep, sweeps);

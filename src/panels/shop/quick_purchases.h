@@ -75,7 +75,7 @@ public:
     Ref<Image> img_Icon;
     Ref<CommonCost> commonCost;
     Ref<Button> btn_Buy;
-    Ptr<const Config::ExchangeGoldConfigLO> config = nullptr;
+    Ptr<const Config::ExchangeGoldConfigLO> config;
     IconDataPtr currencyData; // the price
 
 protected:

@@ -83,6 +83,7 @@ void TrainPanel::RefreshData()
 
 void TrainPanel::ShowProgress(const TrainLevelConfigLO& level)
 {
+    HOTFIX(ShowProgress, level);
     int32_t exp = TrainModule::instance->trainInfoVo->currentExp;
     txt_Name->setText(level.name.text());
     if (level.needExp != 0) {
@@ -101,6 +102,7 @@ void TrainPanel::ShowProgress(const TrainLevelConfigLO& level)
 
 void TrainPanel::ShowMonsters(const TrainLevelConfigLO& level)
 {
+    HOTFIX(ShowMonsters, level);
     setShown(rTModel, level.specialLv);
     if (level.specialLv)
         rTModel->Set(TrainModule::TrainMonsterEvolution());
@@ -149,12 +151,18 @@ void TrainPanel::StartAutoTrain()
 
 Routine TrainPanel::AutoTrain()
 {
-    while (CanPay(false)) {
-        Train();
+    HOTFIX(AutoTrain);
+    return trainOn(this);
+}
+
+Routine TrainPanel::trainOn(Ref<TrainPanel> self)
+{
+    while (self->CanPay(false)) {
+        self->Train();
         co_await seconds(0.5f);
     }
-    openAutoTrain = false;
-    RefreshData();
+    self->openAutoTrain = false;
+    self->RefreshData();
 }
 
 void TrainPanel::StopAutoTrain()

@@ -59,6 +59,7 @@ private:
     void StartAutoTrain();
     void StopAutoTrain();
     Routine AutoTrain();
+    static Routine trainOn(Ref<TrainPanel> self);
 
     Ptr<const Config::CostSO> costSO; // of a step; none at the highest level
 

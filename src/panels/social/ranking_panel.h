@@ -16,8 +16,8 @@ public:
     Ref<Text> txt_Rank, txt_Name, txt_Sect, txt_Value, txt_DoubleTitle, txt_DoubleValue;
     Ref<RoleIcon> roleIcon;
     // Of the progress in the dungeons that it shows:
-    Ptr<const Config::DungeonMapConfigLO> dungeonMapConfigLO = nullptr;
-    Ptr<const Config::DungeonChapterConfigLO> dungeonChapterConfigLO = nullptr;
+    Ptr<const Config::DungeonMapConfigLO> dungeonMapConfigLO;
+    Ptr<const Config::DungeonChapterConfigLO> dungeonChapterConfigLO;
 
 protected:
     void Show(const NetProto::CommonRankItemVo& entry, bool isListed);
