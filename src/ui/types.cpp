@@ -213,11 +213,6 @@ void registerUiTypes()
     qel::addControl<Ref<TQ::UI::ActiveStateEvent>>();
     qel::addControl<Ptr<QEL::NodeBase>>();
     members::add(
-        "SetDatas",
-        +[](TQ::UI::ItemTileView& list, const AnyList& items) { list.SetDatas(items); });
-    members::add(
-        "Event", +[](TQ::UI::UIPanelBase& panel) { return &panel.Event; });
-    members::add(
         "uiSystem", +[](TQ::App& app) { return app.uiSystem.get(); });
     // clang-format off
     members::addTypes({ // parts of others

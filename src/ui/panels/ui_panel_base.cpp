@@ -27,18 +27,6 @@ const Type* UIPanelBase::plainElementsFrom() const
     return &typeOf<UIPanelBase>();
 }
 
-/// What fails is named in the log by that text.
-template <class F>
-static void attempt(std::string_view failure, const std::string& name, F step)
-{
-    try {
-        step();
-    } catch (...) {
-        Log::Error(failure, name);
-        Log::Caught();
-    }
-}
-
 Routine attended(Ref<UIPanelBase> panel, Routine part)
 {
     bool goesOn = true;
@@ -76,7 +64,7 @@ void UIPanelBase::beginInit()
         openOrCloseAnimator = get<Animator>();
     panelAnimator = PanelAnimator(openOrCloseAnimator.get());
     panelAnimator.OnBeginShow(true);
-    attempt("Panel:{0} Init Error!", object().name(), [this] { OnInit(); });
+    Log::GuardNamed([this] { OnInit(); }, "Panel:{0} Init Error!", object().name());
 }
 
 void UIPanelBase::endInit()
@@ -258,10 +246,12 @@ void UIPanelBase::hideNow()
 void UIPanelBase::release()
 {
     last_hide_timer = Clock::realtimeSinceStartup();
-    attempt("panel:{0} error!", panelType, [this] {
-        letGo();
-        OnHide();
-    });
+    Log::GuardNamed(
+        [this] {
+            letGo();
+            OnHide();
+        },
+        "panel:{0} error!", panelType);
     state = State::Hide; // whatever failed, the player gets rid of it
     object().setActive(false);
     CalculationCameraType();
@@ -288,11 +278,13 @@ void UIPanelBase::onDisabled()
 void UIPanelBase::onDestroyed()
 {
     HOTFIX(onDestroyed);
-    attempt("Panel:{0} OnDestroy Error!", object().name(), [this] {
-        auto system = UISystem::instance.get();
-        if (system && !system->GetByType(panelType)) // else a newer one bears the name
-            system->DestroyPanel(panelType);
-    });
+    Log::GuardNamed(
+        [this] {
+            auto system = UISystem::instance.get();
+            if (system && !system->GetByType(panelType)) // else a newer one bears the name
+                system->DestroyPanel(panelType);
+        },
+        "Panel:{0} OnDestroy Error!", object().name());
 }
 
 void UIPanelBase::DestroySelf()
