@@ -57,9 +57,9 @@ void CrusadeBattle::OnTerrainLoadEnd()
 void CrusadeBattle::OnMonsterInitAtt(Ptr<Monster> monster)
 {
     HOTFIX(OnMonsterInitAtt, monster);
-    if (!bossRow || (monster->config->isBoss && !bossRow->isBoss)) {
-        boss = monster;
-        bossRow = monster->config;
+    if (!quarryRow || (monster->config->isBoss && !quarryRow->isBoss)) {
+        quarry = monster;
+        quarryRow = monster->config;
     }
     auto& config = *data->bossConfig;
     auto row = Config::CrusadeBossRationConfigLO::Get(int32_t(data->crusadeParams.ratioConfigId));
@@ -73,9 +73,9 @@ void CrusadeBattle::OnMonsterInitAtt(Ptr<Monster> monster)
 double CrusadeBattle::GetEndHp() const
 {
     HOTFIX(GetEndHp);
-    if (data->isRest || !bossRow)
+    if (data->isRest || !quarryRow)
         return double(data->crusadeParams.bossLeaveHp);
-    return boss ? boss->attSet->CURRENT_HP : 0;
+    return quarry ? quarry->attSet->CURRENT_HP : 0;
 }
 
 NetProto::CrusadeFightEndVo CrusadeBattle::wounds(double endHp) const
@@ -117,7 +117,7 @@ void CrusadeBattle::OnSendContinueChallenge(Ptr<const NetProto::ContinueChalleng
     data->crusadeParams.bossConfigId = config->id;
     data->crusadeParams.bossLeaveHp = next->bossRemainderHp;
     data->crusadeParams.ratioConfigId = next->ratioConfigId;
-    bossRow = nullptr;
+    quarryRow = nullptr;
     openPortal();
     NextBoss();
 }

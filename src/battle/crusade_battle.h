@@ -56,8 +56,9 @@ private:
     void ShowEndPanel2(double endHp);
     void openPortal();
 
-    Ref<Monster> boss;                          // none once it is dead
-    Ptr<const Config::MonsterConfigLO> bossRow; // none until it comes
+    // Whose wounds count, be its row that of a boss or not:
+    Ref<Monster> quarry;                          // none once it is dead
+    Ptr<const Config::MonsterConfigLO> quarryRow; // none until it comes
 
     REFLECT_DERIVED(CrusadeBattle, BattleBase, allDamge)
 };

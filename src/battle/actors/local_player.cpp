@@ -3,6 +3,7 @@
 #include "app/app.h"
 #include "battle/actors/friendly_object.h"
 #include "battle/actors/monster.h"
+#include "battle/actors/move.h"
 #include "battle/actors/pet_object.h"
 #include "battle/actors/player_ai.h"
 #include "battle/actors/state_mgr.h"
@@ -114,8 +115,7 @@ void LocalPlayer::OnLoadEnd()
 void LocalPlayer::SetAngle(float stick)
 {
     HOTFIX(SetAngle, stick);
-    float facing = std::fmod(stick + 90, 360.0f);
-    setAngle(facing < 0 ? facing + 360 : facing);
+    setAngle(Move::CheckAngle(stick + 90));
 }
 
 void LocalPlayer::BeginMove()

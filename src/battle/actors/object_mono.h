@@ -16,7 +16,7 @@ protected:
 class ObjectMono : public Component, public IOnClick {
 public:
     void Init(Ptr<IObject> obj) { target = obj; }
-    void OnClick(const Vector3& point) override; // does nothing yet
+    void OnClick(const Vector3& point) override; // a place for scripts
     void onDestroyed() override;
 
     Ref<IObject> target;

@@ -70,7 +70,7 @@ struct BuffEffectConfigLO : Table<BuffEffectConfigLO, int32_t> {
 
     /// The parameter as the record that belongs to the kind of buff. Logs if there is none.
     template <class T>
-    const T* GetBuffParam() const
+    Ptr<const T> GetBuffParam() const
     {
         auto param = buffParam ? buffParam->GetParam<T>() : nullptr;
         if (!param)

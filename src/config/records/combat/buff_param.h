@@ -124,7 +124,7 @@ public:
         return parsed ? &*parsed : nullptr;
     }
     template <class T>
-    const T* GetParam() const
+    Ptr<const T> GetParam() const
     {
         return GetValue<T>();
     }
