@@ -228,9 +228,8 @@ void HttpRequest::readHeader(std::string_view line)
 {
     if (trimmed(line).empty()) {
         hasHead_ = status_ >= 200 && !(status_ / 100 == 3 && header("location"));
-    } else if (line.starts_with(
-                   "HTTP/")) { // the first line of this answer or of the one after a redirect
-        headers_.clear();
+    } else if (line.starts_with("HTTP/")) {
+        headers_.clear(); // those of the answer before a redirect
         status_ = 0;
         line = trimmed(line.substr(std::min(line.find(' '), line.size())));
         std::from_chars(line.data(), line.data() + line.size(), status_);

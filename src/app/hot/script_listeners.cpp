@@ -19,20 +19,12 @@ struct Listening {
 };
 std::vector<Listening> listening;
 
-template <class E>
-std::optional<uint64_t> keyOf(std::string_view kind, const std::string& name)
+template <class E, class... Of>
+std::optional<uint64_t> keyOf(std::string_view kind, const std::string& name, const Of&... of)
 {
     auto value =
         kind == shortName(typeName<E>()) ? enumValue(enumEntries<E>(), name) : std::nullopt;
-    return value ? std::optional(TQ::EventKey::Create(E(*value))) : std::nullopt;
-}
-
-template <class E, class Name>
-std::optional<uint64_t> keyOf(std::string_view kind, const std::string& name, const Name& of)
-{
-    auto value =
-        kind == shortName(typeName<E>()) ? enumValue(enumEntries<E>(), name) : std::nullopt;
-    return value ? std::optional(TQ::EventKey::Create(E(*value), of)) : std::nullopt;
+    return value ? std::optional(TQ::EventKey::Create(E(*value), of...)) : std::nullopt;
 }
 
 } // namespace
@@ -61,15 +53,7 @@ TQ::KeyedEvents::IConnection hear(TQ::KeyedEvents& events, uint64_t key, const F
         AnyList own(args.begin(), args.end());
         return function->call(own) != Any(false);
     });
-    std::weak_ptr weak = connection;
-    auto isOver = [weak] {
-        auto connection = weak.lock();
-        return !connection || !connection->connected();
-    };
-    endWithScripts(isOver, [weak] {
-        if (auto connection = weak.lock())
-            connection->disconnect();
-    });
+    endWithScripts(connection, &CommonBase::Connection::disconnect);
     return connection;
 }
 
@@ -114,20 +98,6 @@ int32_t start(qTimer::ITimerMgr& timer, float first, float interval, int32_t num
     return id;
 }
 
-/// Runs each frame for as long as the function answers true.
-void runEachFrame(const XTools::TimerFrame::FramePointer& frame)
-{
-    std::weak_ptr weak = frame;
-    auto isOver = [weak] {
-        auto frame = weak.lock();
-        return !frame || frame->bCannel;
-    };
-    endWithScripts(isOver, [weak] {
-        if (auto frame = weak.lock())
-            frame->bCannel = true;
-    });
-}
-
 void addTimers()
 {
     using Timer = qTimer::ITimerMgr;
@@ -142,15 +112,17 @@ void addTimers()
         });
     members::add(
         "Cancel", +[](Timer& timer, int32_t id) { return timer.Cancel(id); });
-    using Frames = XTools::TimerMgrObj;
+    using Frames = XTools::TimerMgrObj; // each frame, for as long as the function answers true
+    static constexpr auto cancel = [](XTools::TimerFrame::Frame& frame) { frame.bCannel = true; };
     members::add(
         "AddUpdate", +[](Frames& frames, const Function& function) {
-            runEachFrame(frames.AddUpdate([function] { return function->call({}) == Any(true); }));
+            auto run = [function] { return function->call({}) == Any(true); };
+            endWithScripts(frames.AddUpdate(run), cancel);
         });
     members::add(
         "AddLateUpdate", +[](Frames& frames, const Function& function) {
-            runEachFrame(
-                frames.AddLateUpdate([function] { return function->call({}) == Any(true); }));
+            auto run = [function] { return function->call({}) == Any(true); };
+            endWithScripts(frames.AddLateUpdate(run), cancel);
         });
 }
 
@@ -158,9 +130,6 @@ void addTimers()
 
 void registerScriptListeners()
 {
-    static bool isDone = false;
-    if (std::exchange(isDone, true))
-        return;
     addEvents();
     addTimers();
     addControl<>();

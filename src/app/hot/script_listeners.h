@@ -18,6 +18,17 @@ void registerScriptListeners();
 void endScriptListeners();
 /// Ends with the scripts, unless it is over by then.
 void endWithScripts(std::function<bool()> isOver, std::function<void()> end);
+/// The same for what its owner drops when it is over.
+template <class T, class End>
+void endWithScripts(const std::shared_ptr<T>& owned, End end)
+{
+    std::weak_ptr weak = owned;
+    endWithScripts([weak] { return weak.expired(); },
+                   [weak, end] {
+                       if (auto present = weak.lock())
+                           std::invoke(end, *present);
+                   });
+}
 
 /// Lets them hear the controls that tell such values.
 template <class... Arg>
@@ -29,12 +40,7 @@ void addControl()
                 std::array<Any, sizeof...(Arg)> own{Any(arg)...};
                 function->call(own);
             });
-            std::weak_ptr weak = listener;
-            endWithScripts([weak] { return weak.expired(); },
-                           [weak] {
-                               if (auto listener = weak.lock())
-                                   listener->end();
-                           });
+            endWithScripts(listener, &UiListener::end);
             return listener;
         });
     members::add(

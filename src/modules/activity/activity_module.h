@@ -74,8 +74,8 @@ public:
     void onRec_pushActivityProgress(const OrderedMap<std::string, Any>& contents);
     void onRec_globalActivityStateChange(const NetProto::GlobalActivityNewStateVo& change);
     void onRec_globalRefresh();
-    void
-    onRec_pushActivityReward(const NetProto::ActivityRewardVo& reward); // no command leads here
+    /// No command leads here.
+    void onRec_pushActivityReward(const NetProto::ActivityRewardVo& reward);
 
     std::vector<ActivityPtr> CurrentActivities;    // none of them null
     std::vector<Shared<NetProto::PostVo>> LogList; // what players won in the lottery

@@ -1,5 +1,6 @@
 #include "modules/icon/currency_row_data.h"
 
+#include "config/lang.h"
 #include "engine/hotfix.h"
 #include "modules/rows.h"
 
@@ -39,6 +40,18 @@ std::string CurrencyRowData::GetDesc() const
 {
     HOTFIX(GetDesc);
     return currencyConfigLO->describe;
+}
+
+std::string CurrencyRowData::GetInfo1() const
+{
+    HOTFIX(GetInfo1);
+    return Lang::To("类型：货币");
+}
+
+std::string CurrencyRowData::GetInfo2() const
+{
+    HOTFIX(GetInfo2);
+    return Lang::To("要求：{0}级", currencyConfigLO->useLevel);
 }
 
 } // namespace TQ

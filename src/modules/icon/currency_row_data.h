@@ -15,6 +15,8 @@ public:
     std::string GetTipsBG() const override;
     std::string GetName() const override;
     std::string GetDesc() const override;
+    std::string GetInfo1() const override;
+    std::string GetInfo2() const override;
 
     Ptr<const Config::CurrencyConfigLO> currencyConfigLO; // never null
     REFLECT_DERIVED(CurrencyRowData, IconDataBase, currencyConfigLO)

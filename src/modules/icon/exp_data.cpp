@@ -20,18 +20,6 @@ UI::IconType ExpData::GetIconType() const
     return UI::IconType::Exp;
 }
 
-std::string ExpData::GetInfo1() const
-{
-    HOTFIX(GetInfo1);
-    return Lang::To("类型：货币");
-}
-
-std::string ExpData::GetInfo2() const
-{
-    HOTFIX(GetInfo2);
-    return Lang::To("要求：{0}级", currencyConfigLO->useLevel);
-}
-
 std::string ExpData::GetInfo3() const
 {
     HOTFIX(GetInfo3);

@@ -9,8 +9,7 @@ namespace TQ {
 struct PartnerTempData {
     Shared<NetProto::PartnerData> PartnerData; // a fresh one for a stranger
     Ptr<const Config::PartnerConfigLO> PartnerConfigLO;
-    Ptr<const Config::PartnerLevelConfigLO> PartnerLevelConfigLO =
-        nullptr; // none if the table lacks it
+    Ptr<const Config::PartnerLevelConfigLO> PartnerLevelConfigLO; // none if the table lacks it
     REFLECT(PartnerTempData, PartnerData, PartnerConfigLO, PartnerLevelConfigLO)
 };
 

@@ -26,12 +26,6 @@ std::string VitalityData::GetInfo1() const
     return Lang::To("类型：行动值");
 }
 
-std::string VitalityData::GetInfo2() const
-{
-    HOTFIX(GetInfo2);
-    return Lang::To("要求：{0}级", currencyConfigLO->useLevel);
-}
-
 int64_t VitalityData::GetOwnedAmount() const
 {
     HOTFIX(GetOwnedAmount);

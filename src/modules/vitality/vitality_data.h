@@ -9,7 +9,6 @@ public:
     explicit VitalityData(int64_t amount = 0);
 
     std::string GetInfo1() const override;
-    std::string GetInfo2() const override;
     UI::IconType GetIconType() const override;
     int64_t GetOwnedAmount() const override;
 

@@ -27,18 +27,6 @@ UI::IconType CurrencyData::GetIconType() const
     return UI::IconType::Currency;
 }
 
-std::string CurrencyData::GetInfo1() const
-{
-    HOTFIX(GetInfo1);
-    return Lang::To("类型：货币");
-}
-
-std::string CurrencyData::GetInfo2() const
-{
-    HOTFIX(GetInfo2);
-    return Lang::To("要求：{0}级", currencyConfigLO->useLevel);
-}
-
 std::string CurrencyData::GetInfo3() const
 {
     HOTFIX(GetInfo3);

@@ -8,8 +8,6 @@ class CurrencyData final : public CurrencyRowData {
 public:
     CurrencyData(int32_t code, int64_t amount);
 
-    std::string GetInfo1() const override;
-    std::string GetInfo2() const override;
     std::string GetInfo3() const override;
     UI::IconType GetIconType() const override;
     int64_t GetOwnedAmount() const override;
