@@ -9,7 +9,7 @@
 #include "battle/skills/buff_mgr.h"
 #include "battle/skills/skill_mgr.h"
 #include "battle/skills/skill_target.h"
-#include "engine/clock.h"
+#include "engine/time/clock.h"
 
 using namespace TQ;
 

@@ -2,9 +2,9 @@
 #include "config/records/combat/skill.h"
 #include "config/rewards.h"
 #include "config/table_writer.h"
+#include "engine/files/quicklz.h"
 #include "engine/math.h"
-#include "engine/quicklz.h"
-#include "foundation/varints.h"
+#include "foundation/codes/varints.h"
 
 #include "versus.h"
 

@@ -3,7 +3,7 @@
 #include "engine/draw/sprite_renderer.h"
 #include "engine/draw/window.h"
 #include "engine/engine.h"
-#include "engine/object.h"
+#include "engine/scene/object.h"
 
 #include "versus.h"
 

@@ -1,4 +1,4 @@
-#include "foundation/event.h"
+#include "foundation/events/event.h"
 
 #include "versus.h"
 

@@ -1,4 +1,4 @@
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 #include "versus.h"
 

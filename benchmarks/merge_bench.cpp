@@ -1,7 +1,7 @@
 #include "versus.h"
 
-#include "engine/text.h"
-#include "resources/patch_unite.h"
+#include "engine/text/text.h"
+#include "resources/packs/patch_unite.h"
 
 #include <fstream>
 #include <malloc.h>

@@ -1,6 +1,6 @@
-#include "resources/packs.h"
+#include "resources/packs/packs.h"
 
-#include "engine/text.h"
+#include "engine/text/text.h"
 #include "versus.h"
 
 #include <zip.h>

@@ -2,7 +2,7 @@
 
 #include "engine/content/clone.h"
 #include "engine/engine.h"
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 
 #include <nlohmann/json.hpp>
 

@@ -1,4 +1,4 @@
-#include "foundation/timer.h"
+#include "foundation/time/timer.h"
 
 #include "versus.h"
 

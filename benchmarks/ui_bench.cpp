@@ -2,8 +2,8 @@
 
 #include "engine/draw/drawing.h"
 #include "engine/engine.h"
-#include "engine/files.h"
-#include "engine/scene.h"
+#include "engine/files/files.h"
+#include "engine/scene/scene.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/event_system.h"

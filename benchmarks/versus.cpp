@@ -1,6 +1,6 @@
 #include "versus.h"
 
-#include "engine/text.h"
+#include "engine/text/text.h"
 
 #include <cstdio>
 

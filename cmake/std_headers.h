@@ -40,5 +40,5 @@
 #include <variant>
 #include <vector>
 
-#include "engine/hotfix.h"
-#include "engine/object.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/scene/object.h"

@@ -1,12 +1,12 @@
 // client PACKAGE: starts the client from its installed package.
 // client -R: the same, as the agent for desktops does, with the package "data" beside the program.
-#include "engine/audio.h"
 #include "engine/console.h"
 #include "engine/draw/window.h"
 #include "engine/engine.h"
-#include "engine/folders.h"
-#include "resources/asset_manager.h"
-#include "resources/start_init.h"
+#include "engine/files/folders.h"
+#include "engine/platform/audio.h"
+#include "resources/assets/asset_manager.h"
+#include "resources/update/start_init.h"
 #include "wiring.h"
 
 #include <iostream>

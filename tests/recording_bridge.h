@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/platform_bridge.h"
+#include "engine/platform/platform_bridge.h"
 
 /// A phone's platform for tests: it notes every call and answers from a table.
 class RecordingBridge : public PlatformBridge {

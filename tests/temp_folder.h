@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/files.h"
+#include "engine/files/files.h"
 
 #include <cstdlib>
 #include <string>

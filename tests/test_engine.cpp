@@ -1,9 +1,9 @@
 #include "test_engine.h"
 
-#include "engine/calendar.h"
-#include "engine/clock.h"
-#include "engine/folders.h"
-#include "engine/need.h"
+#include "engine/files/folders.h"
+#include "engine/reflection/need.h"
+#include "engine/time/calendar.h"
+#include "engine/time/clock.h"
 
 #include <chrono>
 #include <thread>

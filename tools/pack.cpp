@@ -7,7 +7,7 @@
 #include "packer/packer.h"
 
 #include "all_types.h"
-#include "engine/files.h"
+#include "engine/files/files.h"
 
 #include <iostream>
 

@@ -8,8 +8,8 @@
 #include "engine/draw/screen.h"
 #include "engine/draw/window.h"
 #include "engine/engine.h"
-#include "engine/files.h"
-#include "engine/scene.h"
+#include "engine/files/files.h"
+#include "engine/scene/scene.h"
 #include "engine/ui/canvas.h"
 
 #include <iostream>

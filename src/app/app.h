@@ -5,10 +5,10 @@
 #include "app/markers/red_manager.h"
 #include "app/sdk/ga_manager.h"
 #include "app/sound_mgr.h"
-#include "engine/component.h"
-#include "foundation/frame_timer.h"
+#include "engine/scene/component.h"
+#include "foundation/time/frame_timer.h"
 #include "net/login_socket.h"
-#include "resources/asset_ref.h"
+#include "resources/assets/asset_ref.h"
 
 class ILang;
 

@@ -3,8 +3,8 @@
 #include "app/app.h"
 #include "app/needs.h"
 #include "config/needs.h"
-#include "engine/hotfix.h"
-#include "engine/text.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/text/text.h"
 
 namespace TQ {
 

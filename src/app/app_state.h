@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/game_events.h"
+#include "foundation/events/game_events.h"
 
 namespace TQ {
 

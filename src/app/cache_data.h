@@ -1,9 +1,9 @@
 #pragma once
 #include "app/needs.h"
-#include "engine/files.h"
-#include "engine/json.h"
-#include "engine/preferences.h"
-#include "foundation/log.h"
+#include "engine/files/files.h"
+#include "engine/files/json.h"
+#include "engine/files/preferences.h"
+#include "foundation/log/log.h"
 #include "foundation/resources_path.h"
 
 namespace TQ {

@@ -1,13 +1,13 @@
 #include "app/device_info.h"
 
-#include "engine/binary.h"
-#include "engine/device.h"
-#include "engine/files.h"
-#include "engine/hotfix.h"
-#include "engine/parse.h"
-#include "engine/platform_bridge.h"
-#include "foundation/log.h"
-#include "resources/ra_load.h"
+#include "engine/files/binary.h"
+#include "engine/files/files.h"
+#include "engine/platform/device.h"
+#include "engine/platform/platform_bridge.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/text/parse.h"
+#include "foundation/log/log.h"
+#include "resources/assets/ra_load.h"
 
 namespace {
 

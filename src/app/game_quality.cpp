@@ -2,10 +2,10 @@
 
 #include "config/lang.h"
 #include "engine/draw/screen.h"
-#include "engine/files.h"
-#include "engine/hotfix.h"
-#include "engine/json.h"
-#include "foundation/log.h"
+#include "engine/files/files.h"
+#include "engine/files/json.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 #include "foundation/resources_path.h"
 
 namespace TQ {

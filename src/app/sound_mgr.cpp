@@ -2,9 +2,9 @@
 
 #include "app/game_quality.h"
 #include "app/needs.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "engine/ui/event_kinds.h"
-#include "resources/auto_release.h"
+#include "resources/assets/auto_release.h"
 
 namespace TQ {
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/audio.h"
-#include "engine/object.h"
-#include "foundation/timer.h"
+#include "engine/platform/audio.h"
+#include "engine/scene/object.h"
+#include "foundation/time/timer.h"
 
 #include <list>
 #include <queue>

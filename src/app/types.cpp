@@ -39,11 +39,11 @@
 #include "engine/script/members.h"
 #include "engine/ui/event_kinds.h"
 #include "engine/ui/list_view.h"
-#include "foundation/console_self.h"
-#include "foundation/screen_info.h"
-#include "resources/auto_destroy.h"
-#include "resources/auto_release.h"
-#include "resources/res_load.h"
+#include "foundation/log/console_self.h"
+#include "foundation/scene/screen_info.h"
+#include "resources/assets/auto_destroy.h"
+#include "resources/assets/auto_release.h"
+#include "resources/assets/res_load.h"
 
 void registerAppTypes()
 {

@@ -11,7 +11,7 @@
 #include "battle/scene/terrain_load.h"
 #include "battle/skills/att_help.h"
 #include "battle/skills/buff_mgr.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "net/messages/adventure.h"
 #include "ui/panels/ui_system.h"
 

@@ -21,7 +21,7 @@
 #include "config/records/combat/monster.h"
 #include "config/records/growth/armor.h"
 #include "config/records/growth/pet.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "net/messages/fight.h"
 #include "ui/panels/loading_panels.h"
 #include "ui/panels/ui_system.h"

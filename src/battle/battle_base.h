@@ -2,10 +2,10 @@
 #include "battle/battle_data_base.h"
 #include "config/rewards.h"
 #include "engine/math.h"
-#include "engine/routine.h"
-#include "foundation/event_set.h"
-#include "foundation/frame_timer.h"
-#include "foundation/game_events.h"
+#include "engine/scene/routine.h"
+#include "foundation/events/event_set.h"
+#include "foundation/events/game_events.h"
+#include "foundation/time/frame_timer.h"
 
 namespace Config {
 struct DungeonMapConfigLO;

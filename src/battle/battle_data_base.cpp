@@ -5,12 +5,12 @@
 #include "battle/single_logic_battle.h"
 #include "battle/skills/att_set.h"
 #include "config/needs.h"
-#include "engine/files.h"
-#include "engine/hotfix.h"
-#include "foundation/game_events.h"
-#include "foundation/log.h"
+#include "engine/files/files.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/codes/varints.h"
+#include "foundation/events/game_events.h"
+#include "foundation/log/log.h"
 #include "foundation/resources_path.h"
-#include "foundation/varints.h"
 
 using namespace BinaryWRExtensions;
 

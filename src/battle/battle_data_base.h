@@ -1,8 +1,8 @@
 #pragma once
 #include "battle/reward_data.h"
-#include "engine/any.h"
 #include "engine/ordered_map.h"
-#include "foundation/netenums.h"
+#include "engine/reflection/any.h"
+#include "foundation/values/netenums.h"
 
 namespace TQ {
 

@@ -1,8 +1,8 @@
 #include "battle/battle_data_hot.h"
 
 #include "battle/battle_base.h"
-#include "engine/hotfix.h"
-#include "foundation/varints.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/codes/varints.h"
 
 namespace TQ {
 

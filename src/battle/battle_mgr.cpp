@@ -16,7 +16,7 @@
 #include "battle/scene/scene_logic_config.h"
 #include "battle/scene/terrain_load.h"
 #include "battle/single_logic_battle.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "net/messages/fight.h"
 #include "ui/panels/ui_system.h"
 

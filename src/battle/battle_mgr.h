@@ -1,8 +1,8 @@
 #pragma once
 #include "battle/battle_base.h"
 #include "battle/skills/ihit.h"
-#include "engine/tween.h"
-#include "resources/asset_pools.h"
+#include "engine/animation/tween.h"
+#include "resources/assets/asset_pools.h"
 
 namespace TQ {
 

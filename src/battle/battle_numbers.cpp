@@ -4,8 +4,8 @@
 #include "battle/models/title_system.h"
 #include "battle/scene/camera_manager.h"
 #include "battle/skills/att_help.h"
-#include "engine/hotfix.h"
 #include "engine/random.h"
+#include "engine/reflection/hotfix.h"
 
 /// What the battle manager shows over the scene.
 namespace TQ {

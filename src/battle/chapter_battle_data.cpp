@@ -3,8 +3,8 @@
 #include "battle/chapter_battle.h"
 #include "battle/scene/scene_logic_config.h"
 #include "config/needs.h"
-#include "engine/hotfix.h"
-#include "foundation/varints.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/codes/varints.h"
 
 using namespace BinaryWRExtensions;
 using Config::DungeonMapConfigLO;

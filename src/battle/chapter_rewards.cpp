@@ -9,8 +9,8 @@
 #include "config/needs.h"
 #include "config/records/combat/buff.h"
 #include "config/records/combat/monster.h"
-#include "engine/hotfix.h"
-#include "engine/parse.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/text/parse.h"
 #include "net/packet.h"
 #include "ui/panels/ui_system.h"
 

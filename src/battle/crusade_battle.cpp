@@ -10,7 +10,7 @@
 #include "battle/scene/terrain_load.h"
 #include "battle/skills/att_set.h"
 #include "config/records/combat/monster.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "net/messages/fight.h"
 #include "ui/panels/ui_system.h"
 

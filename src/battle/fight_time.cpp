@@ -1,8 +1,8 @@
 #include "battle/fight_time.h"
 
-#include "engine/clock.h"
-#include "engine/hotfix.h"
-#include "foundation/game_events.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/time/clock.h"
+#include "foundation/events/game_events.h"
 
 namespace TQ {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/reflect.h"
-#include "foundation/timer.h"
+#include "engine/reflection/reflect.h"
+#include "foundation/time/timer.h"
 
 namespace TQ {
 

@@ -2,7 +2,7 @@
 
 #include "battle/actors/monster.h"
 #include "battle/single_logic_battle.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

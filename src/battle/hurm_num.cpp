@@ -1,8 +1,8 @@
 #include "battle/hurm_num.h"
 
 #include "config/lang.h"
-#include "engine/hotfix.h"
-#include "foundation/frame_timer.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/time/frame_timer.h"
 
 namespace TQ {
 

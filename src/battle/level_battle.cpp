@@ -7,8 +7,8 @@
 #include "battle/skills/att_help.h"
 #include "config/needs.h"
 #include "config/records/combat/monster.h"
-#include "engine/hotfix.h"
 #include "engine/random.h"
+#include "engine/reflection/hotfix.h"
 #include "net/messages/fight.h"
 
 namespace TQ {

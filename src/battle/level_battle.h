@@ -1,6 +1,6 @@
 #pragma once
 #include "battle/battle_base.h"
-#include "foundation/custom_random2.h"
+#include "foundation/codes/custom_random2.h"
 
 namespace TQ {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "config/records/combat/role.h"
-#include "engine/need.h"
+#include "engine/reflection/need.h"
 
 #include <cstdint>
 #include <vector>

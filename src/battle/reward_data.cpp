@@ -1,6 +1,6 @@
 #include "battle/reward_data.h"
 
-#include "foundation/varints.h"
+#include "foundation/codes/varints.h"
 
 using namespace BinaryWRExtensions;
 using TQ::NetProto::Reward;

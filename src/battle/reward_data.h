@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/netreward.h"
+#include "foundation/values/netreward.h"
 
 class BinaryReader;
 class BinaryWriter;

@@ -6,8 +6,8 @@
 #include "battle/skills/att_help.h"
 #include "config/lang.h"
 #include "config/records/combat/monster.h"
-#include "engine/hotfix.h"
 #include "engine/random.h"
+#include "engine/reflection/hotfix.h"
 #include "ui/dialogs/dialog_panel.h"
 #include "ui/panels/ui_system.h"
 

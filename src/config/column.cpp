@@ -4,12 +4,12 @@
 #include "config/lang_text.h"
 #include "config/rewards.h"
 #include "engine/math.h"
-#include "engine/parse.h"
-#include "engine/utf.h"
-#include "foundation/log.h"
-#include "foundation/netenums.h"
-#include "foundation/str2enum.h"
-#include "foundation/varints.h"
+#include "engine/text/parse.h"
+#include "engine/text/utf.h"
+#include "foundation/codes/varints.h"
+#include "foundation/log/log.h"
+#include "foundation/values/netenums.h"
+#include "foundation/values/str2enum.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/any.h"
-#include "engine/binary.h"
+#include "engine/files/binary.h"
+#include "engine/reflection/any.h"
 
 /// How a value of one type stands in the file of tables. The type alone decides it.
 struct Column {

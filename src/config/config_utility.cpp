@@ -2,13 +2,13 @@
 
 #include "config/csv_load_all.h"
 #include "config/needs.h"
-#include "engine/hotfix.h"
-#include "engine/quicklz.h"
-#include "foundation/log.h"
-#include "foundation/varints.h"
-#include "resources/package.h"
-#include "resources/program_config.h"
-#include "resources/text_load.h"
+#include "engine/files/quicklz.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/codes/varints.h"
+#include "foundation/log/log.h"
+#include "resources/packs/package.h"
+#include "resources/packs/text_load.h"
+#include "resources/update/program_config.h"
 
 namespace {
 

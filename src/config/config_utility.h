@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/any.h"
-#include "engine/binary.h"
+#include "engine/files/binary.h"
+#include "engine/reflection/any.h"
 
 /// Finds the file of all tables, decompresses it and hands each table its part.
 ///

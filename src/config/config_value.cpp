@@ -1,7 +1,7 @@
 #include "config/config_value.h"
 
-#include "engine/parse.h"
-#include "foundation/log.h"
+#include "engine/text/parse.h"
+#include "foundation/log/log.h"
 
 namespace Config {
 

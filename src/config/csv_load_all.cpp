@@ -2,7 +2,7 @@
 
 #include "config/config_value.h"
 #include "config/records/tables.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace Config {
 

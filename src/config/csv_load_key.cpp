@@ -1,8 +1,8 @@
 #include "config/csv_load_key.h"
 
-#include "engine/parse.h"
-#include "foundation/log.h"
-#include "resources/text_load.h"
+#include "engine/text/parse.h"
+#include "foundation/log/log.h"
+#include "resources/packs/text_load.h"
 
 namespace CsvCommon {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "foundation/csv_reader.h"
-#include "foundation/csv_util.h"
+#include "foundation/values/csv_reader.h"
+#include "foundation/values/csv_util.h"
 
 namespace CsvCommon {
 

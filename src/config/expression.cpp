@@ -1,8 +1,8 @@
 #include "config/expression.h"
 
-#include "engine/hotfix.h"
-#include "engine/parse.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/text/parse.h"
+#include "foundation/log/log.h"
 
 namespace Config {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
-#include "engine/any.h"
-#include "engine/binary.h"
-#include "engine/text.h"
-#include "resources/asset_ref.h"
+#include "engine/files/binary.h"
+#include "engine/reflection/any.h"
+#include "engine/text/text.h"
+#include "resources/assets/asset_ref.h"
 
 class Font;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/reflect.h"
+#include "engine/reflection/reflect.h"
 
 /// A text of a table: the source and what the player sees of it.
 struct LangText {

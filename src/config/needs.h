@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/any.h"
-#include "engine/need.h"
+#include "engine/reflection/any.h"
+#include "engine/reflection/need.h"
 
 namespace Config {
 struct RewardSO;

@@ -1,7 +1,7 @@
 #include "config/parser_symbol.h"
 
-#include "engine/hotfix.h"
-#include "engine/utf.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/text/utf.h"
 
 namespace TQ {
 namespace {

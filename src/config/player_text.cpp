@@ -1,6 +1,6 @@
 #include "config/player_text.h"
 
-#include "engine/utf.h"
+#include "engine/text/utf.h"
 
 namespace playerText {
 

@@ -1,9 +1,9 @@
 #include "config/rewards.h"
 
-#include "engine/binary.h"
-#include "engine/parse.h"
-#include "foundation/csv_util.h"
-#include "foundation/log.h"
+#include "engine/files/binary.h"
+#include "engine/text/parse.h"
+#include "foundation/log/log.h"
+#include "foundation/values/csv_util.h"
 
 namespace Config {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 #include "config/iconfig.h"
-#include "engine/parse.h"
-#include "foundation/netenums.h"
+#include "engine/text/parse.h"
+#include "foundation/values/netenums.h"
 
 /// What the player gets and pays, as tables write it: "2_1001_5,0_1_300".
 namespace Config {

@@ -1,10 +1,10 @@
 #include "config/shield_config.h"
 
-#include "engine/hotfix.h"
-#include "engine/parse.h"
-#include "engine/utf.h"
-#include "foundation/log.h"
-#include "resources/ra_load.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/text/parse.h"
+#include "engine/text/utf.h"
+#include "foundation/log/log.h"
+#include "resources/assets/ra_load.h"
 
 namespace TQ {
 

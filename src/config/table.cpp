@@ -2,8 +2,8 @@
 
 #include "config/column.h"
 #include "config/lang.h"
-#include "foundation/log.h"
-#include "foundation/varints.h"
+#include "foundation/codes/varints.h"
+#include "foundation/log/log.h"
 
 template class KeyedRows<int32_t>;
 template class KeyedRows<std::string>;

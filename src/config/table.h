@@ -1,8 +1,8 @@
 #pragma once
 #include "config/iconfig.h"
 #include "config/lang_text.h"
-#include "engine/binary.h"
-#include "engine/text.h"
+#include "engine/files/binary.h"
+#include "engine/text/text.h"
 
 struct Column;
 

@@ -1,12 +1,12 @@
 #include "config/table_writer.h"
 
 #include "config/column.h"
-#include "engine/json.h"
-#include "engine/parse.h"
-#include "engine/quicklz.h"
-#include "engine/text.h"
-#include "foundation/str2enum.h"
-#include "foundation/varints.h"
+#include "engine/files/json.h"
+#include "engine/files/quicklz.h"
+#include "engine/text/parse.h"
+#include "engine/text/text.h"
+#include "foundation/codes/varints.h"
+#include "foundation/values/str2enum.h"
 
 namespace Config {
 namespace {

@@ -1,6 +1,6 @@
 #include "config/text_fields.h"
 
-#include "foundation/log.h"
+#include "foundation/log/log.h"
 
 void Config::fields::fail(std::string_view text)
 {

@@ -1,8 +1,8 @@
 #pragma once
 #include "config/rewards.h"
 
-#include "engine/binary.h"
-#include "engine/text.h"
+#include "engine/files/binary.h"
+#include "engine/text/text.h"
 
 /// Values that a table writes as one text, such as "0.5;fire_1".
 namespace Config {

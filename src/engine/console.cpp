@@ -1,7 +1,7 @@
 #include "engine/console.h"
 
 #include "engine/place.h"
-#include "engine/type_name.h"
+#include "engine/reflection/type_name.h"
 
 namespace console {
 namespace {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/text.h"
+#include "engine/text/text.h"
 
 #include <functional>
 #include <source_location>

@@ -2,7 +2,7 @@
 
 #include "engine/content/asset_archive.h"
 #include "engine/guard.h"
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 
 Engine& Engine::current()
 {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/console.h"
-#include "engine/ref.h"
+#include "engine/scene/ref.h"
 
 /// Logs the exception that is being handled: Gone as a warning, once for each place that caused it.
 void logCaught(std::source_location place = std::source_location::current());

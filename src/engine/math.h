@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/reflect.h"
+#include "engine/reflection/reflect.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #include "engine/place.h"
 
-#include "engine/text.h"
+#include "engine/text/text.h"
 
 std::string placeText(std::source_location place)
 {

@@ -1,7 +1,6 @@
 #include "engine/types.h"
 
 #include "engine/animation/animator.h"
-#include "engine/audio.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/light.h"
 #include "engine/draw/line_renderer.h"
@@ -12,6 +11,7 @@
 #include "engine/draw/text_renderer.h"
 #include "engine/physics/box_collider_2d.h"
 #include "engine/physics/collider.h"
+#include "engine/platform/audio.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/hit_tester.h"
 #include "engine/ui/input_field.h"

@@ -1,9 +1,9 @@
 #include "foundation/ftp_upload.h"
 
-#include "engine/files.h"
-#include "engine/ftp.h"
-#include "engine/hotfix.h"
-#include "foundation/log.h"
+#include "engine/files/files.h"
+#include "engine/platform/ftp.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 
 namespace TQ {
 namespace {

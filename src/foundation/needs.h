@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/need.h"
+#include "engine/reflection/need.h"
 
 #include <functional>
 #include <string>

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/folders.h"
+#include "engine/files/folders.h"
 
 /// The standard folders of the client. All but `dataPath` end with "/".
 namespace ResourcesPath {

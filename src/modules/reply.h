@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/log.h"
+#include "foundation/log/log.h"
 #include "net/messages/result.h"
 
 /// How features ask the server:

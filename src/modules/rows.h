@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/parse.h"
+#include "engine/text/parse.h"
 
 /// Reading the tables, where a row or an entry that is missing counts as nothing.
 

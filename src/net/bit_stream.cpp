@@ -1,6 +1,6 @@
 #include "net/bit_stream.h"
 
-#include "engine/text.h"
+#include "engine/text/text.h"
 
 namespace Network {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/bytes.h"
+#include "engine/files/bytes.h"
 
 /// Byte orders: the frame is big-endian, the stream it is written through little-endian.
 struct Converter {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/binary.h"
+#include "engine/files/binary.h"
 #include "net/description.h"
 #include "net/limits.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/text.h"
+#include "engine/text/text.h"
 #include "net/codec.h"
 
 /// The codec's own variable-length integers: below 128 the value itself, else 0x80 plus the number

@@ -1,7 +1,7 @@
-#include "engine/calendar.h"
-#include "engine/quicklz.h"
-#include "engine/utf.h"
-#include "foundation/log.h"
+#include "engine/files/quicklz.h"
+#include "engine/text/utf.h"
+#include "engine/time/calendar.h"
+#include "foundation/log/log.h"
 #include "net/codec_numbers.h"
 #include "net/limits.h"
 

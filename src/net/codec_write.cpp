@@ -1,5 +1,5 @@
-#include "engine/calendar.h"
-#include "engine/quicklz.h"
+#include "engine/files/quicklz.h"
+#include "engine/time/calendar.h"
 #include "net/codec_numbers.h"
 
 namespace TQ::codec {

@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/varints.h"
+#include "foundation/codes/varints.h"
 
 namespace qProtobuf {
 

@@ -1,9 +1,9 @@
 #include "net/description.h"
 
-#include "engine/binary.h"
-#include "engine/quicklz.h"
-#include "engine/zlib.h"
-#include "foundation/log.h"
+#include "engine/files/binary.h"
+#include "engine/files/quicklz.h"
+#include "engine/files/zlib.h"
+#include "foundation/log/log.h"
 #include "net/limits.h"
 
 namespace TQ {

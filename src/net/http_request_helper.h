@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/hotfix.h"
-#include "engine/http.h"
-#include "engine/json.h"
+#include "engine/files/json.h"
+#include "engine/platform/http.h"
+#include "engine/reflection/hotfix.h"
 
 enum class HTTPMethods { Get, Post };
 

@@ -1,9 +1,9 @@
 #include "net/login_server_mgr.h"
 
 #include "config/lang.h"
-#include "engine/calendar.h"
-#include "engine/parse.h"
-#include "foundation/log.h"
+#include "engine/text/parse.h"
+#include "engine/time/calendar.h"
+#include "foundation/log/log.h"
 
 namespace TQ {
 

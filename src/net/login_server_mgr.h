@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/hotfix.h"
-#include "foundation/singleton.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/scene/singleton.h"
 #include "net/http_request_helper.h"
 
 namespace TQ {

@@ -1,7 +1,7 @@
 #include "net/login_socket.h"
 
 #include "config/lang.h"
-#include "engine/clock.h"
+#include "engine/time/clock.h"
 #include "net/cut_link.h"
 #include "net/needs.h"
 #include "net/proto_describe.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/timer.h"
+#include "foundation/time/timer.h"
 #include "net/net_dispatcher.h"
 #include "net/net_mgr.h"
 

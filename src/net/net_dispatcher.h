@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/hotfix.h"
-#include "foundation/dispatcher.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/time/dispatcher.h"
 
 namespace TQ {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/any.h"
-#include "foundation/log.h"
+#include "engine/reflection/any.h"
+#include "foundation/log/log.h"
 
 namespace TQ {
 

@@ -2,7 +2,7 @@
 
 #include "config/lang.h"
 #include "config/needs.h"
-#include "foundation/game_events.h"
+#include "foundation/events/game_events.h"
 #include "net/messages/cost.h"
 #include "net/messages/result.h"
 #include "net/needs.h"

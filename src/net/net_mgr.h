@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/hotfix.h"
-#include "foundation/netenums.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/values/netenums.h"
 #include "net/net_handler.h"
 #include "net/packet.h"
 

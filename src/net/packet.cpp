@@ -1,8 +1,8 @@
 #include "net/packet.h"
 
-#include "engine/json.h"
-#include "engine/quicklz.h"
-#include "foundation/log.h"
+#include "engine/files/json.h"
+#include "engine/files/quicklz.h"
+#include "foundation/log/log.h"
 #include "net/limits.h"
 #include "net/needs.h"
 #include "net/protocol_helper.h"

@@ -1,10 +1,10 @@
 #include "net/proto_describe.h"
 
-#include "engine/digest.h"
-#include "engine/files.h"
-#include "foundation/log.h"
+#include "engine/files/digest.h"
+#include "engine/files/files.h"
+#include "foundation/codes/varints.h"
+#include "foundation/log/log.h"
 #include "foundation/resources_path.h"
-#include "foundation/varints.h"
 
 namespace TQ {
 

@@ -1,6 +1,6 @@
 #include "net/protocol_byte_buffer.h"
 
-#include "engine/text.h"
+#include "engine/text/text.h"
 
 ProtocolByteBuffer& ProtocolByteBuffer::Flip()
 {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/bytes.h"
+#include "engine/files/bytes.h"
 
 /// The big-endian buffer that message bodies are written into and read from.
 class ProtocolByteBuffer {

@@ -1,6 +1,6 @@
 #include "net/protocol_helper.h"
 
-#include "engine/text.h"
+#include "engine/text/text.h"
 
 namespace TQ {
 

@@ -2,7 +2,7 @@
 
 #include "config/lang.h"
 #include "config/needs.h"
-#include "engine/clock.h"
+#include "engine/time/clock.h"
 #include "net/login_server_mgr.h"
 #include "net/login_socket.h"
 #include "net/messages/account.h"

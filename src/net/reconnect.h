@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

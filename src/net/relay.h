@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/hotfix.h"
 #include "engine/math.h"
+#include "engine/reflection/hotfix.h"
 
 /// Objects that send each other messages through the game server.
 namespace TQ::Desc {

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/hotfix.h"
-#include "foundation/timer_clock.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/time/timer_clock.h"
 
 namespace TQ {
 

@@ -1,7 +1,7 @@
 #include "net/socket_client.h"
 
-#include "engine/binary.h"
-#include "foundation/log.h"
+#include "engine/files/binary.h"
+#include "foundation/log/log.h"
 #include "net/limits.h"
 
 #include <utility> // Asio forgets it

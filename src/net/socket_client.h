@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/log.h"
+#include "foundation/log/log.h"
 #include "net/packet.h"
 
 /// The TCP connection to a game server: cuts what arrives into frames and sends frames in order.

@@ -1,6 +1,6 @@
 #include "net/socket_demo.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "net/needs.h"
 #include "net/net_mgr.h"
 

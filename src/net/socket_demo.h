@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/component.h"
+#include "engine/scene/component.h"
 #include "net/socket_client.h"
 
 /// Tries the transport alone against a test server, on the scene object that carries it.

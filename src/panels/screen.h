@@ -1,6 +1,6 @@
 #pragma once
 #include "config/lang.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "engine/ui/text.h"
 #include "ui/panels/ui_panel_base.h"
 #include "ui/state/state_root.h"

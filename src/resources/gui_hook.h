@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/component.h"
 #include "engine/draw/gui.h"
-#include "foundation/log.h"
+#include "engine/scene/component.h"
+#include "foundation/log/log.h"
 
 namespace TQ {
 

@@ -1,9 +1,9 @@
 #include "resources/types.h"
 
-#include "resources/agent_exe.h"
+#include "resources/assets/lang_mono.h"
 #include "resources/gui_hook.h"
-#include "resources/lang_mono.h"
-#include "resources/start_init.h"
+#include "resources/update/agent_exe.h"
+#include "resources/update/start_init.h"
 
 void registerResourceTypes()
 {

@@ -4,7 +4,7 @@
 #include "app/hot_source.h"
 #include "app/types.h"
 #include "engine/content/template.h"
-#include "engine/text.h"
+#include "engine/text/text.h"
 #include "engine/types.h"
 #include "engine/ui/image.h"
 #include "hex.h"

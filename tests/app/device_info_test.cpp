@@ -1,5 +1,5 @@
 #include "app/device_info.h"
-#include "engine/device.h"
+#include "engine/platform/device.h"
 #include "foundation/resources_path.h"
 #include "game/test_content.h"
 #include "log_guard.h"

@@ -2,7 +2,7 @@
 #include "app/sdk/ga_manager.h"
 #include "app/sdk/unite_sdk.h"
 #include "app/tables.h"
-#include "engine/device.h"
+#include "engine/platform/device.h"
 #include "log_guard.h"
 #include "recording_bridge.h"
 

@@ -3,15 +3,15 @@
 #include "app/hot_source.h"
 #include "app/tables.h"
 #include "app/types.h"
-#include "engine/audio.h"
-#include "engine/scene.h"
+#include "engine/platform/audio.h"
+#include "engine/scene/scene.h"
 #include "engine/types.h"
 #include "log_guard.h"
 #include "net/messages/result.h"
 #include "net/net_mgr.h"
-#include "resources/ab_server_info.h"
 #include "resources/client_folders.h"
 #include "resources/needs.h"
+#include "resources/update/ab_server_info.h"
 #include "standin/game_server.h"
 
 using namespace TQ;

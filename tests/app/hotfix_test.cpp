@@ -2,10 +2,10 @@
 #include "app/hot/hotfix.h"
 #include "app/hot_source.h"
 #include "app/types.h"
-#include "engine/text.h"
-#include "foundation/md5.h"
+#include "engine/text/text.h"
+#include "foundation/codes/md5.h"
 #include "log_guard.h"
-#include "resources/update_config.h"
+#include "resources/update/update_config.h"
 #include "test_engine.h"
 #include "test_files.h"
 

@@ -1,7 +1,7 @@
 #include "app/cache_data.h"
 #include "app/game_quality.h"
-#include "engine/device.h"
 #include "engine/draw/screen.h"
+#include "engine/platform/device.h"
 #include "log_guard.h"
 #include "test_engine.h"
 

@@ -1,8 +1,8 @@
 #include "app/game_quality.h"
 #include "app/needs.h"
 #include "app/sound_mgr.h"
-#include "engine/binary.h"
-#include "engine/scene.h"
+#include "engine/files/binary.h"
+#include "engine/scene/scene.h"
 #include "engine/ui/control.h"
 #include "game/test_content.h"
 

@@ -1,5 +1,5 @@
 #include "battle/fight_time.h"
-#include "foundation/game_events.h"
+#include "foundation/events/game_events.h"
 #include "test_engine.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "panels/battle/arena.h"
+#include "battle/arena.h"
 #include "temp_folder.h"
 #include "test_files.h"
 
@@ -7,9 +7,9 @@
 #include "app/hot/ref_type.h"
 #include "app/hot_source.h"
 #include "config/config_utility.h"
-#include "engine/digest.h"
-#include "engine/files.h"
-#include "engine/quicklz.h"
+#include "engine/files/digest.h"
+#include "engine/files/files.h"
+#include "engine/files/quicklz.h"
 #include "engine/script/members.h"
 #include "modules/player/attribute_common.h"
 #include "modules/sign/sign_module.h"

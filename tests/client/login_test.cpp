@@ -2,7 +2,7 @@
 #include "log_guard.h"
 
 #include "app/app.h"
-#include "engine/clock.h"
+#include "engine/time/clock.h"
 #include "modules/account/account_module.h"
 #include "modules/item/item_module.h"
 #include "modules/player/player_module.h"

@@ -1,6 +1,6 @@
 #include "client/test_client.h"
 
-#include "engine/files.h"
+#include "engine/files/files.h"
 
 #include <csignal>
 #include <gtest/gtest.h>

@@ -8,7 +8,7 @@
 #include "app/sdk/unite_sdk.h"
 #include "config/config_utility.h"
 #include "engine/engine.h"
-#include "engine/input.h"
+#include "engine/platform/input.h"
 #include "modules/account/account_module.h"
 #include "modules/system/system_module.h"
 #include "net/needs.h"

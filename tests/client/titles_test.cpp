@@ -4,7 +4,7 @@
 #include "battle/models/title_system.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/window.h"
-#include "engine/files.h"
+#include "engine/files/files.h"
 #include "engine/ui/image.h"
 #include "ui/panels/ui_system.h"
 

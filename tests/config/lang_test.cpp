@@ -6,11 +6,11 @@
 #include "config/needs.h"
 #include "config/packs.h"
 #include "config/table_writer.h"
-#include "engine/device.h"
+#include "engine/platform/device.h"
 #include "engine/ui/font.h"
-#include "foundation/frame_timer.h"
+#include "foundation/time/frame_timer.h"
 #include "log_guard.h"
-#include "resources/asset_manager.h"
+#include "resources/assets/asset_manager.h"
 #include "resources/needs.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #include "config/rewards.h"
 
-#include "engine/json.h"
-#include "engine/text.h"
+#include "engine/files/json.h"
+#include "engine/text/text.h"
 #include "log_guard.h"
 
 #include <gtest/gtest.h>

@@ -6,13 +6,13 @@
 #include "config/packs.h"
 #include "config/rewards.h"
 #include "config/table_writer.h"
-#include "engine/json.h"
+#include "engine/files/json.h"
+#include "engine/files/quicklz.h"
 #include "engine/math.h"
-#include "engine/quicklz.h"
-#include "foundation/varints.h"
+#include "foundation/codes/varints.h"
 #include "hex.h"
 #include "log_guard.h"
-#include "resources/program_config.h"
+#include "resources/update/program_config.h"
 
 #include <gtest/gtest.h>
 #include <random>

@@ -1,5 +1,5 @@
 #include "foundation/ftp_upload.h"
-#include "foundation/logger.h"
+#include "foundation/log/logger.h"
 #include "log_guard.h"
 #include "standin/ftp_server.h"
 #include "temp_folder.h"

@@ -1,4 +1,4 @@
-#include "engine/calendar.h"
+#include "engine/time/calendar.h"
 #include "foundation/resources_path.h"
 #include "foundation/utility/collections.h"
 #include "foundation/utility/colour.h"

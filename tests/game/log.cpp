@@ -1,5 +1,5 @@
-#include "foundation/game_events.h"
-#include "foundation/logger.h"
+#include "foundation/events/game_events.h"
+#include "foundation/log/logger.h"
 #include "log_guard.h"
 
 #include <gtest/gtest.h>

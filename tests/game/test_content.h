@@ -2,15 +2,15 @@
 #include "test_engine.h"
 
 #include "engine/content/sprite_atlas.h"
-#include "engine/files.h"
-#include "engine/folders.h"
-#include "foundation/frame_timer.h"
-#include "foundation/varints.h"
-#include "resources/asset_manager.h"
-#include "resources/bundle_load.h"
-#include "resources/packs.h"
-#include "resources/sprite_atlas_info.h"
-#include "resources/sprites_load.h"
+#include "engine/files/files.h"
+#include "engine/files/folders.h"
+#include "foundation/codes/varints.h"
+#include "foundation/time/frame_timer.h"
+#include "resources/assets/asset_manager.h"
+#include "resources/assets/bundle_load.h"
+#include "resources/assets/sprite_atlas_info.h"
+#include "resources/assets/sprites_load.h"
+#include "resources/packs/packs.h"
 
 /// An engine with a frame timer, and packs that the test fills: a folder stands in for them.
 ///

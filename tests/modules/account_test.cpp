@@ -1,8 +1,8 @@
 #include "modules/feature_test.h"
 
 #include "app/sdk/unite_sdk.h"
-#include "engine/json.h"
-#include "engine/object.h"
+#include "engine/files/json.h"
+#include "engine/scene/object.h"
 #include "modules/account/account_module.h"
 #include "net/login_server_mgr.h"
 #include "net/needs.h"

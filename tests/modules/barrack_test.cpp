@@ -1,6 +1,6 @@
 #include "modules/feature_test.h"
 
-#include "engine/calendar.h"
+#include "engine/time/calendar.h"
 #include "foundation/utility/time.h"
 #include "modules/barrack/barrack_module.h"
 #include "modules/equip/equip_module.h"

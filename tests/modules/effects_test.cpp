@@ -1,7 +1,7 @@
 #include "modules/feature_test.h"
 
 #include "app/markers/badge_manager.h"
-#include "engine/calendar.h"
+#include "engine/time/calendar.h"
 #include "modules/armor/armor_module.h"
 #include "modules/barrack/barrack_module.h"
 #include "modules/charge/first_charge_module.h"

@@ -1,7 +1,7 @@
 #include "modules/feature_test.h"
 
 #include "app/sdk/unite_sdk.h"
-#include "engine/object.h"
+#include "engine/scene/object.h"
 #include "modules/armor/armor_module.h"
 #include "modules/equip/equip_module.h"
 #include "modules/item/item_module.h"

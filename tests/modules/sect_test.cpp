@@ -1,7 +1,7 @@
 #include "modules/feature_test.h"
 
 #include "app/markers/badge.h"
-#include "engine/calendar.h"
+#include "engine/time/calendar.h"
 #include "modules/partner/partner_module.h"
 #include "modules/player/player_module.h"
 #include "modules/sect/sect_module.h"

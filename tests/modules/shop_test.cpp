@@ -1,8 +1,8 @@
 #include "modules/feature_test.h"
 
 #include "app/sdk/unite_sdk.h"
-#include "engine/calendar.h"
-#include "engine/object.h"
+#include "engine/scene/object.h"
+#include "engine/time/calendar.h"
 #include "foundation/utility/time.h"
 #include "modules/charge/first_charge_module.h"
 #include "modules/gift/box_common.h"

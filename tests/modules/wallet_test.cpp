@@ -1,6 +1,6 @@
 #include "modules/feature_test.h"
 
-#include "engine/json.h"
+#include "engine/files/json.h"
 #include "modules/account/account_module.h"
 #include "modules/common/common_module.h"
 #include "modules/equip/equip_module.h"

@@ -1,7 +1,7 @@
 #include "modules/feature_test.h"
 
 #include "app/sdk/unite_sdk.h"
-#include "engine/object.h"
+#include "engine/scene/object.h"
 #include "modules/ranking/ranking_module.h"
 #include "modules/sign/sign_module.h"
 #include "modules/system/system_module.h"

@@ -1,9 +1,9 @@
 #include "hex.h"
 #include "log_guard.h"
 
-#include "engine/calendar.h"
-#include "engine/text.h"
-#include "foundation/netenums.h"
+#include "engine/text/text.h"
+#include "engine/time/calendar.h"
+#include "foundation/values/netenums.h"
 #include "net/messages/equip.h"
 #include "net/messages/result.h"
 #include "net/messages/store.h"

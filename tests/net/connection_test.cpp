@@ -1,9 +1,9 @@
 #include "hex.h"
 #include "net/world.h"
 
-#include "engine/digest.h"
-#include "engine/files.h"
-#include "foundation/netenums.h"
+#include "engine/files/digest.h"
+#include "engine/files/files.h"
+#include "foundation/values/netenums.h"
 #include "net/messages/account.h"
 #include "net/messages/result.h"
 #include "net/needs.h"

@@ -1,7 +1,7 @@
 #include "hex.h"
 #include "log_guard.h"
 
-#include "engine/text.h"
+#include "engine/text/text.h"
 #include "net/compute_size.h"
 #include "net/needs.h"
 #include "net/packet.h"

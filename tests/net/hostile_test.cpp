@@ -1,7 +1,7 @@
 #include "net/world.h"
 
-#include "engine/quicklz.h"
-#include "engine/zlib.h"
+#include "engine/files/quicklz.h"
+#include "engine/files/zlib.h"
 #include "net/messages/equip.h"
 #include "net/messages/friend.h"
 #include "net/messages/player.h"

@@ -2,9 +2,9 @@
 #include "standin/web_server.h"
 #include "test_engine.h"
 
-#include "engine/calendar.h"
-#include "engine/clock.h"
-#include "engine/text.h"
+#include "engine/text/text.h"
+#include "engine/time/calendar.h"
+#include "engine/time/clock.h"
 #include "net/login_server_mgr.h"
 #include "net/needs.h"
 #include "net/relay.h"

@@ -1,7 +1,7 @@
 #include "net/world.h"
 
 #include "config/needs.h"
-#include "foundation/game_events.h"
+#include "foundation/events/game_events.h"
 #include "net/auto_reg_net.h"
 #include "net/messages/activity.h"
 #include "net/messages/cost.h"

@@ -1,10 +1,10 @@
 #include "hex.h"
 #include "net/world.h"
 
-#include "engine/files.h"
-#include "engine/quicklz.h"
-#include "engine/text.h"
-#include "engine/zlib.h"
+#include "engine/files/files.h"
+#include "engine/files/quicklz.h"
+#include "engine/files/zlib.h"
+#include "engine/text/text.h"
 #include "net/messages/player.h"
 #include "net/proto_describe.h"
 

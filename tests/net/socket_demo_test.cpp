@@ -2,7 +2,7 @@
 #include "net/world.h"
 #include "test_engine.h"
 
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 #include "net/needs.h"
 
 TEST(SocketDemo, BringsFramesToTheNetworkManager)

@@ -2,7 +2,7 @@
 #include "log_guard.h"
 #include "standin/game_server.h"
 
-#include "engine/text.h"
+#include "engine/text/text.h"
 #include "net/socket_client.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
 #include "net/world.h"
 
 #include "config/needs.h"
-#include "engine/calendar.h"
-#include "foundation/game_events.h"
+#include "engine/time/calendar.h"
+#include "foundation/events/game_events.h"
 #include "net/messages/account.h"
 #include "net/messages/result.h"
 #include "net/needs.h"

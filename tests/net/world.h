@@ -3,8 +3,8 @@
 #include "standin/game_server.h"
 #include "temp_folder.h"
 
-#include "engine/clock.h"
-#include "engine/folders.h"
+#include "engine/files/folders.h"
+#include "engine/time/clock.h"
 #include "net/login_socket.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
 #include "client/screen_test.h"
 
-#include "foundation/log.h"
+#include "foundation/log/log.h"
 #include "ui/widgets/item_tile_view.h"
 
 using namespace TQ::UI;

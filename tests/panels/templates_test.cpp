@@ -2,8 +2,8 @@
 #include "engine/content/data_text.h"
 #include "engine/content/references.h"
 #include "engine/content/template.h"
-#include "engine/files.h"
-#include "engine/parse.h"
+#include "engine/files/files.h"
+#include "engine/text/parse.h"
 #include "test_engine.h"
 #include "test_files.h"
 

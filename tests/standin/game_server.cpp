@@ -1,8 +1,8 @@
 #include "standin/game_server.h"
 
-#include "engine/digest.h"
-#include "engine/quicklz.h"
-#include "foundation/log.h"
+#include "engine/files/digest.h"
+#include "engine/files/quicklz.h"
+#include "foundation/log/log.h"
 #include "net/messages/result.h"
 
 #include <arpa/inet.h>

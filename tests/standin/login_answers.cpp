@@ -1,6 +1,6 @@
 #include "standin/game_server.h"
 
-#include "engine/calendar.h"
+#include "engine/time/calendar.h"
 #include "net/messages/account.h"
 #include "net/messages/first_charge.h"
 #include "net/messages/item.h"

@@ -2,7 +2,7 @@
 // line a request, and ends with the program that started it or with a signal.
 #include "standin/operators.h"
 
-#include "engine/text.h"
+#include "engine/text/text.h"
 #include "net/packet.h"
 
 #include <csignal>

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/any.h"
+#include "engine/reflection/any.h"
 
 #include <random>
 

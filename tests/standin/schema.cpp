@@ -1,7 +1,7 @@
 #include "standin/game_server.h"
 
-#include "engine/quicklz.h"
-#include "engine/zlib.h"
+#include "engine/files/quicklz.h"
+#include "engine/files/zlib.h"
 
 namespace StandIn {
 

@@ -1,16 +1,16 @@
 #include "log_guard.h"
 #include "packer/packer.h"
 
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 #include "engine/types.h"
 #include "engine/ui/image.h"
 #include "foundation/resources_path.h"
 #include "game/test_content.h"
-#include "resources/package.h"
-#include "resources/program_config.h"
-#include "resources/ra_load.h"
-#include "resources/start_init.h"
-#include "resources/text_load.h"
+#include "resources/assets/ra_load.h"
+#include "resources/packs/package.h"
+#include "resources/packs/text_load.h"
+#include "resources/update/program_config.h"
+#include "resources/update/start_init.h"
 
 #include <gtest/gtest.h>
 

@@ -1,14 +1,14 @@
 #include "packer/packer.h"
 
 #include "config/table_writer.h"
-#include "engine/binary.h"
 #include "engine/console.h"
 #include "engine/content/asset_archive.h"
 #include "engine/content/sprite_atlas.h"
-#include "engine/files.h"
-#include "engine/json.h"
-#include "engine/text.h"
-#include "foundation/varints.h"
+#include "engine/files/binary.h"
+#include "engine/files/files.h"
+#include "engine/files/json.h"
+#include "engine/text/text.h"
+#include "foundation/codes/varints.h"
 
 using BinaryWRExtensions::Write7BitEncodedInt;
 

@@ -1,12 +1,12 @@
 #include "packer/packs.h"
 
-#include "engine/files.h"
-#include "engine/json.h"
-#include "engine/text.h"
-#include "engine/zlib.h"
+#include "engine/files/files.h"
+#include "engine/files/json.h"
+#include "engine/files/zlib.h"
+#include "engine/text/text.h"
 #include "foundation/build_settings.h"
-#include "resources/file_list.h"
-#include "resources/packs.h"
+#include "resources/packs/packs.h"
+#include "resources/update/file_list.h"
 
 #include <zip.h>
 

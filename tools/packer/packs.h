@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/bytes.h"
+#include "engine/files/bytes.h"
 #include "engine/ordered_map.h"
 
 /// What servers and shops hand out.

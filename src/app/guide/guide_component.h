@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/object.h"
-#include "engine/text.h"
+#include "engine/scene/object.h"
+#include "engine/text/text.h"
 
 namespace TQ::UI {
 

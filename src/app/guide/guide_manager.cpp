@@ -1,6 +1,6 @@
 #include "app/guide/guide_manager.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 using Config::GuideConfigLO;
 using Config::GuideContentConfigLO;

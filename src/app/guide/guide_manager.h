@@ -2,7 +2,7 @@
 #include "app/cache_data.h"
 #include "app/guide/guide_component.h"
 #include "app/guide/guide_operat.h"
-#include "foundation/game_events.h"
+#include "foundation/events/game_events.h"
 
 namespace TQ {
 

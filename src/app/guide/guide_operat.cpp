@@ -1,7 +1,7 @@
 #include "app/guide/guide_operat.h"
 
-#include "engine/hotfix.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 
 namespace TQ {
 

@@ -4,7 +4,7 @@
 #include "app/hot/hotfix.h"
 #include "app/hot/l.h"
 #include "app/hot/type_table.h"
-#include "engine/device.h"
+#include "engine/platform/device.h"
 
 namespace qel {
 namespace {

@@ -1,7 +1,7 @@
 #include "app/hot/behaviour_serialize.h"
 
 #include "app/hot/l.h"
-#include "foundation/varints.h"
+#include "foundation/codes/varints.h"
 
 namespace qel::BehaviourSerialize {
 namespace {

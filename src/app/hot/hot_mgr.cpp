@@ -5,9 +5,9 @@
 #include "app/hot/l.h"
 #include "app/hot/script_listeners.h"
 #include "config/lang.h"
-#include "resources/asset_manager.h"
+#include "resources/assets/asset_manager.h"
 #include "resources/needs.h"
-#include "resources/start_init.h"
+#include "resources/update/start_init.h"
 
 namespace qel {
 

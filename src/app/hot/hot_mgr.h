@@ -1,8 +1,8 @@
 #pragma once
 #include "app/hot/ref_type.h"
 #include "app/hot/res_load.h"
-#include "engine/hotfix.h"
-#include "engine/routine.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/scene/routine.h"
 
 namespace qel {
 

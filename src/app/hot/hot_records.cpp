@@ -1,7 +1,7 @@
 #include "app/hot/hot_records.h"
 
 #include "app/hot/ref_type.h"
-#include "foundation/log.h"
+#include "foundation/log/log.h"
 
 namespace qel {
 namespace {

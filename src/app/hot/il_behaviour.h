@@ -1,7 +1,7 @@
 #pragma once
 #include "app/hot/ref_type.h"
 #include "app/hot/serialize_type.h"
-#include "engine/component.h"
+#include "engine/scene/component.h"
 
 namespace qel {
 

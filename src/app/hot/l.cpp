@@ -1,6 +1,6 @@
 #include "app/hot/l.h"
 
-#include "engine/ref.h"
+#include "engine/scene/ref.h"
 
 namespace qel {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/console.h"
-#include "engine/reflect.h"
+#include "engine/reflection/reflect.h"
 
 namespace qel {
 

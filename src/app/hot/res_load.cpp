@@ -1,10 +1,10 @@
 #include "app/hot/res_load.h"
 
-#include "engine/binary.h"
-#include "foundation/log.h"
-#include "foundation/md5.h"
-#include "resources/ra_load.h"
-#include "resources/update_config.h"
+#include "engine/files/binary.h"
+#include "foundation/codes/md5.h"
+#include "foundation/log/log.h"
+#include "resources/assets/ra_load.h"
+#include "resources/update/update_config.h"
 
 namespace qel {
 

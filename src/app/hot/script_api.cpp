@@ -3,13 +3,13 @@
 #include "app/hot/script_listeners.h"
 #include "config/column.h"
 #include "config/lang.h"
-#include "engine/object.h"
+#include "engine/scene/object.h"
 #include "engine/script/members.h"
 #include "engine/ui/image.h"
-#include "foundation/log.h"
-#include "resources/auto_release.h"
-#include "resources/ra_load.h"
-#include "resources/text_load.h"
+#include "foundation/log/log.h"
+#include "resources/assets/auto_release.h"
+#include "resources/assets/ra_load.h"
+#include "resources/packs/text_load.h"
 
 #include <list>
 

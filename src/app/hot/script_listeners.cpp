@@ -1,11 +1,11 @@
 #include "app/hot/script_listeners.h"
 
 #include "engine/guard.h"
-#include "engine/text.h"
-#include "foundation/frame_timer.h"
-#include "foundation/game_events.h"
-#include "foundation/object_events.h"
-#include "foundation/timer.h"
+#include "engine/text/text.h"
+#include "foundation/events/game_events.h"
+#include "foundation/events/object_events.h"
+#include "foundation/time/frame_timer.h"
+#include "foundation/time/timer.h"
 
 namespace qel {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 #include "app/hot/type_table.h"
-#include "engine/asset.h"
-#include "engine/object.h"
+#include "engine/scene/asset.h"
+#include "engine/scene/object.h"
 
 namespace qel {
 

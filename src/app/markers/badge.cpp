@@ -1,7 +1,7 @@
 #include "app/markers/badge.h"
 
-#include "engine/hotfix.h"
-#include "foundation/counts.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/values/counts.h"
 #include "net/messages/pet.h"
 
 namespace TQ {

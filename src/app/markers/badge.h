@@ -1,6 +1,6 @@
 #pragma once
 #include "app/markers/badge_type.h"
-#include "engine/any.h"
+#include "engine/reflection/any.h"
 
 namespace TQ {
 

@@ -1,6 +1,6 @@
 #include "app/markers/badge_manager.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

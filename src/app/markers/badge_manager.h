@@ -1,7 +1,7 @@
 #pragma once
 #include "app/markers/badge.h"
 #include "app/markers/markers.h"
-#include "engine/object.h"
+#include "engine/scene/object.h"
 
 namespace TQ {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ref.h"
+#include "engine/scene/ref.h"
 
 #include <algorithm>
 #include <vector>

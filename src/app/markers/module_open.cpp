@@ -1,7 +1,7 @@
 #include "app/markers/module_open.h"
 
 #include "app/needs.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 using Config::ConditionSettingLO;
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "app/markers/markers.h"
 #include "config/records/content/condition.h"
-#include "engine/object.h"
-#include "foundation/game_events.h"
+#include "engine/scene/object.h"
+#include "foundation/events/game_events.h"
 
 namespace TQ {
 

@@ -1,7 +1,7 @@
 #include "app/markers/red_manager.h"
 
-#include "engine/hotfix.h"
-#include "foundation/counts.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/values/counts.h"
 
 namespace TQ {
 

@@ -2,7 +2,7 @@
 
 #include "app/hot/hot_mgr.h"
 #include "app/module/module_mgr.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

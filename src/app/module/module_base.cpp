@@ -1,7 +1,7 @@
 #include "app/module/module_base.h"
 
 #include "app/module/module_id.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

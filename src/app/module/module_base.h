@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/ref.h"
-#include "foundation/game_events.h"
+#include "engine/scene/ref.h"
+#include "foundation/events/game_events.h"
 #include "net/login_socket.h"
 
 namespace TQ {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/enum.h"
+#include "engine/reflection/enum.h"
 
 #include <cstdint>
 #include <string>

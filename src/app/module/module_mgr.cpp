@@ -2,8 +2,8 @@
 
 #include "app/module/module_id.h"
 #include "app/needs.h"
-#include "engine/hotfix.h"
-#include "foundation/frame_timer.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/time/frame_timer.h"
 
 namespace TQ {
 

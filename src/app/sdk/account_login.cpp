@@ -1,12 +1,12 @@
 #include "app/sdk/unite_sdk.h"
 #include "config/lang.h"
 #include "config/needs.h"
-#include "engine/calendar.h"
-#include "foundation/frame_timer.h"
-#include "foundation/md5.h"
+#include "engine/time/calendar.h"
+#include "foundation/codes/md5.h"
+#include "foundation/time/frame_timer.h"
 #include "foundation/utility/time.h"
-#include "resources/ab_server_info.h"
 #include "resources/needs.h"
+#include "resources/update/ab_server_info.h"
 
 using TQ::LoginServerInfo;
 using TQ::LoginServerMgr;

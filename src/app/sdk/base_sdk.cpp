@@ -4,10 +4,10 @@
 #include "app/device_info.h"
 #include "config/lang.h"
 #include "config/records/content/charge.h"
-#include "engine/device.h"
 #include "engine/draw/screen.h"
+#include "engine/platform/device.h"
 #include "foundation/build_settings.h"
-#include "foundation/log.h"
+#include "foundation/log/log.h"
 
 ProductInfo ProductInfo::Init(std::string_view symbol, std::string_view price)
 {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/component.h"
+#include "engine/scene/component.h"
 #include "net/http_request_helper.h"
 #include "net/login_server_mgr.h"
 #include "net/messages/account.h"

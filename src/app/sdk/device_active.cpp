@@ -1,7 +1,7 @@
 #include "app/device_info.h"
 #include "app/sdk/base_sdk.h"
-#include "engine/calendar.h"
-#include "engine/preferences.h"
+#include "engine/files/preferences.h"
+#include "engine/time/calendar.h"
 #include "foundation/build_settings.h"
 #include "foundation/utility/time.h"
 

@@ -1,11 +1,11 @@
 #include "app/sdk/editor_sdk.h"
 
-#include "engine/device.h"
-#include "engine/files.h"
-#include "foundation/frame_timer.h"
-#include "foundation/log.h"
+#include "engine/files/files.h"
+#include "engine/platform/device.h"
+#include "foundation/log/log.h"
 #include "foundation/resources_path.h"
-#include "resources/text_load.h"
+#include "foundation/time/frame_timer.h"
+#include "resources/packs/text_load.h"
 
 using TQ::LoginServerInfo;
 

@@ -2,7 +2,7 @@
 
 #include "app/sdk/unite_sdk.h"
 #include "config/config_value.h"
-#include "engine/device.h"
+#include "engine/platform/device.h"
 
 namespace TQ {
 

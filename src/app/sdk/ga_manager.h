@@ -1,7 +1,7 @@
 #pragma once
 #include "app/cache_data.h"
 #include "config/records/content/guide.h"
-#include "foundation/game_events.h"
+#include "foundation/events/game_events.h"
 
 namespace TQ {
 

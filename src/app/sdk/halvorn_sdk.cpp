@@ -1,11 +1,11 @@
 #include "app/sdk/halvorn_sdk.h"
 
 #include "config/records/content/charge.h"
-#include "engine/device.h"
-#include "engine/platform_bridge.h"
+#include "engine/platform/device.h"
+#include "engine/platform/platform_bridge.h"
 #include "foundation/build_settings.h"
-#include "foundation/frame_timer.h"
-#include "resources/ab_server_info.h"
+#include "foundation/time/frame_timer.h"
+#include "resources/update/ab_server_info.h"
 
 static bool hasPlatform()
 {

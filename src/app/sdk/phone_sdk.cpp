@@ -4,8 +4,8 @@
 #include "app/sdk/track_event.h"
 #include "app/sdk/unite_sdk.h"
 #include "config/records/content/charge.h"
-#include "engine/platform_bridge.h"
-#include "foundation/log.h"
+#include "engine/platform/platform_bridge.h"
+#include "foundation/log/log.h"
 #include "net/needs.h"
 
 using Config::ChargeGoodsConfigLO;

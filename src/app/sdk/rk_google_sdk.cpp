@@ -1,10 +1,10 @@
 #include "app/sdk/rk_google_sdk.h"
 
 #include "config/records/content/charge.h"
-#include "engine/platform_bridge.h"
+#include "engine/platform/platform_bridge.h"
 #include "foundation/build_settings.h"
-#include "foundation/frame_timer.h"
-#include "resources/ab_server_info.h"
+#include "foundation/time/frame_timer.h"
+#include "resources/update/ab_server_info.h"
 
 void RKGoogleSDK::Init(Done sdkInitEnd)
 {

@@ -3,8 +3,8 @@
 #include "app/sdk/editor_sdk.h"
 #include "app/sdk/halvorn_sdk.h"
 #include "app/sdk/rk_google_sdk.h"
-#include "engine/device.h"
-#include "engine/object.h"
+#include "engine/platform/device.h"
+#include "engine/scene/object.h"
 
 static BaseSDK& createBridge()
 {

@@ -2,7 +2,7 @@
 
 #include "config/records/combat/role.h"
 #include "config/records/growth/armor.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

@@ -6,7 +6,7 @@
 #include "battle/scene/scene_logic.h"
 #include "battle/skills/skill_mgr.h"
 #include "battle/skills/skill_target.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

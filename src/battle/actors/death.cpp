@@ -6,7 +6,7 @@
 #include "battle/models/model_base.h"
 #include "battle/models/title.h"
 #include "config/records/combat/monster.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

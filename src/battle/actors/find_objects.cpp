@@ -4,7 +4,7 @@
 #include "battle/battle_mgr.h"
 #include "battle/projectiles/line_fly.h"
 #include "battle/scene/scene_logic.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

@@ -9,7 +9,7 @@
 #include "battle/skills/att_set.h"
 #include "config/records/combat/monster.h"
 #include "config/records/combat/role.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

@@ -2,7 +2,7 @@
 
 #include "battle/actors/object_base.h"
 #include "battle/models/model_base.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

@@ -1,7 +1,7 @@
 #include "battle/actors/hot_object_base.h"
 
 #include "config/records/combat/role.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

@@ -6,9 +6,9 @@
 #include "battle/skills/att_set.h"
 #include "config/records/combat/monster.h"
 #include "config/records/combat/role.h"
-#include "engine/hotfix.h"
 #include "engine/random.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 
 namespace TQ {
 

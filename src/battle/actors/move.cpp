@@ -10,7 +10,7 @@
 #include "battle/scene/scene_logic.h"
 #include "battle/scene/terrain_load.h"
 #include "battle/skills/att_set.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "foundation/utility/direction.h"
 
 namespace TQ {

@@ -5,8 +5,8 @@
 #include "battle/models/model_base.h"
 #include "battle/projectiles/early_warn.h"
 #include "battle/skills/att_set.h"
-#include "engine/hotfix.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 
 namespace TQ {
 

@@ -8,8 +8,8 @@
 #include "battle/models/model_base.h"
 #include "battle/skills/skill_mgr.h"
 #include "config/records/combat/monster.h"
-#include "engine/hotfix.h"
 #include "engine/random.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

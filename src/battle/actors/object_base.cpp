@@ -14,9 +14,9 @@
 #include "battle/skills/buff_mgr.h"
 #include "battle/skills/skill_mgr.h"
 #include "config/records/combat/role.h"
-#include "engine/hotfix.h"
 #include "engine/random.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 
 namespace TQ {
 

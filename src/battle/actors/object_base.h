@@ -1,10 +1,10 @@
 #pragma once
 #include "battle/actors/object_id.h"
 #include "battle/scene/virtual_z.h"
-#include "engine/object.h"
-#include "foundation/frame_timer.h"
-#include "foundation/game_events.h"
-#include "foundation/object_events.h"
+#include "engine/scene/object.h"
+#include "foundation/events/game_events.h"
+#include "foundation/events/object_events.h"
+#include "foundation/time/frame_timer.h"
 
 namespace Config {
 struct RoleSkinLO;

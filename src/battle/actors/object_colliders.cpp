@@ -1,8 +1,8 @@
 #include "battle/actors/object_colliders.h"
 
 #include "engine/draw/skinned_mesh_renderer.h"
-#include "engine/hotfix.h"
 #include "engine/physics/collider.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

@@ -2,9 +2,9 @@
 #include "battle/models/model_base.h"
 #include "battle/scene/camera_manager.h"
 #include "battle/scene/virtual_z_update.h"
-#include "engine/clock.h"
-#include "engine/hotfix.h"
 #include "engine/physics/collider.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/time/clock.h"
 #include "foundation/utility/direction.h"
 
 /// Where an actor stands and looks.

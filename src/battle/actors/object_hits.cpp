@@ -7,9 +7,9 @@
 #include "battle/skills/ihit.h"
 #include "config/records/combat/role.h"
 #include "engine/draw/material.h"
-#include "engine/hotfix.h"
 #include "engine/random.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 
 /// Hits, and what they and other actors may do to an actor at present.
 namespace TQ {

@@ -1,6 +1,6 @@
 #include "battle/actors/object_mono.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

@@ -6,8 +6,8 @@
 #include "battle/models/model_base.h"
 #include "battle/scene/terrain_load.h"
 #include "config/records/combat/monster.h"
-#include "engine/hotfix.h"
 #include "engine/random.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

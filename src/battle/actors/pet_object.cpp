@@ -5,7 +5,7 @@
 #include "config/records/combat/role.h"
 #include "config/records/growth/attribute.h"
 #include "config/records/growth/pet.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

@@ -7,7 +7,7 @@
 #include "battle/projectiles/line_fly.h"
 #include "battle/scene/scene_logic.h"
 #include "battle/scene/terrain_load.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

@@ -1,9 +1,9 @@
 #include "battle/actors/repel.h"
 
 #include "battle/actors/object_mono.h"
-#include "engine/clock.h"
-#include "engine/hotfix.h"
 #include "engine/physics/casts.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/time/clock.h"
 
 namespace TQ {
 

@@ -4,9 +4,9 @@
 #include "battle/battle_mgr.h"
 #include "battle/models/model_base.h"
 #include "battle/scene/terrain_load.h"
-#include "engine/clock.h"
-#include "engine/hotfix.h"
 #include "engine/random.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/time/clock.h"
 #include "foundation/utility/direction.h"
 
 namespace TQ {

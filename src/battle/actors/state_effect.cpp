@@ -2,7 +2,7 @@
 
 #include "battle/actors/object_base.h"
 #include "battle/battle_mgr.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

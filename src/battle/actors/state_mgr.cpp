@@ -2,8 +2,8 @@
 
 #include "battle/actors/object_base.h"
 #include "battle/fight_time.h"
-#include "engine/hotfix.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 
 namespace TQ {
 

@@ -4,7 +4,7 @@
 #include "battle/actors/patrol.h"
 #include "battle/actors/repel.h"
 #include "battle/actors/route_states.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 /// Which class serves a state, for each family of actors.
 namespace TQ {

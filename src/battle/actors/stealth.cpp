@@ -6,8 +6,8 @@
 #include "battle/models/model_base.h"
 #include "battle/scene/scene_logic.h"
 #include "battle/skills/skill_mgr.h"
-#include "engine/hotfix.h"
 #include "engine/random.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

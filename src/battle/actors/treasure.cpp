@@ -5,7 +5,7 @@
 #include "battle/fight_time.h"
 #include "battle/models/model_base.h"
 #include "config/records/combat/monster.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

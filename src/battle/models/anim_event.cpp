@@ -1,8 +1,8 @@
 #include "battle/models/anim_event.h"
 
 #include "engine/animation/animator.h"
-#include "engine/hotfix.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 
 namespace TQ {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/models/model_base.h"
 #include "engine/animation/clip.h"
-#include "foundation/event_set.h"
+#include "foundation/events/event_set.h"
 
 class Animator;
 

@@ -1,8 +1,8 @@
 #include "battle/models/effect_parts.h"
 
-#include "engine/clock.h"
-#include "engine/hotfix.h"
-#include "foundation/frame_timer.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/time/clock.h"
+#include "foundation/time/frame_timer.h"
 
 using XTools::TimerMgrObj;
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/draw/line_renderer.h"
-#include "engine/object.h"
+#include "engine/scene/object.h"
 
 /// Small components for the templates of effects and traps.
 namespace TQ {

@@ -1,11 +1,11 @@
 #include "battle/models/hit_look.h"
 
-#include "engine/clock.h"
+#include "engine/animation/tween.h"
 #include "engine/content/template.h"
 #include "engine/draw/skinned_mesh_renderer.h"
-#include "engine/hotfix.h"
-#include "engine/tween.h"
-#include "resources/ra_load.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/time/clock.h"
+#include "resources/assets/ra_load.h"
 
 namespace TQ {
 

@@ -1,9 +1,9 @@
 #include "battle/models/image_model.h"
 
 #include "engine/draw/sprite.h"
-#include "engine/hotfix.h"
 #include "engine/physics/collider.h"
-#include "resources/shader_load.h"
+#include "engine/reflection/hotfix.h"
+#include "resources/assets/shader_load.h"
 
 namespace TQ {
 

@@ -9,10 +9,10 @@
 #include "battle/models/title_base.h"
 #include "battle/scene/layer.h"
 #include "engine/content/template.h"
-#include "engine/hotfix.h"
 #include "engine/physics/collider.h"
-#include "foundation/log.h"
-#include "resources/ra_load.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
+#include "resources/assets/ra_load.h"
 
 namespace TQ {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/actors/object_id.h"
 #include "battle/models/model_data.h"
-#include "resources/res_load.h"
+#include "resources/assets/res_load.h"
 
 class Animator;
 class Collider;

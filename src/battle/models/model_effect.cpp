@@ -1,6 +1,6 @@
 #include "battle/models/model_effect.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

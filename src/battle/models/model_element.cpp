@@ -1,8 +1,8 @@
 #include "battle/models/model_element.h"
 
 #include "engine/content/template.h"
-#include "engine/hotfix.h"
-#include "resources/ra_load.h"
+#include "engine/reflection/hotfix.h"
+#include "resources/assets/ra_load.h"
 
 using XTools::TimerMgrObj;
 

@@ -2,7 +2,7 @@
 #include "battle/models/model_base.h"
 #include "engine/animation/animator.h"
 #include "engine/draw/skinned_mesh_renderer.h"
-#include "foundation/frame_timer.h"
+#include "foundation/time/frame_timer.h"
 
 namespace TQ {
 

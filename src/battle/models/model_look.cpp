@@ -1,7 +1,7 @@
 #include "battle/models/model_element.h"
 #include "battle/scene/shadow_update.h"
-#include "engine/hotfix.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 
 namespace TQ {
 

@@ -4,9 +4,9 @@
 #include "engine/draw/mesh_renderer.h"
 #include "engine/draw/render_texture.h"
 #include "engine/draw/skinned_mesh_renderer.h"
-#include "engine/hotfix.h"
 #include "engine/physics/collider.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 
 #include <deque>
 

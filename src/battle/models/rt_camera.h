@@ -1,6 +1,6 @@
 #pragma once
 #include "battle/models/model_base.h"
-#include "foundation/frame_timer.h"
+#include "foundation/time/frame_timer.h"
 
 class Camera;
 class RenderTexture;

@@ -4,7 +4,7 @@
 #include "battle/actors/object_base.h"
 #include "battle/needs.h"
 #include "engine/draw/render_texture.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "engine/ui/image.h"
 #include "net/messages/fight.h"
 

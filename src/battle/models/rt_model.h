@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/models/rt_camera.h"
 #include "engine/ui/event_kinds.h"
-#include "foundation/owner_timer.h"
+#include "foundation/time/owner_timer.h"
 
 class RawImage;
 

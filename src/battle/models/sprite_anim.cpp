@@ -1,7 +1,7 @@
 #include "battle/models/sprite_anim.h"
 
 #include "battle/fight_time.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

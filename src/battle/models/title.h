@@ -1,6 +1,6 @@
 #pragma once
 #include "battle/models/model_base.h"
-#include "foundation/event_set.h"
+#include "foundation/events/event_set.h"
 
 namespace TQ {
 

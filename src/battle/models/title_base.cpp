@@ -1,6 +1,6 @@
 #include "battle/models/title_base.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

@@ -2,8 +2,8 @@
 
 #include "battle/actors/object_base.h"
 #include "battle/skills/att_set.h"
-#include "engine/clock.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/time/clock.h"
 #include "engine/ui/canvas.h"
 
 namespace TQ {

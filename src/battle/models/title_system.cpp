@@ -2,8 +2,8 @@
 
 #include "app/app.h"
 #include "battle/scene/camera_manager.h"
-#include "engine/hotfix.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 #include "ui/panels/ui_system.h"
 
 namespace TQ {

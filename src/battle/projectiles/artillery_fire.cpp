@@ -8,7 +8,7 @@
 #include "battle/projectiles/fly_mgr.h"
 #include "battle/skills/skill_base.h"
 #include "config/records/combat/bullet_layout.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "ui/input/joystick.h"
 
 void Config::ArtilleryConfigLO::Fire(Shared<TQ::SkillBase> skill, int32_t id,

@@ -13,7 +13,7 @@
 #include "battle/skills/buff_mgr.h"
 #include "config/records/combat/buff_effects.h"
 #include "engine/animation/animator.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 Ptr<TQ::BindEffectConig> Config::EffectConfigLO::Add(Ptr<const EffectConfigLO> config,
                                                      Ptr<TQ::ObjectBase> obj,

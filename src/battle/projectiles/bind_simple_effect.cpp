@@ -4,7 +4,7 @@
 #include "battle/fight_time.h"
 #include "battle/scene/scene_logic.h"
 #include "battle/skills/att_help.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

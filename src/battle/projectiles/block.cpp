@@ -1,6 +1,6 @@
 #include "battle/projectiles/block.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

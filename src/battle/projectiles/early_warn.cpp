@@ -5,7 +5,7 @@
 #include "battle/projectiles/fly.h"
 #include "battle/scene/layer.h"
 #include "engine/draw/line_renderer.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "foundation/utility/direction.h"
 
 namespace TQ {

@@ -1,6 +1,6 @@
 #pragma once
 #include "battle/skills/skill_target.h"
-#include "engine/object.h"
+#include "engine/scene/object.h"
 #include "ui/widgets/object_pools.h"
 
 class LineRenderer;

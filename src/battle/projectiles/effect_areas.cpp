@@ -1,7 +1,7 @@
 #include "battle/projectiles/effect_areas.h"
 
 #include "battle/fight_time.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

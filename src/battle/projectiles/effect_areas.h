@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object.h"
+#include "engine/scene/object.h"
 
 /// Components for the templates of effects around an actor.
 namespace TQ {

@@ -8,7 +8,7 @@
 #include "battle/projectiles/line_move.h"
 #include "battle/skills/att_help.h"
 #include "battle/skills/skill_base.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ::Battle {
 namespace {

@@ -13,8 +13,8 @@
 #include "battle/skills/skill_mgr.h"
 #include "engine/animation/animator.h"
 #include "engine/draw/particle_system.h"
-#include "engine/hotfix.h"
 #include "engine/numbers.h"
+#include "engine/reflection/hotfix.h"
 #include "foundation/utility/direction.h"
 
 namespace TQ::Battle {

@@ -6,9 +6,9 @@
 #include "battle/projectiles/fly_mgr.h"
 #include "battle/projectiles/line_fly.h"
 #include "battle/skills/skill_base.h"
-#include "engine/hotfix.h"
 #include "engine/random.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 #include "foundation/utility/direction.h"
 
 namespace TQ {

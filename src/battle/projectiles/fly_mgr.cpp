@@ -5,8 +5,8 @@
 #include "battle/models/model_base.h"
 #include "battle/projectiles/fly.h"
 #include "battle/skills/skill_base.h"
-#include "engine/hotfix.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 
 namespace TQ {
 

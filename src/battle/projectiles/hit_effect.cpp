@@ -5,7 +5,7 @@
 #include "battle/models/effect_parts.h"
 #include "battle/models/model_base.h"
 #include "config/records/combat/fly.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ::Battle {
 

@@ -5,7 +5,7 @@
 #include "battle/projectiles/landing_routes.h"
 #include "battle/projectiles/line_fly.h"
 #include "battle/skills/skill_base.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "engine/script/script_domain.h"
 
 namespace TQ {

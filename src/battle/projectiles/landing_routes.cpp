@@ -6,9 +6,9 @@
 #include "battle/scene/scene_logic.h"
 #include "battle/scene/terrain_load.h"
 #include "battle/skills/att_set.h"
-#include "engine/hotfix.h"
 #include "engine/numbers.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 #include "foundation/utility/direction.h"
 
 namespace TQ::Battle {

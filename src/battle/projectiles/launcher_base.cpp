@@ -3,8 +3,8 @@
 #include "battle/actors/object_base.h"
 #include "battle/fight_time.h"
 #include "battle/skills/skill_base.h"
-#include "engine/hotfix.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 
 namespace TQ {
 

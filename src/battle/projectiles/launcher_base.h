@@ -2,7 +2,7 @@
 #include "app/hot/ref_type.h"
 #include "config/records/combat/bullet_layout.h"
 #include "engine/math.h"
-#include "foundation/owner_timer.h"
+#include "foundation/time/owner_timer.h"
 
 namespace TQ {
 

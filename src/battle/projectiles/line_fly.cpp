@@ -5,7 +5,7 @@
 #include "battle/scene/layer.h"
 #include "battle/skills/att_set.h"
 #include "engine/draw/particle_system.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ::Battle {
 

@@ -3,7 +3,7 @@
 #include "battle/battle_mgr.h"
 #include "battle/fight_time.h"
 #include "engine/draw/line_renderer.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

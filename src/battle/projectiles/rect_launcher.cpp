@@ -3,9 +3,9 @@
 #include "battle/projectiles/fly_mgr.h"
 #include "battle/projectiles/launcher_base.h"
 #include "battle/skills/skill_base.h"
-#include "engine/hotfix.h"
-#include "foundation/counts.h"
-#include "foundation/frame_timer.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/time/frame_timer.h"
+#include "foundation/values/counts.h"
 #include "ui/input/joystick.h"
 
 namespace TQ {

@@ -3,7 +3,7 @@
 #include "battle/actors/local_player.h"
 #include "battle/fight_time.h"
 #include "battle/skills/att_help.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

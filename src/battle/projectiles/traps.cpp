@@ -4,7 +4,7 @@
 #include "battle/actors/state_mgr.h"
 #include "battle/fight_time.h"
 #include "engine/draw/particle_system.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

@@ -1,10 +1,10 @@
 #include "battle/scene/camera_manager.h"
 
 #include "battle/scene/terrain2d.h"
-#include "engine/clock.h"
 #include "engine/draw/screen.h"
-#include "engine/hotfix.h"
 #include "engine/random.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/time/clock.h"
 
 namespace TQ {
 

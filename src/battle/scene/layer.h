@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/layers.h"
+#include "engine/scene/layers.h"
 
 /// The object layers of battles, for cameras and rays.
 struct Layer {

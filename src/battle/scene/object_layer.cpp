@@ -2,8 +2,8 @@
 
 #include "battle/scene/virtual_z_update.h"
 #include "engine/draw/renderer.h"
-#include "engine/hotfix.h"
-#include "engine/object.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/scene/object.h"
 
 using TQ::VirtualZMono;
 using XTools::TimerMgrObj;

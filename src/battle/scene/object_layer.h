@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/component.h"
+#include "engine/scene/component.h"
 
 enum class LayerType : int32_t { Terrain, Decoration, Object, ObjectDecoration };
 

@@ -10,11 +10,11 @@
 #include "config/records/growth/card.h"
 #include "config/records/growth/item.h"
 #include "config/records/growth/pet.h"
-#include "engine/clock.h"
-#include "engine/hotfix.h"
-#include "engine/parse.h"
-#include "engine/tween.h"
-#include "foundation/class_extension.h"
+#include "engine/animation/tween.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/text/parse.h"
+#include "engine/time/clock.h"
+#include "foundation/scene/class_extension.h"
 #include "modules/equip/equip_common.h"
 
 namespace TQ {

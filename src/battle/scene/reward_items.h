@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/animation/animator.h"
 #include "engine/draw/sprite_renderer.h"
-#include "foundation/netreward.h"
+#include "foundation/values/netreward.h"
 
 namespace TQ {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "battle/actors/treasure.h"
 #include "battle/scene/scene_logic_config.h"
-#include "foundation/netreward.h"
-#include "foundation/owner_timer.h"
+#include "foundation/time/owner_timer.h"
+#include "foundation/values/netreward.h"
 
 namespace TQ {
 

@@ -1,12 +1,12 @@
 #include "battle/scene/scene_logic_config.h"
 
-#include "engine/hotfix.h"
-#include "engine/json.h"
+#include "engine/files/json.h"
 #include "engine/ordered_map.h"
-#include "engine/parse.h"
-#include "foundation/log.h"
-#include "resources/ab_manager.h"
-#include "resources/text_load.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/text/parse.h"
+#include "foundation/log/log.h"
+#include "resources/assets/ab_manager.h"
+#include "resources/packs/text_load.h"
 
 using TQ::TextLoad;
 

@@ -2,9 +2,9 @@
 
 #include "app/app.h"
 #include "engine/draw/renderer.h"
-#include "engine/hotfix.h"
-#include "resources/asset_manager.h"
-#include "resources/shader_load.h"
+#include "engine/reflection/hotfix.h"
+#include "resources/assets/asset_manager.h"
+#include "resources/assets/shader_load.h"
 
 namespace TQ {
 

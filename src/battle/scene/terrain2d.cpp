@@ -9,9 +9,9 @@
 #include "config/records/combat/dungeon.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/draw/text_renderer.h"
-#include "engine/hotfix.h"
 #include "engine/physics/casts.h"
 #include "engine/random.h"
+#include "engine/reflection/hotfix.h"
 #include "ui/state/state_root.h"
 
 using TQ::LocalPlayer;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object.h"
+#include "engine/scene/object.h"
 
 class PathFinder;
 class SpriteRenderer;

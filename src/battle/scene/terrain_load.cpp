@@ -6,11 +6,11 @@
 #include "battle/scene/virtual_z_update.h"
 #include "engine/content/template.h"
 #include "engine/draw/sprite_renderer.h"
-#include "engine/hotfix.h"
-#include "foundation/log.h"
-#include "foundation/varints.h"
-#include "resources/asset_manager.h"
-#include "resources/ra_load.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/codes/varints.h"
+#include "foundation/log/log.h"
+#include "resources/assets/asset_manager.h"
+#include "resources/assets/ra_load.h"
 
 namespace TQ {
 

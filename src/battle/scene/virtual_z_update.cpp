@@ -1,8 +1,8 @@
 #include "battle/scene/virtual_z_update.h"
 
-#include "engine/hotfix.h"
 #include "engine/numbers.h"
-#include "engine/object.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/scene/object.h"
 
 namespace TQ {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "battle/scene/virtual_z.h"
-#include "engine/component.h"
 #include "engine/math.h"
-#include "foundation/frame_timer.h"
+#include "engine/scene/component.h"
+#include "foundation/time/frame_timer.h"
 
 namespace TQ {
 

@@ -4,8 +4,8 @@
 #include "battle/projectiles/fly.h"
 #include "battle/skills/skill_base.h"
 #include "config/records/combat/buff_effects.h"
-#include "engine/hotfix.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 
 void Config::AppentBuffEffectLO::AddEffect(int32_t id, Ptr<TQ::Battle::Fly> fly)
 {

@@ -8,9 +8,9 @@
 #include "battle/skills/att_help.h"
 #include "battle/skills/buff_mgr.h"
 #include "battle/skills/skill_base.h"
-#include "engine/hotfix.h"
 #include "engine/numbers.h"
 #include "engine/random.h"
+#include "engine/reflection/hotfix.h"
 
 /// The damage formulas. What is given as single precision in them decides the last digits.
 namespace TQ {

@@ -2,11 +2,11 @@
 
 #include "battle/actors/monster.h"
 #include "config/records/combat/monster.h"
-#include "engine/hotfix.h"
 #include "engine/math.h"
 #include "engine/numbers.h"
 #include "engine/random.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 
 /// The attributes and what changes them, damage apart.
 namespace TQ {

@@ -4,8 +4,8 @@
 #include "battle/actors/state_mgr.h"
 #include "battle/skills/att_help.h"
 #include "config/records/growth/attribute.h"
-#include "engine/hotfix.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 
 namespace TQ {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/actors/object_id.h"
 #include "config/rewards.h"
-#include "engine/ref.h"
+#include "engine/scene/ref.h"
 
 namespace TQ {
 

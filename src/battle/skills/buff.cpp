@@ -11,10 +11,10 @@
 #include "battle/skills/buff_mgr.h"
 #include "battle/skills/skill_mgr.h"
 #include "config/records/combat/buff_effects.h"
-#include "engine/hotfix.h"
 #include "engine/numbers.h"
 #include "engine/random.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 
 namespace TQ {
 

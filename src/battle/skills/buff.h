@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/actors/object_id.h"
 #include "config/records/combat/buff.h"
-#include "foundation/owner_timer.h"
+#include "foundation/time/owner_timer.h"
 
 namespace TQ {
 

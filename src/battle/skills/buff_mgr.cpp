@@ -2,8 +2,8 @@
 
 #include "battle/actors/monster.h"
 #include "battle/skills/att_help.h"
-#include "engine/hotfix.h"
 #include "engine/numbers.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

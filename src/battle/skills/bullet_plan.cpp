@@ -1,11 +1,11 @@
 #include "battle/skills/bullet_plan.h"
 
 #include "battle/scene/terrain_load.h"
-#include "engine/hotfix.h"
 #include "engine/numbers.h"
 #include "engine/random.h"
-#include "foundation/counts.h"
+#include "engine/reflection/hotfix.h"
 #include "foundation/utility/direction.h"
+#include "foundation/values/counts.h"
 
 namespace TQ {
 

@@ -9,10 +9,10 @@
 #include "battle/projectiles/fly.h"
 #include "battle/projectiles/fly_mgr.h"
 #include "battle/skills/att_help.h"
-#include "engine/hotfix.h"
-#include "engine/parse.h"
-#include "foundation/game_events.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/text/parse.h"
+#include "foundation/events/game_events.h"
+#include "foundation/log/log.h"
 
 namespace TQ {
 

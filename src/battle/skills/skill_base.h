@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/skills/iskill.h"
-#include "foundation/event.h"
-#include "foundation/owner_timer.h"
+#include "foundation/events/event.h"
+#include "foundation/time/owner_timer.h"
 
 namespace Config {
 struct BulletLayoutConfigLO;

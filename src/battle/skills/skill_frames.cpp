@@ -11,9 +11,9 @@
 #include "battle/skills/att_set.h"
 #include "battle/skills/skill_base.h"
 #include "config/records/combat/bullet_layout.h"
-#include "engine/hotfix.h"
 #include "engine/numbers.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 
 /// What the rows of frame events make a skill do.
 namespace TQ {

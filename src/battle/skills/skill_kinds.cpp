@@ -8,10 +8,10 @@
 #include "battle/projectiles/fly.h"
 #include "battle/scene/terrain_load.h"
 #include "engine/animation/animator.h"
-#include "engine/clock.h"
-#include "engine/hotfix.h"
 #include "engine/random.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/time/clock.h"
+#include "foundation/log/log.h"
 
 #include <numbers>
 

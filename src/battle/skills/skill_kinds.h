@@ -1,6 +1,6 @@
 #pragma once
 #include "battle/skills/skill_base.h"
-#include "engine/routine.h"
+#include "engine/scene/routine.h"
 
 namespace TQ {
 

@@ -2,8 +2,8 @@
 
 #include "battle/actors/normal_attack.h"
 #include "battle/actors/object_base.h"
-#include "engine/hotfix.h"
-#include "foundation/frame_timer.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/time/frame_timer.h"
 
 namespace TQ {
 

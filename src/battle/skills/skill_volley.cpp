@@ -8,10 +8,10 @@
 #include "battle/skills/buff_mgr.h"
 #include "battle/skills/bullet_plan.h"
 #include "config/records/combat/buff_effects.h"
-#include "engine/hotfix.h"
 #include "engine/numbers.h"
-#include "foundation/counts.h"
+#include "engine/reflection/hotfix.h"
 #include "foundation/utility/direction.h"
+#include "foundation/values/counts.h"
 
 /// How many projectiles leave, from where and whereto.
 

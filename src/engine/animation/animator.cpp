@@ -1,9 +1,9 @@
 #include "engine/animation/animator.h"
 
 #include "engine/animation/pose.h"
-#include "engine/clock.h"
 #include "engine/engine.h"
 #include "engine/guard.h"
+#include "engine/time/clock.h"
 
 // All that go on by themselves
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/animation/animator_controller.h"
-#include "engine/object.h"
+#include "engine/scene/object.h"
 
 class AnimationPose;
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/animation/animator_controller.h"
-#include "engine/object.h"
+#include "engine/scene/object.h"
 
 struct ClipMoment {
     const AnimationClip* clip = nullptr; // none: the values from before

@@ -1,12 +1,12 @@
 #include "engine/content/asset_archive.h"
 
-#include "engine/binary.h"
-#include "engine/clock.h"
 #include "engine/content/sprite_atlas.h"
-#include "engine/files.h"
+#include "engine/files/binary.h"
+#include "engine/files/files.h"
+#include "engine/files/json.h"
 #include "engine/guard.h"
-#include "engine/json.h"
-#include "engine/threads.h"
+#include "engine/platform/threads.h"
+#include "engine/time/clock.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/asset.h"
+#include "engine/scene/asset.h"
 
 /// A load that runs in the background. Its result shows in a later frame, never at once.
 class AssetLoad {

@@ -1,6 +1,6 @@
 #include "engine/content/clone.h"
 
-#include "engine/lifecycle.h"
+#include "engine/scene/lifecycle.h"
 
 namespace {
 

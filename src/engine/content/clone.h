@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object.h"
+#include "engine/scene/object.h"
 
 /// A deep copy with all described fields. References into the tree point into the copy, others
 /// stay. The copy keeps the name and the active flag; none of its hooks has run.

@@ -1,6 +1,6 @@
 #include "engine/content/data_text.h"
 
-#include "engine/text.h"
+#include "engine/text/text.h"
 
 #include <nlohmann/json.hpp>
 

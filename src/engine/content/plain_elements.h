@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object.h"
+#include "engine/scene/object.h"
 
 /// What a template leaves open is filled from "Assets/Tovu/Plain/": one template for each kind of
 /// element, and the font.

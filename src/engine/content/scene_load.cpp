@@ -4,7 +4,7 @@
 #include "engine/content/asset_archive.h"
 #include "engine/content/clone.h"
 #include "engine/content/template.h"
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 
 namespace {
 

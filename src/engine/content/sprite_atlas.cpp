@@ -1,8 +1,8 @@
 #include "engine/content/sprite_atlas.h"
 
-#include "engine/binary.h"
-#include "engine/json.h"
-#include "engine/text.h"
+#include "engine/files/binary.h"
+#include "engine/files/json.h"
+#include "engine/text/text.h"
 
 SpriteAtlas::SpriteAtlas(std::unique_ptr<Texture> texture, const std::vector<Place>& places)
     : texture_(std::move(texture))

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/asset.h"
 #include "engine/content/data_text.h"
-#include "engine/object.h"
+#include "engine/scene/asset.h"
+#include "engine/scene/object.h"
 
 /// A stored tree of objects that is cloned into the scene: a panel, a list row, an effect, an
 /// actor.

@@ -2,7 +2,7 @@
 
 #include "engine/content/asset_archive.h"
 #include "engine/content/references.h"
-#include "engine/text.h"
+#include "engine/text/text.h"
 
 #include <charconv>
 

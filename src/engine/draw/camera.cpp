@@ -1,7 +1,7 @@
 #include "engine/draw/camera.h"
 
 #include "engine/draw/screen.h"
-#include "engine/object.h"
+#include "engine/scene/object.h"
 
 static std::vector<Camera*>& cameras()
 {

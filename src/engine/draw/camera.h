@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/component.h"
 #include "engine/draw/draw_list.h"
+#include "engine/scene/component.h"
 
 /// Shows the scene in the window or in a texture. It looks along its object's forward axis.
 class Camera : public Component {

@@ -1,7 +1,7 @@
 #include "engine/draw/draw_list.h"
 
 #include "engine/draw/camera.h"
-#include "engine/object.h"
+#include "engine/scene/object.h"
 
 DrawCommand DrawPass::at(const SceneObject& object, int32_t sortingOrder) const
 {

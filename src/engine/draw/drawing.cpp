@@ -6,7 +6,7 @@
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/guard.h"
-#include "engine/object.h"
+#include "engine/scene/object.h"
 
 static DrawPass passOf(Camera& camera)
 {

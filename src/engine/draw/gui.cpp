@@ -1,12 +1,12 @@
 #include "engine/draw/gui.h"
 
-#include "engine/component.h"
 #include "engine/draw/draw_device.h"
 #include "engine/draw/draw_group.h"
 #include "engine/draw/drawing.h"
 #include "engine/draw/screen.h"
 #include "engine/guard.h"
-#include "engine/input.h"
+#include "engine/platform/input.h"
+#include "engine/scene/component.h"
 #include "engine/ui/text_layout.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/component.h"
 #include "engine/math.h"
+#include "engine/scene/component.h"
 
 /// A light as content knows it. Nothing is lit by it yet.
 class Light : public Component {

@@ -1,8 +1,8 @@
 #pragma once
-#include "engine/asset.h"
-#include "engine/bytes.h"
 #include "engine/draw/gpu_copy.h"
+#include "engine/files/bytes.h"
 #include "engine/math.h"
+#include "engine/scene/asset.h"
 
 struct Vertex {
     Vector3 position;

@@ -1,5 +1,5 @@
 #include "engine/draw/mesh.h"
-#include "engine/json.h"
+#include "engine/files/json.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "engine/draw/particle_system.h"
 
-#include "engine/clock.h"
 #include "engine/engine.h"
 #include "engine/numbers.h"
-#include "engine/object.h"
+#include "engine/scene/object.h"
+#include "engine/time/clock.h"
 
 static constexpr float longestStep = 1 / 20.0f;
 static constexpr float longestSimulation = 60;

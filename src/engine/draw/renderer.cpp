@@ -1,7 +1,7 @@
 #include "engine/draw/renderer.h"
 
 #include "engine/draw/camera.h"
-#include "engine/object.h"
+#include "engine/scene/object.h"
 #include "engine/ui/canvas.h"
 
 void Renderer::setSharedMaterials(Materials materials)

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/asset.h"
 #include "engine/draw/gpu_copy.h"
 #include "engine/math.h"
+#include "engine/scene/asset.h"
 
 /// A shader property's name as a number; -1 is none.
 using PropertyId = int32_t;

@@ -1,6 +1,6 @@
 #include "engine/draw/skinned_mesh_renderer.h"
 
-#include "engine/object.h"
+#include "engine/scene/object.h"
 
 void SkinnedMeshRenderer::bind()
 {

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/asset.h"
 #include "engine/draw/gpu_copy.h"
 #include "engine/draw/pixels.h"
+#include "engine/scene/asset.h"
 
 enum class TextureFilter : uint8_t { Linear, Point };
 enum class TextureWrap : uint8_t { Clamp, Repeat };

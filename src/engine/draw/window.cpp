@@ -1,11 +1,11 @@
 #include "engine/draw/window.h"
 
-#include "engine/device.h"
 #include "engine/draw/drawing.h"
 #include "engine/draw/gui.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
-#include "engine/input.h"
+#include "engine/platform/device.h"
+#include "engine/platform/input.h"
 
 #include <SDL.h>
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object.h"
+#include "engine/scene/object.h"
 
 /// A box on the plane of its object that flat rays hit while it is active.
 class BoxCollider2D : public Component {

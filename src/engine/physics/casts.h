@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/layers.h"
 #include "engine/physics/collider.h"
+#include "engine/scene/layers.h"
 
 /// What a ray meets in the world. It sees every place as it is now. A collider that holds the start
 /// is not met: whoever fires does not hit itself.

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object.h"
+#include "engine/scene/object.h"
 
 /// What a collider fills in the world: a turned box, and all that lies within a radius of it.
 struct Solid {

@@ -1,7 +1,7 @@
 #include "engine/console.h"
 #include "engine/script/lua_values.h"
 #include "engine/script/members.h"
-#include "engine/text.h"
+#include "engine/text/text.h"
 
 namespace {
 

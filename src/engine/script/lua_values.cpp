@@ -1,10 +1,10 @@
 #include "engine/script/lua_values.h"
 
-#include "engine/component.h"
 #include "engine/console.h"
-#include "engine/routine.h"
+#include "engine/scene/component.h"
+#include "engine/scene/routine.h"
 #include "engine/script/members.h"
-#include "engine/text.h"
+#include "engine/text/text.h"
 
 namespace lua {
 

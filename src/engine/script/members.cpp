@@ -1,7 +1,7 @@
 #include "engine/script/members.h"
 
 #include "engine/script/script_domain.h"
-#include "engine/text.h"
+#include "engine/text/text.h"
 
 namespace members {
 namespace {

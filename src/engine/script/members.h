@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 /// What scripts find under a name: classes, and the methods of a class. A class is known when it is
 /// registered or has a hook slot, or when a member or an argument of such a one has that type. A

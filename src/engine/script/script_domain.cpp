@@ -1,6 +1,6 @@
 #include "engine/script/script_domain.h"
 
-#include "engine/text.h"
+#include "engine/text/text.h"
 
 template <class T>
 static const T* findMember(const ScriptType* type, std::vector<T> ScriptType::*members,

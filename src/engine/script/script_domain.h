@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 /// What a script says about a type or a member: a name with values.
 struct ScriptAttribute {

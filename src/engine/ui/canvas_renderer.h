@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/component.h"
 #include "engine/draw/material.h"
 #include "engine/draw/mesh.h"
+#include "engine/scene/component.h"
 
 class Canvas;
 

@@ -1,9 +1,9 @@
 #include "engine/ui/font.h"
 
-#include "engine/clock.h"
 #include "engine/guard.h"
 #include "engine/numbers.h"
-#include "engine/utf.h"
+#include "engine/text/utf.h"
+#include "engine/time/clock.h"
 
 #include <ft2build.h>
 #include FT_FREETYPE_H

@@ -1,6 +1,6 @@
 #include "engine/ui/input_field.h"
 
-#include "engine/clock.h"
+#include "engine/time/clock.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/screen_points.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/input.h"
+#include "engine/platform/input.h"
 #include "engine/ui/control.h"
 #include "engine/ui/text.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/any.h"
+#include "engine/reflection/any.h"
 
 /// The items that a list shows. Every change redraws it at once.
 class ItemList {

@@ -1,7 +1,7 @@
 #include "engine/ui/pointer_input.h"
 
-#include "engine/clock.h"
-#include "engine/input.h"
+#include "engine/platform/input.h"
+#include "engine/time/clock.h"
 
 static constexpr float doubleClickTime = 0.3f;
 

@@ -1,7 +1,7 @@
 #include "engine/ui/rebuild.h"
 
 #include "engine/guard.h"
-#include "engine/object.h"
+#include "engine/scene/object.h"
 #include "engine/ui/layout.h"
 
 static RebuildPhase running = RebuildPhase::None;

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/draw/camera.h"
-#include "engine/object.h"
+#include "engine/scene/object.h"
 
 class Canvas;
 

@@ -1,6 +1,6 @@
 #include "engine/ui/scroll_adapter.h"
 
-#include "engine/clock.h"
+#include "engine/time/clock.h"
 
 Ptr<RowHolder> ScrollAdapter::holder(int32_t index) const
 {

@@ -1,6 +1,6 @@
 #include "engine/ui/scroll_view.h"
 
-#include "engine/clock.h"
+#include "engine/time/clock.h"
 #include "engine/ui/screen_points.h"
 
 static float& on(int axis, Vector2& v)

@@ -1,7 +1,7 @@
 #include "engine/ui/text_layout.h"
 
 #include "engine/numbers.h"
-#include "engine/utf.h"
+#include "engine/text/utf.h"
 
 #include <charconv>
 

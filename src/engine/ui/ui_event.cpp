@@ -1,6 +1,6 @@
 #include "engine/ui/ui_event.h"
 
-#include "engine/object.h"
+#include "engine/scene/object.h"
 
 void AuthoredListeners::callAuthored(const Any& argument) const
 {

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/component.h"
 #include "engine/guard.h"
+#include "engine/scene/component.h"
 
 /// A listener that content names: a method of a component, with one constant if it wants it.
 struct AuthoredListener {

@@ -1,6 +1,6 @@
 #include "foundation/utility/files.h"
 
-#include "foundation/log.h"
+#include "foundation/log/log.h"
 #include "foundation/resources_path.h"
 
 namespace XTools::Utility {

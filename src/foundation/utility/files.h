@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/stream.h"
+#include "engine/files/stream.h"
 
 #include <functional>
 

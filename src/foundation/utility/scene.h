@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/draw/material.h"
 #include "engine/draw/sprite.h"
-#include "engine/object.h"
+#include "engine/scene/object.h"
 
 /// Scene objects handled as whole trees, and what their pictures need.
 namespace XTools::Utility {

@@ -1,7 +1,7 @@
 #include "foundation/utility/text.h"
 
-#include "engine/parse.h"
-#include "engine/text.h"
+#include "engine/text/parse.h"
+#include "engine/text/text.h"
 
 namespace XTools::Utility {
 

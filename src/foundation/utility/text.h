@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/any.h"
 #include "engine/math.h"
+#include "engine/reflection/any.h"
 
 /// Sizes, vectors, rectangles and lists as texts. Reading throws std::invalid_argument where
 /// numbers are missing.

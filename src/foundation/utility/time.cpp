@@ -1,7 +1,7 @@
 #include "foundation/utility/time.h"
 
-#include "engine/calendar.h"
-#include "engine/text.h"
+#include "engine/text/text.h"
+#include "engine/time/calendar.h"
 
 namespace XTools::Utility {
 namespace {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/date_time.h"
+#include "engine/time/date_time.h"
 
 #include <string>
 

@@ -1,6 +1,6 @@
 #include "modules/account/account_facade.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

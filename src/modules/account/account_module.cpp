@@ -5,10 +5,10 @@
 #include "app/module/module_mgr.h"
 #include "app/sdk/unite_sdk.h"
 #include "config/needs.h"
-#include "engine/device.h"
-#include "engine/hotfix.h"
-#include "engine/json.h"
-#include "resources/text_load.h"
+#include "engine/files/json.h"
+#include "engine/platform/device.h"
+#include "engine/reflection/hotfix.h"
+#include "resources/packs/text_load.h"
 
 namespace TQ {
 

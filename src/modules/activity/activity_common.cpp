@@ -1,6 +1,6 @@
 #include "modules/activity/activity_common.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/rows.h"
 
 namespace Config {

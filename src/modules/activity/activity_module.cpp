@@ -1,8 +1,8 @@
 #include "modules/activity/activity_module.h"
 
-#include "engine/hotfix.h"
-#include "engine/parse.h"
-#include "foundation/counts.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/text/parse.h"
+#include "foundation/values/counts.h"
 #include "modules/activity/activity_common.h"
 #include "modules/common/common_module.h"
 #include "modules/rows.h"

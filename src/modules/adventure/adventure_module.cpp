@@ -2,8 +2,8 @@
 
 #include "config/lang.h"
 #include "config/records/combat/adventure.h"
-#include "engine/hotfix.h"
-#include "foundation/counts.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/values/counts.h"
 #include "modules/common/common_module.h"
 #include "modules/rows.h"
 #include "modules/system/server_time.h"

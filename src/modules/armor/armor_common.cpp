@@ -2,8 +2,8 @@
 
 #include "config/lang.h"
 #include "config/needs.h"
-#include "engine/hotfix.h"
-#include "foundation/counts.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/values/counts.h"
 #include "modules/armor/armor_module.h"
 #include "modules/attributes.h"
 #include "modules/common/common_module.h"

@@ -1,7 +1,7 @@
 #include "modules/armor/armor_module.h"
 
-#include "engine/hotfix.h"
-#include "foundation/counts.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/values/counts.h"
 #include "modules/armor/armor_common.h"
 #include "modules/attributes.h"
 #include "modules/badges.h"

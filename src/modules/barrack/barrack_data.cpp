@@ -1,6 +1,6 @@
 #include "modules/barrack/barrack_data.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/barrack/barrack_module.h"
 #include "modules/rows.h"
 

@@ -2,7 +2,7 @@
 
 #include "config/lang.h"
 #include "config/needs.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/attributes.h"
 #include "modules/badges.h"
 #include "modules/common/common_module.h"

@@ -3,12 +3,12 @@
 #include "config/lang.h"
 #include "config/player_text.h"
 #include "config/records/content/post.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/activity/activity_module.h"
 #include "modules/barrack/barrack_module.h"
 #include "modules/player/player_module.h"
 #include "modules/system/server_time.h"
-#include "resources/sprites_load.h"
+#include "resources/assets/sprites_load.h"
 #include "ui/panels/ui_system.h"
 
 namespace TQ {

@@ -3,7 +3,7 @@
 #include "modules/reply.h"
 #include "net/auto_reg_net.h"
 #include "net/messages/chat.h"
-#include "resources/cartoon.h"
+#include "resources/assets/cartoon.h"
 
 namespace TQ {
 

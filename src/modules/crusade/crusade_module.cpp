@@ -1,8 +1,8 @@
 #include "modules/crusade/crusade_module.h"
 
 #include "config/records/combat/crusade.h"
-#include "engine/hotfix.h"
-#include "foundation/counts.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/values/counts.h"
 #include "modules/common/common_module.h"
 #include "modules/rows.h"
 

@@ -1,6 +1,6 @@
 #include "modules/dungeon/dungeon_module.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/dungeon/challenge_cache_data.h"
 #include "modules/player/player_module.h"
 

@@ -1,7 +1,7 @@
 #include "modules/equip/equip_common.h"
 
-#include "engine/hotfix.h"
-#include "foundation/counts.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/values/counts.h"
 #include "modules/attributes.h"
 #include "modules/equip/equip_data.h"
 #include "modules/equip/equip_module.h"

@@ -1,7 +1,7 @@
 #include "modules/equip/equip_data.h"
 
 #include "config/lang.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/equip/equip_common.h"
 #include "modules/equip/equip_module.h"
 #include "modules/player/player_module.h"

@@ -4,7 +4,7 @@
 #include "config/lang.h"
 #include "config/needs.h"
 #include "config/records/content/guide.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/attributes.h"
 #include "modules/common/common_module.h"
 #include "modules/equip/equip_common.h"

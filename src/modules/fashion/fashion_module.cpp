@@ -2,7 +2,7 @@
 
 #include "config/records/content/condition.h"
 #include "config/records/content/guide.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/attributes.h"
 #include "modules/common/common_module.h"
 #include "modules/equip/equip_module.h"

@@ -1,7 +1,7 @@
 #include "modules/fight/fight_module.h"
 
 #include "battle/battle_mgr.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

@@ -3,8 +3,8 @@
 #include "config/lang.h"
 #include "config/needs.h"
 #include "config/records/content/friend.h"
-#include "engine/hotfix.h"
-#include "engine/parse.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/text/parse.h"
 #include "modules/badges.h"
 #include "modules/rows.h"
 

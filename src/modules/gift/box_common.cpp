@@ -1,6 +1,6 @@
 #include "modules/gift/box_common.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/common/common_module.h"
 #include "modules/gift/box_module.h"
 

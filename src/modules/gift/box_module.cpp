@@ -1,7 +1,7 @@
 #include "modules/gift/box_module.h"
 
 #include "config/needs.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/gift/box_common.h"
 #include "modules/player/player_module.h"
 #include "modules/system/server_time.h"

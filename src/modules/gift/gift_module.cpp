@@ -1,6 +1,6 @@
 #include "modules/gift/gift_module.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/common/common_module.h"
 
 namespace TQ {

@@ -4,7 +4,7 @@
 #include "config/records/growth/equip.h"
 #include "config/records/growth/item.h"
 #include "config/records/growth/pet.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/common/common_module.h"
 #include "modules/icon/item_icon_factory.h"
 

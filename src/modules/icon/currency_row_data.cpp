@@ -1,7 +1,7 @@
 #include "modules/icon/currency_row_data.h"
 
 #include "config/lang.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/rows.h"
 
 namespace TQ {

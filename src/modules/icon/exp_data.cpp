@@ -1,7 +1,7 @@
 #include "modules/icon/exp_data.h"
 
 #include "config/lang.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/player/player_module.h"
 
 namespace TQ {

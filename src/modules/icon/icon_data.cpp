@@ -1,6 +1,6 @@
 #include "modules/icon/icon_data.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "config/records/content/portal.h"
-#include "foundation/netenums.h"
+#include "foundation/values/netenums.h"
 
 namespace TQ {
 

@@ -1,7 +1,7 @@
 #include "modules/icon/item_data.h"
 
 #include "config/lang.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/item/item_module.h"
 #include "modules/rows.h"
 

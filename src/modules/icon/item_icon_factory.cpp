@@ -1,7 +1,7 @@
 #include "modules/icon/item_icon_factory.h"
 
-#include "engine/hotfix.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 #include "modules/armor/armor_data.h"
 #include "modules/barrack/barrack_data.h"
 #include "modules/equip/equip_data.h"

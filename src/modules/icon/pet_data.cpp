@@ -1,6 +1,6 @@
 #include "modules/icon/pet_data.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/rows.h"
 
 namespace TQ {

@@ -1,6 +1,6 @@
 #include "modules/item/item_facade.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

@@ -2,8 +2,8 @@
 
 #include "config/config_value.h"
 #include "config/records/growth/equip.h"
-#include "engine/hotfix.h"
-#include "foundation/counts.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/values/counts.h"
 #include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/icon/item_data.h"

@@ -1,7 +1,7 @@
 #include "modules/order/order_module.h"
 
 #include "app/sdk/unite_sdk.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

@@ -1,9 +1,9 @@
 #include "modules/partner/partner_module.h"
 
 #include "config/records/content/chat.h"
-#include "engine/hotfix.h"
 #include "engine/random.h"
-#include "foundation/counts.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/values/counts.h"
 #include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/player/player_module.h"

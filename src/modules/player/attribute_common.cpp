@@ -1,7 +1,7 @@
 #include "modules/player/attribute_common.h"
 
 #include "config/records/growth/attribute.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/attributes.h"
 #include "modules/barrack/barrack_module.h"
 #include "modules/equip/equip_module.h"

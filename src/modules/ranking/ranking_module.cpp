@@ -1,7 +1,7 @@
 #include "modules/ranking/ranking_module.h"
 
 #include "config/records/combat/dungeon.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/rows.h"
 
 namespace TQ {

@@ -1,7 +1,7 @@
 #include "modules/sign/sign_module.h"
 
 #include "app/sdk/unite_sdk.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/badges.h"
 #include "modules/common/common_module.h"
 

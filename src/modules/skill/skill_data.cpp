@@ -2,7 +2,7 @@
 
 #include "config/lang.h"
 #include "config/records/content/sect.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/rows.h"
 
 namespace TQ {

@@ -1,6 +1,6 @@
 #include "modules/store/store_module.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/common/common_module.h"
 #include "modules/player/player_module.h"
 #include "modules/system/server_time.h"

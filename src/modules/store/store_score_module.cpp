@@ -2,7 +2,7 @@
 
 #include "config/records/content/condition.h"
 #include "config/records/content/store.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/player/player_module.h"
 #include "modules/rows.h"
 

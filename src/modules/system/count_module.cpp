@@ -1,6 +1,6 @@
 #include "modules/system/count_module.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/reply.h"
 
 namespace TQ {

@@ -1,8 +1,8 @@
 #include "modules/system/system_module.h"
 
 #include "app/app.h"
-#include "engine/clock.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/time/clock.h"
 
 namespace TQ {
 

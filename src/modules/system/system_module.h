@@ -1,6 +1,6 @@
 #pragma once
-#include "foundation/frame_timer.h"
-#include "foundation/timer.h"
+#include "foundation/time/frame_timer.h"
+#include "foundation/time/timer.h"
 #include "modules/system/system_facade.h"
 #include "net/auto_reg_net.h"
 #include "net/server_get_time.h"

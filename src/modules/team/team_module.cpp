@@ -2,7 +2,7 @@
 
 #include "config/lang.h"
 #include "config/needs.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/system/server_time.h"
 
 namespace TQ {

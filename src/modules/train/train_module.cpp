@@ -1,7 +1,7 @@
 #include "modules/train/train_module.h"
 
 #include "config/records/content/condition.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/attributes.h"
 #include "modules/badges.h"
 #include "modules/common/common_module.h"

@@ -1,7 +1,7 @@
 #include "modules/travel/travel_module.h"
 
 #include "config/config_value.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/rows.h"

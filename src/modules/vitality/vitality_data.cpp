@@ -1,7 +1,7 @@
 #include "modules/vitality/vitality_data.h"
 
 #include "config/lang.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/vitality/vitality_module.h"
 
 namespace TQ {

@@ -1,8 +1,8 @@
 #include "modules/vitality/vitality_module.h"
 
 #include "config/records/content/vitality.h"
-#include "engine/hotfix.h"
-#include "foundation/counts.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/values/counts.h"
 #include "modules/common/common_module.h"
 #include "modules/rows.h"
 #include "modules/system/server_time.h"

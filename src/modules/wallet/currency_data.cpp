@@ -1,7 +1,7 @@
 #include "modules/wallet/currency_data.h"
 
 #include "config/lang.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/account/account_module.h"
 
 namespace TQ {

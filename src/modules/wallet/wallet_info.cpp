@@ -1,8 +1,8 @@
 #include "modules/wallet/wallet_info.h"
 
 #include "config/rewards.h"
-#include "engine/hotfix.h"
-#include "foundation/game_events.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/events/game_events.h"
 #include "modules/badges.h"
 
 namespace TQ {

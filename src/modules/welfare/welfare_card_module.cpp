@@ -1,6 +1,6 @@
 #include "modules/welfare/welfare_card_module.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/attributes.h"
 #include "modules/badges.h"
 #include "modules/common/common_module.h"

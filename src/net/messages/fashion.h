@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/any.h"
-#include "foundation/netenums.h"
+#include "engine/reflection/any.h"
+#include "foundation/values/netenums.h"
 
 namespace TQ::NetProto {
 

@@ -1,7 +1,7 @@
 #include "net/messages/help.h"
 
-#include "foundation/log.h"
-#include "foundation/netenums.h"
+#include "foundation/log/log.h"
+#include "foundation/values/netenums.h"
 #include "net/messages/proto_types.h"
 #include "net/messages/result.h"
 #include "net/needs.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "config/player_text.h"
-#include "engine/any.h"
-#include "foundation/netenums.h"
+#include "engine/reflection/any.h"
+#include "foundation/values/netenums.h"
 #include "net/messages/equip.h"
 #include "net/messages/pet.h"
 

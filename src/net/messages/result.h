@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/any.h"
+#include "engine/reflection/any.h"
 
 /// The wrappers that carry a result code beside the content of a reply.
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/any.h"
-#include "foundation/netreward.h"
+#include "engine/reflection/any.h"
+#include "foundation/values/netreward.h"
 
 namespace TQ::NetProto {
 

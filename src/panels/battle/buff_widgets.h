@@ -1,6 +1,6 @@
 #pragma once
 #include "config/records/combat/buff.h"
-#include "engine/tween.h"
+#include "engine/animation/tween.h"
 #include "panels/screen.h"
 
 #include <deque>

@@ -1,7 +1,7 @@
 #include "panels/battle/panel_over_battle.h"
 
 #include "battle/fight_time.h"
-#include "foundation/log.h"
+#include "foundation/log/log.h"
 
 namespace TQ::UI {
 

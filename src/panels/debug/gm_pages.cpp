@@ -6,15 +6,15 @@
 #include "config/csv_load_all.h"
 #include "config/records/content/charge.h"
 #include "engine/draw/screen.h"
-#include "engine/process.h"
+#include "engine/platform/process.h"
 #include "foundation/build_settings.h"
 #include "foundation/ftp_upload.h"
-#include "foundation/logger.h"
-#include "foundation/screen_info.h"
+#include "foundation/log/logger.h"
+#include "foundation/scene/screen_info.h"
 #include "modules/icon/item_icon_factory.h"
 #include "modules/player/player_module.h"
 #include "net/cut_link.h"
-#include "resources/asset_manager.h"
+#include "resources/assets/asset_manager.h"
 
 namespace TQ::UI {
 

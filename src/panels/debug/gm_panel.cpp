@@ -3,7 +3,7 @@
 #include "app/hot/ref_type.h"
 #include "engine/content/clone.h"
 #include "engine/engine.h"
-#include "foundation/frame_timer.h"
+#include "foundation/time/frame_timer.h"
 
 namespace TQ::UI {
 

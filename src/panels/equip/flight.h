@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/animation/tween.h"
 #include "engine/content/clone.h"
-#include "engine/tween.h"
 
 namespace TQ::UI {
 

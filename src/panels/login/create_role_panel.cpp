@@ -1,10 +1,10 @@
 #include "panels/login/create_role_panel.h"
 
 #include "config/shield_config.h"
-#include "engine/parse.h"
 #include "engine/random.h"
-#include "foundation/log.h"
-#include "resources/text_load.h"
+#include "engine/text/parse.h"
+#include "foundation/log/log.h"
+#include "resources/packs/text_load.h"
 
 namespace TQ::UI {
 

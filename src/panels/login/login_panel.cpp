@@ -3,10 +3,10 @@
 #include "app/app.h"
 #include "app/sdk/track_event.h"
 #include "app/sdk/unite_sdk.h"
-#include "engine/device.h"
+#include "engine/platform/device.h"
 #include "modules/account/account_module.h"
-#include "resources/ab_server_info.h"
-#include "resources/asset_manager.h"
+#include "resources/assets/asset_manager.h"
+#include "resources/update/ab_server_info.h"
 
 namespace TQ::UI {
 

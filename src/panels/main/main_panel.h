@@ -1,6 +1,6 @@
 #pragma once
 #include "app/markers/badge_manager.h"
-#include "engine/tween.h"
+#include "engine/animation/tween.h"
 #include "panels/screen.h"
 #include "ui/input/scrollers.h"
 #include "ui/panels/sub_panel.h"

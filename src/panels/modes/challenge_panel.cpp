@@ -1,6 +1,6 @@
 #include "panels/modes/challenge_panel.h"
 
-#include "engine/calendar.h"
+#include "engine/time/calendar.h"
 #include "foundation/utility/time.h"
 #include "modules/dungeon/challenge_cache_data.h"
 #include "modules/dungeon/dungeon_module.h"

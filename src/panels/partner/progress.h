@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/calendar.h"
+#include "engine/time/calendar.h"
 #include "engine/ui/slider.h"
 #include "panels/screen.h"
 

@@ -1,6 +1,6 @@
 #include "panels/pet/pet_tips.h"
 
-#include "foundation/counts.h"
+#include "foundation/values/counts.h"
 #include "modules/attributes.h"
 #include "modules/common/common_module.h"
 #include "modules/icon/item_icon_factory.h"

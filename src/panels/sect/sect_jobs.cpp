@@ -1,6 +1,6 @@
 #include "panels/sect/sect_jobs.h"
 
-#include "foundation/counts.h"
+#include "foundation/values/counts.h"
 #include "modules/common/common_module.h"
 #include "modules/icon/cost_name.h"
 #include "modules/rows.h"

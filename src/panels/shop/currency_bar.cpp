@@ -1,6 +1,6 @@
 #include "panels/shop/currency_bar.h"
 
-#include "engine/parse.h"
+#include "engine/text/parse.h"
 #include "modules/account/account_module.h"
 #include "modules/badges.h"
 #include "modules/icon/item_icon_factory.h"

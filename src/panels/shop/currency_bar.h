@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/netenums.h"
+#include "foundation/values/netenums.h"
 #include "panels/screen.h"
 #include "ui/panels/header_part.h"
 

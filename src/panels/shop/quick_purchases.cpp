@@ -5,7 +5,7 @@
 #include "config/records/content/charge.h"
 #include "config/records/content/vitality.h"
 #include "config/records/growth/attribute.h"
-#include "foundation/counts.h"
+#include "foundation/values/counts.h"
 #include "modules/account/account_module.h"
 #include "modules/common/common_module.h"
 #include "modules/icon/item_icon_factory.h"

@@ -1,7 +1,7 @@
 #include "panels/skill/train_panel.h"
 
+#include "engine/animation/tween.h"
 #include "engine/content/clone.h"
-#include "engine/tween.h"
 #include "modules/common/common_module.h"
 #include "modules/train/train_module.h"
 

@@ -1,8 +1,8 @@
 #include "panels/social/chat_rows.h"
 
 #include "config/player_text.h"
-#include "engine/calendar.h"
-#include "engine/parse.h"
+#include "engine/text/parse.h"
+#include "engine/time/calendar.h"
 #include "foundation/utility/time.h"
 #include "modules/chat/chat_module.h"
 #include "modules/equip/equip_module.h"

@@ -2,7 +2,7 @@
 
 #include "config/records/content/mail.h"
 #include "config/records/content/post.h"
-#include "engine/calendar.h"
+#include "engine/time/calendar.h"
 #include "foundation/utility/time.h"
 #include "modules/icon/item_icon_factory.h"
 #include "modules/mail/email_module.h"

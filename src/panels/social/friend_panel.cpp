@@ -1,6 +1,6 @@
 #include "panels/social/friend_panel.h"
 
-#include "engine/clock.h"
+#include "engine/time/clock.h"
 #include "modules/friend/friend_module.h"
 #include "panels/widgets/tabs.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "modules/equip/equip_data.h"
 #include "panels/widgets/common_icon.h"
-#include "resources/cartoon.h"
+#include "resources/assets/cartoon.h"
 
 namespace TQ::UI {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/slider.h"
-#include "foundation/netenums.h"
+#include "foundation/values/netenums.h"
 #include "panels/screen.h"
 
 namespace TQ::UI {

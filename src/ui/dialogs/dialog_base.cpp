@@ -1,7 +1,7 @@
 #include "ui/dialogs/dialog_base.h"
 
-#include "engine/hotfix.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 #include "ui/dialogs/dialog_panel.h"
 #include "ui/dialogs/on_click_hide_dialog.h"
 #include "ui/panels/ui_blur_excep_root.h"

@@ -1,7 +1,7 @@
 #include "ui/dialogs/dialog_controls.h"
 
-#include "engine/hotfix.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 #include "ui/dialogs/dialog_base.h"
 #include "ui/needs.h"
 #include "ui/widgets/helper.h"

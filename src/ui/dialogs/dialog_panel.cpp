@@ -1,7 +1,7 @@
 #include "ui/dialogs/dialog_panel.h"
 
 #include "config/lang.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "engine/ui/graphic.h"
 #include "ui/input/hit_testers.h"
 #include "ui/panels/ui_system.h"

@@ -1,6 +1,6 @@
 #include "ui/feedback/marquee_list.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ::UI {
 

@@ -1,6 +1,6 @@
 #include "ui/feedback/notify_item.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ::UI {
 

@@ -1,7 +1,7 @@
 #include "ui/feedback/notify_list.h"
 
 #include "engine/content/clone.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ::UI {
 

@@ -1,7 +1,7 @@
 #include "ui/feedback/waiting.h"
 
 #include "app/app.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ::UI {
 

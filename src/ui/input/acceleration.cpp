@@ -1,8 +1,8 @@
 #include "ui/input/acceleration.h"
 
-#include "engine/clock.h"
-#include "engine/hotfix.h"
-#include "engine/input.h"
+#include "engine/platform/input.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/time/clock.h"
 
 namespace TQ::UI {
 

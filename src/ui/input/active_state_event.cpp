@@ -1,6 +1,6 @@
 #include "ui/input/active_state_event.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ::UI {
 

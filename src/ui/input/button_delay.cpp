@@ -1,8 +1,8 @@
 #include "ui/input/button_delay.h"
 
 #include "config/lang.h"
-#include "engine/clock.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/time/clock.h"
 
 namespace TQ::UI {
 

@@ -1,7 +1,7 @@
 #include "ui/input/button_press_effect.h"
 
 #include "engine/draw/material.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "engine/ui/layout.h"
 #include "ui/widgets/empty_graphic.h"
 

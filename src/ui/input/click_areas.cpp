@@ -1,7 +1,7 @@
 #include "ui/input/click_areas.h"
 
-#include "engine/hotfix.h"
 #include "engine/physics/box_collider_2d.h"
+#include "engine/reflection/hotfix.h"
 #include "ui/panels/ui_system.h"
 
 namespace TQ::UI {

@@ -1,6 +1,6 @@
 #include "ui/input/drag_filter.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ::UI {
 

@@ -1,7 +1,7 @@
 #include "ui/input/event_handler.h"
 
 #include "engine/guard.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ::UI {
 

@@ -2,7 +2,7 @@
 
 #include "app/guide/guide_manager.h"
 #include "engine/draw/screen.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "engine/ui/canvas.h"
 #include "ui/widgets/ui_tools.h"
 

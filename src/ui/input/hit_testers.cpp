@@ -1,7 +1,7 @@
 #include "ui/input/hit_testers.h"
 
-#include "engine/hotfix.h"
 #include "engine/physics/box_collider_2d.h"
+#include "engine/reflection/hotfix.h"
 
 Ptr<Camera> TQ::UI::GraphicHitTester::eventCamera() const
 {

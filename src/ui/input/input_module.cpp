@@ -1,6 +1,6 @@
 #include "ui/input/input_module.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "ui/input/event_handler.h"
 
 namespace TQ::UI {

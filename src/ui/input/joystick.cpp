@@ -1,8 +1,8 @@
 #include "ui/input/joystick.h"
 
-#include "engine/clock.h"
-#include "engine/hotfix.h"
-#include "engine/input.h"
+#include "engine/platform/input.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/time/clock.h"
 #include "ui/needs.h"
 #include "ui/widgets/ui_tools.h"
 

@@ -1,7 +1,7 @@
 #include "ui/input/open_help_panel.h"
 
 #include "config/records/content/describe.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "ui/panels/ui_system.h"
 
 namespace TQ::UI {

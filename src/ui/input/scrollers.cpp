@@ -1,6 +1,6 @@
 #include "ui/input/scrollers.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 void VHScroller::onStart()
 {

@@ -1,7 +1,7 @@
 #include "ui/input/select_input_event.h"
 
-#include "engine/hotfix.h"
-#include "engine/input.h"
+#include "engine/platform/input.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ::UI {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/object.h"
-#include "foundation/game_events.h"
+#include "engine/scene/object.h"
+#include "foundation/events/game_events.h"
 
 namespace TQ::UI {
 

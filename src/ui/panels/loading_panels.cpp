@@ -1,7 +1,7 @@
 #include "ui/panels/loading_panels.h"
 
-#include "engine/hotfix.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 #include "ui/panels/ui_system.h"
 
 namespace TQ::UI {

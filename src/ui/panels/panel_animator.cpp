@@ -1,7 +1,7 @@
 #include "ui/panels/panel_animator.h"
 
-#include "engine/clock.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/time/clock.h"
 
 namespace TQ::UI {
 

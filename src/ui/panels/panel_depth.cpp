@@ -1,7 +1,7 @@
 #include "ui/panels/panel_depth.h"
 
-#include "engine/hotfix.h"
 #include "engine/numbers.h"
+#include "engine/reflection/hotfix.h"
 #include "foundation/pool_const.h"
 #include "ui/panels/ui_system.h"
 

@@ -2,8 +2,8 @@
 
 #include "config/lang.h"
 #include "engine/console.h"
-#include "engine/hotfix.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 #include "ui/panels/ui_system.h"
 #include "ui/widgets/helper.h"
 

@@ -1,7 +1,7 @@
 #include "ui/panels/red_and_module_mono.h"
 
 #include "app/app.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ::UI {
 

@@ -1,7 +1,7 @@
 #include "ui/panels/reddot.h"
 
 #include "app/markers/badge_type.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ::UI {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "app/markers/badge.h"
-#include "engine/object.h"
+#include "engine/scene/object.h"
 
 namespace TQ::UI {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/control.h"
-#include "foundation/game_events.h"
+#include "foundation/events/game_events.h"
 #include "ui/widgets/basic_list_adapter.h"
 
 namespace TQ::UI {

@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/log.h"
+#include "foundation/log/log.h"
 #include "ui/state/state_toggle.h"
 
 namespace TQ::UI {

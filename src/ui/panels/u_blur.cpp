@@ -1,10 +1,10 @@
 #include "ui/panels/u_blur.h"
 
 #include "engine/draw/draw_device.h"
-#include "engine/hotfix.h"
-#include "engine/object.h"
-#include "foundation/log.h"
-#include "resources/shader_load.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/scene/object.h"
+#include "foundation/log/log.h"
+#include "resources/assets/shader_load.h"
 
 namespace TQ::UI {
 

@@ -1,7 +1,7 @@
 #include "ui/panels/ui_blur_control.h"
 
-#include "engine/hotfix.h"
-#include "engine/layers.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/scene/layers.h"
 #include "ui/panels/u_blur.h"
 
 namespace TQ::UI {

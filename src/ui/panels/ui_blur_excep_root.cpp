@@ -1,6 +1,6 @@
 #include "ui/panels/ui_blur_excep_root.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "ui/panels/ui_blur_control.h"
 #include "ui/panels/ui_system.h"
 #include "ui/widgets/helper.h"

@@ -1,6 +1,6 @@
 #include "ui/panels/ui_hot_panel.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ::UI {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/control.h"
-#include "foundation/owner_timer.h"
-#include "resources/res_load.h"
+#include "foundation/time/owner_timer.h"
+#include "resources/assets/res_load.h"
 #include "ui/panels/panel_animator.h"
 #include "ui/panels/panel_depth.h"
 #include "ui/panels/red_and_module_mono.h"

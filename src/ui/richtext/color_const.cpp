@@ -1,6 +1,6 @@
 #include "ui/richtext/color_const.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace QEL {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/any.h"
 #include "engine/math.h"
+#include "engine/reflection/any.h"
 
 namespace QEL {
 

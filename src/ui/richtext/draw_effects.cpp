@@ -1,7 +1,7 @@
 #include "ui/richtext/draw_effects.h"
 
-#include "engine/clock.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/time/clock.h"
 #include "ui/richtext/draw_object.h"
 
 namespace QEL {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object.h"
+#include "engine/scene/object.h"
 #include "engine/ui/canvas_renderer.h"
 #include "ui/richtext/draw_effects.h"
 

@@ -1,8 +1,8 @@
 #include "ui/richtext/element_segment.h"
 
-#include "engine/hotfix.h"
-#include "engine/utf.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/text/utf.h"
+#include "foundation/log/log.h"
 
 namespace QEL {
 

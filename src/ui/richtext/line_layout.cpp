@@ -1,6 +1,6 @@
 #include "ui/richtext/line_layout.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "ui/richtext/owner.h"
 
 namespace QEL {

@@ -1,7 +1,7 @@
 #include "ui/richtext/markup_reader.h"
 
-#include "engine/parse.h"
-#include "engine/utf.h"
+#include "engine/text/parse.h"
+#include "engine/text/utf.h"
 #include "ui/richtext/color_const.h"
 #include "ui/richtext/symbol_text_init.h"
 #include "ui/richtext/tag_attributes.h"

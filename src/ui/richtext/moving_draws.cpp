@@ -1,6 +1,6 @@
 #include "ui/richtext/moving_draws.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "ui/richtext/mesh_effects.h"
 #include "ui/widgets/frames_due.h"
 

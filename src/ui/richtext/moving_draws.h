@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/draw/sprite.h"
-#include "resources/cartoon.h"
+#include "resources/assets/cartoon.h"
 #include "ui/richtext/draw_object.h"
 #include "ui/richtext/text_config.h"
 

@@ -1,8 +1,8 @@
 #include "ui/richtext/nodes.h"
 
-#include "engine/hotfix.h"
 #include "engine/numbers.h"
-#include "engine/utf.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/text/utf.h"
 #include "ui/richtext/line_layout.h"
 #include "ui/richtext/owner.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/any.h"
-#include "resources/cartoon.h"
+#include "engine/reflection/any.h"
+#include "resources/assets/cartoon.h"
 #include "ui/richtext/text_config.h"
 
 namespace QEL {

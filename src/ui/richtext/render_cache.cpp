@@ -1,7 +1,7 @@
 #include "ui/richtext/render_cache.h"
 
-#include "engine/hotfix.h"
-#include "engine/utf.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/text/utf.h"
 #include "ui/richtext/mesh_effects.h"
 #include "ui/richtext/owner.h"
 

@@ -1,7 +1,7 @@
 #include "ui/richtext/symbol_text.h"
 
-#include "engine/clock.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/time/clock.h"
 #include "ui/richtext/symbol_text_init.h"
 
 namespace QEL {

@@ -1,6 +1,6 @@
 #include "ui/richtext/symbol_text_event.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/screen_points.h"
 #include "ui/richtext/symbol_text.h"

@@ -2,7 +2,7 @@
 
 #include "engine/content/asset_archive.h"
 #include "engine/content/template.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace QEL {
 

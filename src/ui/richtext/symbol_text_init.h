@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/draw/sprite.h"
 #include "engine/ui/font.h"
-#include "resources/cartoon.h"
+#include "resources/assets/cartoon.h"
 
 namespace QEL {
 

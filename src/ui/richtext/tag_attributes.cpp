@@ -1,7 +1,7 @@
 #include "ui/richtext/tag_attributes.h"
 
-#include "engine/parse.h"
-#include "foundation/log.h"
+#include "engine/text/parse.h"
+#include "foundation/log/log.h"
 #include "ui/richtext/color_const.h"
 
 namespace QEL {

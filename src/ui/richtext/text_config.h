@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/math.h"
-#include "engine/ref.h"
+#include "engine/scene/ref.h"
 #include "engine/ui/font.h"
 
 namespace QEL {

@@ -1,7 +1,7 @@
 #include "ui/richtext/text_parser.h"
 
-#include "engine/hotfix.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 #include "ui/richtext/owner.h"
 #include "ui/richtext/symbol_text_init.h"
 

@@ -1,6 +1,6 @@
 #include "ui/richtext/tweener.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace QEL {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/math.h"
-#include "engine/object.h"
-#include "foundation/frame_timer.h"
+#include "engine/scene/object.h"
+#include "foundation/time/frame_timer.h"
 
 namespace TQ::UI::State {
 

@@ -1,8 +1,8 @@
 #include "ui/state/element_agent.h"
 
-#include "engine/clock.h"
-#include "engine/hotfix.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/time/clock.h"
+#include "foundation/log/log.h"
 #include "ui/state/state_root.h"
 
 namespace TQ::UI::State {

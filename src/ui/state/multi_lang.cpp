@@ -1,7 +1,7 @@
 #include "ui/state/multi_lang.h"
 
 #include "config/lang.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 void MultiLang::onCreated()
 {

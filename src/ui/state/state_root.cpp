@@ -1,8 +1,8 @@
 #include "ui/state/state_root.h"
 
 #include "config/lang.h"
-#include "engine/hotfix.h"
-#include "resources/sprites_load.h"
+#include "engine/reflection/hotfix.h"
+#include "resources/assets/sprites_load.h"
 #include "ui/state/element_agent.h"
 
 namespace TQ::UI::State {

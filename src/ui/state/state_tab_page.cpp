@@ -1,6 +1,6 @@
 #include "ui/state/state_tab_page.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ::UI {
 namespace State {

@@ -1,6 +1,6 @@
 #include "ui/state/state_toggle.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ::UI::State {
 

@@ -1,8 +1,8 @@
 #include "ui/widgets/android_resolution.h"
 
-#include "engine/device.h"
 #include "engine/draw/screen.h"
-#include "engine/hotfix.h"
+#include "engine/platform/device.h"
+#include "engine/reflection/hotfix.h"
 
 void AndroidResolution::SetWindows()
 {

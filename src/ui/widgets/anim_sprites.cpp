@@ -1,7 +1,7 @@
 #include "ui/widgets/anim_sprites.h"
 
-#include "engine/clock.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/time/clock.h"
 #include "ui/widgets/frames_due.h"
 
 namespace TQ::UI {

@@ -1,6 +1,6 @@
 #include "ui/widgets/button_scale.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/graphic.h"
 #include "ui/widgets/tweens.h"

@@ -1,6 +1,6 @@
 #include "ui/widgets/circle_layout.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace Movra::UI {
 

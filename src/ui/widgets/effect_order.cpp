@@ -1,7 +1,7 @@
 #include "ui/widgets/effect_order.h"
 
 #include "engine/draw/particle_system.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "engine/ui/canvas.h"
 
 void UIFxRQGraphic::onStart()

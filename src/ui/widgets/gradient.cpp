@@ -1,6 +1,6 @@
 #include "ui/widgets/gradient.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 static Color32 between(Color32 a, Color32 b, float part)
 {

@@ -1,7 +1,7 @@
 #include "ui/widgets/grey_object.h"
 
-#include "engine/hotfix.h"
-#include "resources/shader_load.h"
+#include "engine/reflection/hotfix.h"
+#include "resources/assets/shader_load.h"
 #include "ui/widgets/ui_tools.h"
 
 namespace TQ::UI {

@@ -1,9 +1,9 @@
 #include "ui/widgets/helper.h"
 
 #include "engine/content/clone.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "engine/ui/toggle.h"
-#include "resources/auto_release.h"
+#include "resources/assets/auto_release.h"
 #include "ui/input/hit_testers.h"
 #include "ui/widgets/effect_order.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/console.h"
-#include "engine/object.h"
+#include "engine/scene/object.h"
 
 class Canvas;
 class Image;

@@ -1,8 +1,8 @@
 #include "ui/widgets/i_phone_x.h"
 
-#include "engine/device.h"
-#include "engine/hotfix.h"
-#include "engine/text.h"
+#include "engine/platform/device.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/text/text.h"
 
 static bool isHole(const Rect& cutout)
 {

@@ -1,6 +1,6 @@
 #include "ui/widgets/image_diagram.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ::UI {
 

@@ -1,6 +1,6 @@
 #include "ui/widgets/item_combobox.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 Ptr<TQ::UI::ItemTileView> ItemCombobox::ListView() const
 {

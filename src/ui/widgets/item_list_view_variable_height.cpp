@@ -1,6 +1,6 @@
 #include "ui/widgets/item_list_view_variable_height.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ::UI {
 

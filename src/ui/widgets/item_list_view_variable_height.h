@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/list_view.h"
-#include "foundation/log.h"
+#include "foundation/log/log.h"
 
 namespace TQ::UI {
 

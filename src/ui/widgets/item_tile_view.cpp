@@ -1,7 +1,7 @@
 #include "ui/widgets/item_tile_view.h"
 
-#include "engine/hotfix.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 
 namespace TQ::UI {
 

@@ -1,6 +1,6 @@
 #include "ui/widgets/lh_screen.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "ui/widgets/i_phone_x.h"
 
 void LHScreen::onEnabled()

@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/frame_timer.h"
+#include "foundation/time/frame_timer.h"
 #include "ui/state/state_root.h"
 
 /// The base of state roots that choose their state themselves.

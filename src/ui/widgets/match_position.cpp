@@ -1,8 +1,8 @@
 #include "ui/widgets/match_position.h"
 
 #include "engine/draw/screen.h"
-#include "engine/hotfix.h"
-#include "engine/input.h"
+#include "engine/platform/input.h"
+#include "engine/reflection/hotfix.h"
 #include "engine/ui/canvas.h"
 
 namespace Movra::UI {

@@ -1,8 +1,8 @@
 #include "ui/widgets/object_pools.h"
 
 #include "engine/content/clone.h"
-#include "engine/hotfix.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 
 namespace TQ::UI {
 

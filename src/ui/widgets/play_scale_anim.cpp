@@ -1,6 +1,6 @@
 #include "ui/widgets/play_scale_anim.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "engine/ui/graphic.h"
 
 static void setScale(const Ref<Graphic>& graphic, float scale)

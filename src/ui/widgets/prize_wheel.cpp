@@ -1,7 +1,7 @@
 #include "ui/widgets/prize_wheel.h"
 
-#include "engine/hotfix.h"
 #include "engine/random.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ {
 

@@ -2,7 +2,7 @@
 
 #include "engine/draw/camera.h"
 #include "engine/draw/screen.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "engine/ui/canvas.h"
 
 // Pictures

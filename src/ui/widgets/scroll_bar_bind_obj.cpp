@@ -1,6 +1,6 @@
 #include "ui/widgets/scroll_bar_bind_obj.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ::UI {
 

@@ -1,7 +1,7 @@
 #include "ui/widgets/size_scale.h"
 
 #include "engine/draw/screen.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "engine/ui/canvas.h"
 
 namespace UI {

@@ -1,6 +1,6 @@
 #include "ui/widgets/target_followers.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ::UI {
 

@@ -1,8 +1,8 @@
 #include "ui/widgets/text_tools.h"
 
 #include "engine/console.h"
-#include "engine/hotfix.h"
-#include "engine/text.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/text/text.h"
 
 namespace TQ::UI {
 

@@ -1,8 +1,8 @@
 #include "ui/widgets/text_update.h"
 
-#include "engine/clock.h"
-#include "engine/hotfix.h"
-#include "engine/utf.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/text/utf.h"
+#include "engine/time/clock.h"
 
 void TextUpdate::Update()
 {

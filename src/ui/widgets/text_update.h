@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/ref.h"
-#include "foundation/frame_timer.h"
+#include "engine/scene/ref.h"
+#include "foundation/time/frame_timer.h"
 
 /// A text whose end grows by a character at a time and then starts anew: "Wait", "Wait.", "Wait.."
 class TextUpdate {

@@ -1,7 +1,7 @@
 #include "ui/widgets/tq_tree_view.h"
 
 #include "engine/content/clone.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace TQ::UI {
 

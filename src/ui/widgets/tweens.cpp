@@ -1,9 +1,9 @@
 #include "ui/widgets/tweens.h"
 
-#include "engine/audio.h"
 #include "engine/draw/light.h"
 #include "engine/draw/sprite_renderer.h"
-#include "engine/hotfix.h"
+#include "engine/platform/audio.h"
+#include "engine/reflection/hotfix.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 

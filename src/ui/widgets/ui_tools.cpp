@@ -2,7 +2,7 @@
 
 #include "engine/content/clone.h"
 #include "engine/draw/screen.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/screen_points.h"
 

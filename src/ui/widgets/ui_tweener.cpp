@@ -1,9 +1,9 @@
 #include "ui/widgets/ui_tweener.h"
 
-#include "engine/clock.h"
-#include "engine/hotfix.h"
 #include "engine/math.h"
-#include "foundation/object_extension.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/time/clock.h"
+#include "foundation/scene/object_extension.h"
 
 namespace UI {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/curve.h"
-#include "engine/object.h"
+#include "engine/animation/curve.h"
+#include "engine/scene/object.h"
 #include "engine/ui/ui_event.h"
 #include "ui/widgets/easing.h"
 

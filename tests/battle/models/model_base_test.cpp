@@ -3,9 +3,9 @@
 #include "battle/models/anim_event.h"
 #include "battle/models/image_model.h"
 #include "battle/scene/layer.h"
-#include "engine/hotfix.h"
 #include "engine/physics/collider.h"
-#include "engine/scene.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/scene/scene.h"
 #include "log_guard.h"
 
 using namespace TQ;

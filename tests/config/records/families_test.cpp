@@ -2,7 +2,7 @@
 #include "config/records/combat/fight.h"
 #include "config/records/load_rows.h"
 #include "config/records/tables.h"
-#include "engine/json.h"
+#include "engine/files/json.h"
 #include "hex.h"
 
 #include <gtest/gtest.h>

@@ -5,7 +5,7 @@
 #include "engine/content/asset_archive.h"
 #include "engine/content/sprite_atlas.h"
 #include "engine/content/template.h"
-#include "engine/files.h"
+#include "engine/files/files.h"
 #include "engine/types.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #include "test_engine.h"
 
 #include "engine/content/clone.h"
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 
 #include <gtest/gtest.h>
 

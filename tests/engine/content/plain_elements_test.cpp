@@ -1,7 +1,7 @@
 #include "engine/content/asset_archive.h"
 #include "engine/content/template.h"
 #include "engine/draw/window.h"
-#include "engine/files.h"
+#include "engine/files/files.h"
 #include "engine/types.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/input_field.h"

@@ -4,8 +4,8 @@
 #include "engine/content/asset_archive.h"
 #include "engine/content/scene_load.h"
 #include "engine/content/template.h"
-#include "engine/files.h"
-#include "engine/scene.h"
+#include "engine/files/files.h"
+#include "engine/scene/scene.h"
 #include "engine/ui/control.h"
 
 #include <gtest/gtest.h>

@@ -4,7 +4,7 @@
 #include "engine/draw/mesh_renderer.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/sprite_renderer.h"
-#include "engine/object.h"
+#include "engine/scene/object.h"
 #include "test_engine.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #include "engine/draw/particle_system.h"
 #include "engine/draw/skinned_mesh_renderer.h"
 
-#include "engine/object.h"
+#include "engine/scene/object.h"
 #include "log_guard.h"
 #include "test_engine.h"
 

@@ -2,10 +2,10 @@
 
 #include "engine/draw/screen.h"
 #include "engine/draw/window.h"
-#include "engine/files.h"
-#include "engine/input.h"
-#include "engine/object.h"
-#include "engine/text.h"
+#include "engine/files/files.h"
+#include "engine/platform/input.h"
+#include "engine/scene/object.h"
+#include "engine/text/text.h"
 #include "engine/ui/font.h"
 #include "test_engine.h"
 

@@ -3,8 +3,8 @@
 #include "engine/draw/screen.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/draw/window.h"
-#include "engine/files.h"
-#include "engine/object.h"
+#include "engine/files/files.h"
+#include "engine/scene/object.h"
 #include "test_engine.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
 #include "engine/physics/box_collider_2d.h"
-#include "engine/text.h"
+#include "engine/text/text.h"
 #include "test_engine.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
 #include "engine/physics/casts.h"
-#include "engine/text.h"
+#include "engine/text/text.h"
 #include "test_engine.h"
 
 #include <gtest/gtest.h>

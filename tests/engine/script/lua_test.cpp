@@ -2,10 +2,10 @@
 #include "test_engine.h"
 
 #include "engine/console.h"
-#include "engine/hotfix.h"
-#include "engine/routine.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/scene/routine.h"
 #include "engine/script/script_domain.h"
-#include "engine/text.h"
+#include "engine/text/text.h"
 
 #include <gtest/gtest.h>
 

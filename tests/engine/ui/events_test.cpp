@@ -1,4 +1,4 @@
-#include "engine/input.h"
+#include "engine/platform/input.h"
 #include "engine/ui/hit_tester.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/ui_test.h"

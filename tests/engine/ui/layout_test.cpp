@@ -1,4 +1,4 @@
-#include "engine/text.h"
+#include "engine/text/text.h"
 #include "engine/ui/ui_test.h"
 
 #include <gtest/gtest.h>

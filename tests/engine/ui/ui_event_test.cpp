@@ -1,4 +1,4 @@
-#include "engine/object.h"
+#include "engine/scene/object.h"
 #include "engine/ui/ui_event.h"
 #include "log_guard.h"
 #include "test_engine.h"

@@ -1,8 +1,8 @@
 #include "engine/ui/ui_test.h"
 
 #include "engine/draw/screen.h"
-#include "engine/files.h"
-#include "engine/input.h"
+#include "engine/files/files.h"
+#include "engine/platform/input.h"
 #include "engine/ui/hit_tester.h"
 
 const Bytes& testFontFile()

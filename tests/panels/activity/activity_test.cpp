@@ -1,6 +1,6 @@
 #include "client/screen_test.h"
 
-#include "engine/calendar.h"
+#include "engine/time/calendar.h"
 #include "panels/activity/activity_lottery_panel.h"
 #include "panels/activity/activity_main_panel.h"
 #include "panels/activity/activity_rewards.h"

@@ -1,4 +1,4 @@
-#include "panels/battle/battle_test.h"
+#include "battle/battle_test.h"
 
 #include "battle/skills/buff_mgr.h"
 #include "net/messages/skill.h"

@@ -3,7 +3,7 @@
 
 #include "app/device_info.h"
 #include "foundation/build_settings.h"
-#include "foundation/logger.h"
+#include "foundation/log/logger.h"
 #include "modules/item/item_module.h"
 #include "panels/debug/gm_pages.h"
 

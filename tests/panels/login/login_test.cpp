@@ -3,7 +3,7 @@
 #include "app/app.h"
 #include "app/sdk/unite_sdk.h"
 #include "battle/battle_mgr.h"
-#include "engine/device.h"
+#include "engine/platform/device.h"
 #include "modules/player/player_module.h"
 #include "panels/login/create_role_panel.h"
 #include "panels/login/login_panel.h"

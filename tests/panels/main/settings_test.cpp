@@ -1,9 +1,9 @@
 #include "client/screen_test.h"
 
 #include "app/game_quality.h"
-#include "engine/audio.h"
-#include "engine/device.h"
-#include "engine/scene.h"
+#include "engine/platform/audio.h"
+#include "engine/platform/device.h"
+#include "engine/scene/scene.h"
 #include "engine/ui/input_field.h"
 #include "modules/player/player_module.h"
 #include "panels/main/main_panel.h"

@@ -1,6 +1,6 @@
 #include "client/screen_test.h"
 
-#include "engine/calendar.h"
+#include "engine/time/calendar.h"
 #include "foundation/utility/time.h"
 #include "modules/partner/partner_module.h"
 #include "panels/partner/partner_panel.h"

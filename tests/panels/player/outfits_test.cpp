@@ -1,4 +1,4 @@
-#include "panels/battle/battle_test.h"
+#include "battle/battle_test.h"
 
 #include "modules/equip/equip_module.h"
 #include "net/messages/armor.h"

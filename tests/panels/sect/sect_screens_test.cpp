@@ -1,6 +1,6 @@
 #include "client/screen_test.h"
 
-#include "engine/calendar.h"
+#include "engine/time/calendar.h"
 #include "foundation/utility/time.h"
 #include "modules/account/account_module.h"
 #include "modules/sect/sect_module.h"

@@ -1,7 +1,7 @@
 #include "client/screen_test.h"
 
-#include "engine/calendar.h"
 #include "engine/content/template.h"
+#include "engine/time/calendar.h"
 #include "foundation/utility/time.h"
 #include "modules/account/account_module.h"
 #include "modules/travel/travel_module.h"

@@ -1,6 +1,6 @@
 #include "client/screen_test.h"
 
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 #include "modules/activity/activity_module.h"
 #include "modules/barrack/barrack_module.h"
 #include "modules/equip/equip_module.h"

@@ -1,6 +1,6 @@
 #include "client/screen_test.h"
 
-#include "engine/calendar.h"
+#include "engine/time/calendar.h"
 #include "foundation/utility/time.h"
 #include "modules/adventure/adventure_module.h"
 #include "panels/social/ranking_panel.h"

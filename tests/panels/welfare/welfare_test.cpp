@@ -1,6 +1,6 @@
 #include "client/screen_test.h"
 
-#include "engine/calendar.h"
+#include "engine/time/calendar.h"
 #include "foundation/utility/time.h"
 #include "modules/store/store_score_module.h"
 #include "net/messages/first_charge.h"

@@ -11,7 +11,7 @@
 #include "panels/widgets/common_cost.h"
 #include "panels/widgets/fight_tips.h"
 #include "panels/widgets/rewards.h"
-#include "resources/asset_manager.h"
+#include "resources/assets/asset_manager.h"
 
 using namespace TQ;
 using namespace TQ::UI;

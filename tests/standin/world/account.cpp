@@ -1,6 +1,6 @@
 #include "standin/world/world.h"
 
-#include "engine/calendar.h"
+#include "engine/time/calendar.h"
 
 namespace StandIn {
 

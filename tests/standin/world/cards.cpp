@@ -1,8 +1,8 @@
 #include "standin/world/world.h"
 
 #include "config/rewards.h"
-#include "engine/calendar.h"
-#include "engine/text.h"
+#include "engine/text/text.h"
+#include "engine/time/calendar.h"
 #include "foundation/utility/time.h"
 #include "net/messages/barrack.h"
 #include "net/messages/result_codes.h"

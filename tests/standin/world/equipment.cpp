@@ -1,6 +1,6 @@
 #include "standin/world/equipment.h"
 
-#include "engine/text.h"
+#include "engine/text/text.h"
 #include "net/messages/result_codes.h"
 
 namespace StandIn {

@@ -1,7 +1,7 @@
 #include "standin/world/world.h"
 
-#include "engine/parse.h"
-#include "engine/text.h"
+#include "engine/text/parse.h"
+#include "engine/text/text.h"
 #include "net/messages/result_codes.h"
 
 namespace StandIn {

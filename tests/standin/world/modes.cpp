@@ -1,7 +1,7 @@
 #include "standin/world/world.h"
 
-#include "engine/calendar.h"
-#include "engine/parse.h"
+#include "engine/text/parse.h"
+#include "engine/time/calendar.h"
 #include "foundation/utility/time.h"
 #include "net/messages/adventure.h"
 #include "net/messages/crusade.h"

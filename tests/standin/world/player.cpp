@@ -1,6 +1,6 @@
 #include "standin/world/world.h"
 
-#include "engine/calendar.h"
+#include "engine/time/calendar.h"
 #include "net/messages/system.h"
 
 namespace StandIn {

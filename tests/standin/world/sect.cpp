@@ -1,6 +1,6 @@
 #include "standin/world/world.h"
 
-#include "engine/calendar.h"
+#include "engine/time/calendar.h"
 #include "foundation/utility/time.h"
 #include "net/messages/partner.h"
 #include "net/messages/result_codes.h"

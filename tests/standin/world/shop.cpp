@@ -1,7 +1,7 @@
 #include "standin/world/world.h"
 
-#include "engine/calendar.h"
-#include "engine/text.h"
+#include "engine/text/text.h"
+#include "engine/time/calendar.h"
 #include "foundation/utility/time.h"
 #include "net/messages/box.h"
 #include "net/messages/first_charge.h"

@@ -1,7 +1,7 @@
 #include "standin/world/survivors.h"
 
 #include "config/rewards.h"
-#include "engine/calendar.h"
+#include "engine/time/calendar.h"
 #include "foundation/utility/time.h"
 #include "net/messages/chat.h"
 #include "net/messages/email.h"

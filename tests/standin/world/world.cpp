@@ -1,9 +1,9 @@
 #include "standin/world/world.h"
 
 #include "config/rewards.h"
-#include "engine/calendar.h"
-#include "engine/files.h"
-#include "engine/json.h"
+#include "engine/files/files.h"
+#include "engine/files/json.h"
+#include "engine/time/calendar.h"
 #include "net/messages/account.h"
 #include "standin/world/areas.h"
 

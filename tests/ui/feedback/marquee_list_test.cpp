@@ -1,7 +1,7 @@
 #include "test_engine.h"
 #include "ui/feedback/marquee_list.h"
 
-#include "engine/text.h"
+#include "engine/text/text.h"
 
 #include <gtest/gtest.h>
 

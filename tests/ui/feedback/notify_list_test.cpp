@@ -1,6 +1,6 @@
 #include "ui/feedback/notify_list.h"
 
-#include "engine/text.h"
+#include "engine/text/text.h"
 #include "engine/ui/ui_test.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
 #include "ui/input/click_areas.h"
 
 #include "app/tables.h"
-#include "engine/hotfix.h"
 #include "engine/physics/box_collider_2d.h"
+#include "engine/reflection/hotfix.h"
 #include "log_guard.h"
 #include "ui/input/input_screen.h"
 #include "ui/input/open_help_panel.h"

@@ -1,7 +1,7 @@
 #include "ui/input/guide_binder.h"
 
 #include "app/guide/guide_manager.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 #include "ui/input/input_screen.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/input.h"
+#include "engine/platform/input.h"
 #include "engine/ui/ui_test.h"
 #include "ui/input/event_handler.h"
 #include "ui/input/hit_testers.h"

@@ -1,5 +1,5 @@
-#include "engine/clock.h"
 #include "engine/draw/material.h"
+#include "engine/time/clock.h"
 #include "ui/input/button_delay.h"
 #include "ui/input/button_press_effect.h"
 #include "ui/input/input_screen.h"

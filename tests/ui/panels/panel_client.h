@@ -2,7 +2,7 @@
 #include "ui/test_app.h"
 
 #include "app/types.h"
-#include "engine/scene.h"
+#include "engine/scene/scene.h"
 #include "engine/types.h"
 #include "ui/panels/ui_system.h"
 #include "ui/types.h"

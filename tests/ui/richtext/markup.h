@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/text.h"
+#include "engine/text/text.h"
 #include "engine/ui/ui_test.h"
 #include "ui/richtext/element_segment.h"
 #include "ui/richtext/owner.h"

@@ -1,7 +1,7 @@
 #include "ui/state/multi_lang.h"
 
 #include "config/lang.h"
-#include "engine/device.h"
+#include "engine/platform/device.h"
 #include "engine/ui/text.h"
 #include "ui/state/state_screen.h"
 

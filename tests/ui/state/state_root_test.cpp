@@ -1,8 +1,8 @@
 #include "ui/state/state_root.h"
 
-#include "engine/audio.h"
 #include "engine/content/clone.h"
 #include "engine/draw/sprite_renderer.h"
+#include "engine/platform/audio.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
 #include "log_guard.h"

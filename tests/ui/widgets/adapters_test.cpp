@@ -1,5 +1,5 @@
-#include "engine/device.h"
 #include "engine/draw/screen.h"
+#include "engine/platform/device.h"
 #include "engine/ui/ui_test.h"
 #include "game/test_content.h"
 #include "ui/panels/ui_system.h"

@@ -1,7 +1,7 @@
 #include "engine/draw/particle_system.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/draw/window.h"
-#include "engine/files.h"
+#include "engine/files/files.h"
 #include "engine/ui/ui_test.h"
 #include "log_guard.h"
 #include "ui/widgets/effect_order.h"

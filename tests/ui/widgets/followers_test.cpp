@@ -1,4 +1,4 @@
-#include "engine/input.h"
+#include "engine/platform/input.h"
 #include "engine/ui/ui_test.h"
 #include "ui/widgets/circle_layout.h"
 #include "ui/widgets/match_position.h"

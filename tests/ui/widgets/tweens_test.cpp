@@ -1,8 +1,8 @@
 #include "ui/widgets/tweens.h"
 
-#include "engine/audio.h"
 #include "engine/draw/light.h"
 #include "engine/draw/screen.h"
+#include "engine/platform/audio.h"
 #include "engine/ui/ui_test.h"
 #include "ui/widgets/button_scale.h"
 #include "ui/widgets/play_scale_anim.h"

@@ -1,8 +1,8 @@
 #include "config/records/combat/buff.h"
 
 #include "config/needs.h"
-#include "engine/hotfix.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 
 namespace Config {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 #include "config/records/combat/buff_param.h"
 #include "config/records/combat/dungeon.h"
-#include "foundation/custom_random2.h"
+#include "foundation/codes/custom_random2.h"
 
 namespace Config {
 

@@ -2,10 +2,10 @@
 
 #include "config/records/combat/skill_effect.h"
 #include "config/text_fields.h"
-#include "engine/hotfix.h"
 #include "engine/random.h"
-#include "foundation/str2enum.h"
+#include "engine/reflection/hotfix.h"
 #include "foundation/utility/direction.h"
+#include "foundation/values/str2enum.h"
 
 namespace Config {
 

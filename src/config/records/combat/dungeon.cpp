@@ -1,7 +1,7 @@
 #include "config/records/combat/dungeon.h"
 
-#include "engine/hotfix.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 
 namespace Config {
 namespace {

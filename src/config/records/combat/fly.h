@@ -2,7 +2,7 @@
 #include "config/block_type.h"
 #include "config/table.h"
 #include "engine/math.h"
-#include "resources/preload.h"
+#include "resources/assets/preload.h"
 
 namespace TQ {
 class ObjectBase;

@@ -3,9 +3,9 @@
 #include "config/records/combat/role.h"
 #include "config/records/combat/skill_effect.h"
 #include "engine/console.h"
-#include "engine/hotfix.h"
 #include "engine/numbers.h"
-#include "resources/asset_pools.h"
+#include "engine/reflection/hotfix.h"
+#include "resources/assets/asset_pools.h"
 
 namespace Config {
 

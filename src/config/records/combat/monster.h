@@ -1,9 +1,9 @@
 #pragma once
 #include "config/rewards.h"
 #include "config/table.h"
-#include "foundation/custom_random2.h"
-#include "foundation/netreward.h"
-#include "resources/preload.h"
+#include "foundation/codes/custom_random2.h"
+#include "foundation/values/netreward.h"
+#include "resources/assets/preload.h"
 
 namespace Config {
 

@@ -1,7 +1,7 @@
 #include "config/records/combat/role.h"
 
 #include "config/text_fields.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace Config {
 

@@ -1,7 +1,7 @@
 #include "config/records/combat/skill.h"
 
 #include "config/needs.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace Config {
 

@@ -1,8 +1,8 @@
 #include "config/records/combat/skill_effect.h"
 
 #include "config/records/combat/monster.h"
-#include "engine/hotfix.h"
-#include "resources/asset_pools.h"
+#include "engine/reflection/hotfix.h"
+#include "resources/assets/asset_pools.h"
 
 namespace Config {
 

@@ -1,7 +1,7 @@
 #include "config/records/content/condition.h"
 
 #include "config/needs.h"
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace Config {
 

@@ -1,9 +1,9 @@
 #include "config/records/content/net_result_code.h"
 
-#include "engine/binary.h"
-#include "engine/hotfix.h"
-#include "engine/parse.h"
-#include "foundation/log.h"
+#include "engine/files/binary.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/text/parse.h"
+#include "foundation/log/log.h"
 
 namespace Config {
 

@@ -3,9 +3,9 @@
 #include "config/lang.h"
 #include "config/needs.h"
 #include "config/text_fields.h"
-#include "engine/hotfix.h"
-#include "engine/parse.h"
-#include "foundation/log.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/text/parse.h"
+#include "foundation/log/log.h"
 
 namespace Config {
 namespace {

@@ -5,10 +5,10 @@
 #include "config/parser_symbol.h"
 #include "config/player_text.h"
 #include "config/rewards.h"
-#include "engine/hotfix.h"
-#include "engine/json.h"
-#include "engine/parse.h"
-#include "foundation/log.h"
+#include "engine/files/json.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/text/parse.h"
+#include "foundation/log/log.h"
 
 namespace Config {
 namespace {

@@ -1,6 +1,6 @@
 #include "config/records/growth/armor.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 namespace Config {
 

@@ -1,6 +1,6 @@
 #include "config/records/growth/item.h"
 
-#include "engine/hotfix.h"
+#include "engine/reflection/hotfix.h"
 
 using TQ::UI::PackType;
 

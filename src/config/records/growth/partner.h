@@ -1,7 +1,7 @@
 #pragma once
 #include "config/rewards.h"
 #include "config/table.h"
-#include "foundation/netenums.h"
+#include "foundation/values/netenums.h"
 
 namespace Config {
 

@@ -1,7 +1,7 @@
 #include "config/records/combat/dungeon.h"
 
 #include "config/records/load_rows.h"
-#include "engine/json.h"
+#include "engine/files/json.h"
 #include "log_guard.h"
 
 #include <gtest/gtest.h>

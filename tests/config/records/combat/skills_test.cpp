@@ -5,10 +5,10 @@
 
 #include "config/needs.h"
 #include "config/records/load_rows.h"
-#include "engine/json.h"
+#include "engine/files/json.h"
 #include "game/test_content.h"
 #include "log_guard.h"
-#include "resources/asset_pools.h"
+#include "resources/assets/asset_pools.h"
 
 #include <gtest/gtest.h>
 

@@ -4,7 +4,7 @@
 #include "config/needs.h"
 #include "config/records/content/condition.h"
 #include "config/records/content/talk.h"
-#include "engine/json.h"
+#include "engine/files/json.h"
 #include "hex.h"
 
 #include <gtest/gtest.h>

@@ -2,7 +2,7 @@
 #include "config/records/growth/equip.h"
 
 #include "config/records/load_rows.h"
-#include "engine/json.h"
+#include "engine/files/json.h"
 
 #include <gtest/gtest.h>
 

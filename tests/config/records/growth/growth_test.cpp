@@ -4,7 +4,7 @@
 #include "config/records/growth/partner.h"
 
 #include "config/records/load_rows.h"
-#include "engine/json.h"
+#include "engine/files/json.h"
 
 #include <gtest/gtest.h>
 

@@ -1,3 +1,0 @@
-#include "engine/asset.h"
-
-DESCRIBE(Asset);

@@ -1,4 +1,0 @@
-#include "engine/component.h"
-
-DESCRIBE(Component);
-DESCRIBE(Ref<Component>);

@@ -1,0 +1,60 @@
+#include "engine/files/folders.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+std::string userFolder(const char* variable, const char* belowHome)
+{
+    const char* set = std::getenv(variable);
+    if (set && *set == '/')
+        return set;
+    const char* home = std::getenv("HOME");
+    return (home && *home == '/' ? std::string(home) : fs::temp_directory_path().string()) +
+           belowHome;
+}
+
+std::string tidy(const std::string& path)
+{
+    std::string text = fs::absolute(path).lexically_normal().generic_string();
+    while (text.size() > 1 && text.back() == '/')
+        text.pop_back();
+    return text;
+}
+
+Folders& currentFolders()
+{
+    static Folders folders = Folders::ofThisProgram();
+    return folders;
+}
+
+} // namespace
+
+Folders Folders::ofThisProgram()
+{
+    std::error_code error;
+    fs::path program = fs::read_symlink("/proc/self/exe", error);
+    std::string name = "/" + program.stem().string();
+    std::string data = tidy(program.parent_path() / "data");
+    return {data, data + "/assets", tidy(userFolder("XDG_DATA_HOME", "/.local/share") + name),
+            tidy(userFolder("XDG_CACHE_HOME", "/.cache") + name)};
+}
+
+Folders Folders::under(const std::string& root)
+{
+    std::string base = tidy(root);
+    return {base + "/data", base + "/data/assets", base + "/persistent", base + "/cache"};
+}
+
+const Folders& folders()
+{
+    return currentFolders();
+}
+
+void setFolders(Folders folders)
+{
+    for (auto path :
+         {&folders.data, &folders.streamingAssets, &folders.persistent, &folders.temporaryCache})
+        *path = tidy(*path);
+    currentFolders() = std::move(folders);
+}

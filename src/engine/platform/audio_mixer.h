@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/platform/audio.h"
+
+/// One sound on its way out. The main thread sets what is atomic, the mixer does the rest.
+struct AudioVoice {
+    explicit AudioVoice(std::shared_ptr<const AudioSamples> samples) : samples(std::move(samples))
+    {
+    }
+
+    const std::shared_ptr<const AudioSamples> samples;
+    std::atomic<float> volume = 1;
+    std::atomic<bool> loop = false;
+    std::atomic<bool> stopped = false; // fades out, then ends
+    std::atomic<bool> ended = false;
+
+    double position = 0; // in frames of the sound
+    float heard = -1;    // the volume at the end of the last piece; none yet
+};
+
+/// Adds up all voices. SDL's audio thread asks for the sum, or else the engine's frame does.
+class AudioMixer {
+public:
+    static constexpr int32_t rate = 44100;
+
+    /// Lives as long as the engine runs.
+    static std::shared_ptr<AudioMixer> current();
+    ~AudioMixer();
+
+    void add(std::shared_ptr<AudioVoice> voice);
+    /// The next frames, left and right in turn.
+    void mix(std::span<float> out);
+    void openDevice();
+
+private:
+    void onFrame();
+
+    std::mutex mutex_;
+    std::vector<std::shared_ptr<AudioVoice>> voices_;
+    std::vector<float> unheard_;
+    double time_ = 0; // frames that the null device still has to take
+    uint32_t device_ = 0;
+};

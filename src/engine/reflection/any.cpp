@@ -1,0 +1,408 @@
+#include "engine/reflection/any.h"
+
+#include "engine/script/script_domain.h"
+#include "engine/text/text.h"
+
+#include <charconv>
+
+Any::Any(const Any& other)
+{
+    if (other.type_)
+        *this = copyOf(*other.type_, other.data());
+}
+
+Any::Any(Any&& other) noexcept : type_(other.type_)
+{
+    if (!type_)
+        return;
+    if (inside()) {
+        type_->move(inside_, other.inside_);
+        type_->destroy(other.inside_);
+    } else {
+        outside() = other.outside();
+    }
+    other.type_ = nullptr;
+}
+
+Any& Any::operator=(Any other) noexcept
+{
+    Any old(std::move(*this)); // its end may reach back to this value
+    return *new (this) Any(std::move(other));
+}
+
+Any::~Any()
+{
+    if (type_)
+        inside() ? type_->destroy(inside_) : type_->remove(outside());
+}
+
+Any Any::copyOf(const Type& type, const void* value)
+{
+    if (type.kind == Kind::Any)
+        return *static_cast<const Any*>(value);
+    Any copy;
+    if (type.kind == Kind::None || (type.pointer && !type.pointer->get(value)))
+        return copy; // an empty pointer is none
+    if (!type.copy)
+        throw BadValue(filled("{0} can't be copied", type.name));
+    if (type.insideAny)
+        type.copy(copy.inside_, value);
+    else
+        copy.outside() = type.clone(value);
+    copy.type_ = &type;
+    return copy;
+}
+
+Any Any::make(const Type& type)
+{
+    Any made;
+    if (type.kind == Kind::None || type.kind == Kind::Any)
+        return made;
+    if (!type.construct)
+        throw BadValue(filled("{0} can't be made empty", type.name));
+    if (type.insideAny)
+        type.construct(made.inside_);
+    else
+        made.outside() = type.create();
+    made.type_ = &type;
+    return made;
+}
+
+const Type& Any::type() const
+{
+    return type_ ? *type_ : typeOf<void>();
+}
+
+void* Any::object(const Type& wanted) const
+{
+    void* value = const_cast<void*>(data());
+    const Type* type = type_;
+    if (type && type->pointer) {
+        value = type->pointer->get(value);
+        type = &type->element();
+    }
+    return value ? castObject(value, *type, wanted) : nullptr;
+}
+
+bool Any::convertPointer(void* target, const Type& wanted) const
+{
+    if (!wanted.pointer->assign || !type_->pointer)
+        return false;
+    void* seen = object(wanted.element());
+    if (!seen)
+        return false;
+    auto owner = type_->pointer->share ? type_->pointer->share(data()) : nullptr;
+    wanted.pointer->assign(target, seen, owner);
+    return wanted.pointer->get(target) != nullptr;
+}
+
+/// Functions that take the same, one as a T* and the other as a Ptr<T>.
+bool Any::convertFunction(void* function, const Type& wanted) const
+{
+    auto& given = type_->function->call;
+    auto isSame = [](TypeOf a, TypeOf b) { return &a() == &b(); };
+    if (!std::ranges::equal(given.parameters, wanted.function->call.parameters, isSame))
+        return false;
+    wanted.function->make(function, [&given, held = *this](std::span<Any> args) {
+        return given.call(const_cast<void*>(held.data()), args);
+    });
+    return true;
+}
+
+bool Any::into(const Type& wanted, void* target) const
+{
+    if (wanted.kind == Kind::Any) {
+        *static_cast<Any*>(target) = *this;
+        return true;
+    }
+    if (type_ == &wanted || (type_ && type_->kind == wanted.kind && wanted.isNumber())) {
+        wanted.assign(target, data());
+        return true;
+    }
+    if (wanted.kind == Kind::Text && kind() == Kind::Text) {
+        auto& text = *get<std::string>();
+        if (wanted.parse)
+            return wanted.parse(text, target);
+        *static_cast<std::string*>(target) = text;
+        return true;
+    }
+    if (wanted.kind == Kind::Optional) {
+        if (type_)
+            return into(wanted.element(), wanted.pointer->make(target));
+        wanted.pointer->reset(target);
+        return true;
+    }
+    if (!type_) {
+        if (wanted.pointer)
+            wanted.pointer->reset(target);
+        else if (wanted.list || wanted.map || wanted.kind == Kind::Text ||
+                 wanted.kind == Kind::Bytes || (wanted.kind == Kind::Other && wanted.construct))
+            wanted.assign(target, make(wanted).data()); // callbacks among them
+        else
+            return false;
+        return true;
+    }
+    if (wanted.pointer)
+        return convertPointer(target, wanted);
+    if (wanted.function && type_->function)
+        return convertFunction(target, wanted);
+    const void* seen = wanted.kind == Kind::Object && wanted.assign ? object(wanted) : nullptr;
+    if (seen)
+        wanted.assign(target, seen);
+    return seen;
+}
+
+void Any::fail(const Type& wanted) const
+{
+    throw BadValue(filled("a value of {0} is no {1}", type().name, wanted.name));
+}
+
+int64_t Any::asInteger() const
+{
+    auto read = [this]<class T>(T) { return int64_t(*static_cast<const T*>(data())); };
+    switch (kind()) {
+    case Kind::Bool:
+        return read(bool());
+    case Kind::Int8:
+        return read(int8_t());
+    case Kind::UInt8:
+        return read(uint8_t());
+    case Kind::Int16:
+        return read(int16_t());
+    case Kind::UInt16:
+        return read(uint16_t());
+    case Kind::Int32:
+        return read(int32_t());
+    case Kind::UInt32:
+        return read(uint32_t());
+    case Kind::Int64:
+    case Kind::UInt64:
+        return read(int64_t());
+    case Kind::Enum:
+        return copyOf(type_->element(), data()).asInteger();
+    case Kind::Float:
+    case Kind::Double:
+        return saturate<int64_t>(asDouble());
+    case Kind::Text: {
+        auto& text = *get<std::string>();
+        int64_t value = 0;
+        auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+        return end == text.data() + text.size() && error == std::errc()
+                   ? value
+                   : saturate<int64_t>(asDouble());
+    }
+    default:
+        return 0;
+    }
+}
+
+namespace {
+
+template <class T>
+bool write(void* target, const Any& value)
+{
+    *static_cast<T*>(target) = value.number<T>();
+    return true;
+}
+
+bool adaptNumber(const Type& wanted, void* target, const Any& value)
+{
+    bool numeric =
+        value.type().isNumber() || value.kind() == Kind::Bool || value.kind() == Kind::Enum;
+    if (!numeric)
+        return false;
+    switch (wanted.kind) {
+    case Kind::Bool:
+        return write<bool>(target, value);
+    case Kind::Int8:
+        return write<int8_t>(target, value);
+    case Kind::UInt8:
+        return write<uint8_t>(target, value);
+    case Kind::Int16:
+        return write<int16_t>(target, value);
+    case Kind::UInt16:
+        return write<uint16_t>(target, value);
+    case Kind::Int32:
+        return write<int32_t>(target, value);
+    case Kind::UInt32:
+        return write<uint32_t>(target, value);
+    case Kind::Int64:
+        return write<int64_t>(target, value);
+    case Kind::UInt64:
+        return write<uint64_t>(target, value);
+    case Kind::Float:
+        return write<float>(target, value);
+    case Kind::Double:
+        return write<double>(target, value);
+    case Kind::Enum:
+        return adaptNumber(wanted.element(), target, value);
+    default:
+        return false;
+    }
+}
+
+bool adaptList(const Type& wanted, void* target, const Any& value)
+{
+    auto from = value.type().list;
+    if (!from)
+        return false;
+    void* source = const_cast<void*>(value.data());
+    size_t size = from->size(source);
+    wanted.list->resize(target, 0);
+    wanted.list->resize(target, size);
+    for (size_t i = 0; i < size; ++i) {
+        Any item = Any::copyOf(value.type().element(), from->at(source, i));
+        if (!adapt(wanted.element(), wanted.list->at(target, i), item))
+            return false;
+    }
+    return true;
+}
+
+bool adaptMap(const Type& wanted, void* target, const Any& value)
+{
+    auto from = value.type().map;
+    if (!from)
+        return false;
+    bool fits = true;
+    wanted.map->clear(target);
+    from->each(const_cast<void*>(value.data()), [&](const void* key, void* item) {
+        Any ownKey = Any::make(wanted.key());
+        void* keyAt = wanted.key().kind == Kind::Any ? &ownKey : ownKey.data();
+        bool fresh;
+        fits = fits && adapt(wanted.key(), keyAt, Any::copyOf(value.type().key(), key)) &&
+               adapt(wanted.element(), wanted.map->insert(target, keyAt, fresh),
+                     Any::copyOf(value.type().element(), item));
+    });
+    return fits;
+}
+
+/// A function of a script. Once the scripts are released it does nothing.
+bool adaptFunction(const Type& wanted, void* target, const Any& value)
+{
+    auto script = value.get<std::shared_ptr<ScriptFunction>>();
+    if (script)
+        wanted.function->make(
+            target, [function = *script](std::span<Any> args) { return function->call(args); });
+    return script;
+}
+
+/// A table of a script: the fields that it names.
+bool adaptObject(const Type& wanted, void* target, const Any& value)
+{
+    auto from = value.type().map;
+    if (!from || !wanted.assign || wanted.fields.empty())
+        return false;
+    wanted.assign(target, Any::make(wanted).data());
+    bool fits = true;
+    from->each(const_cast<void*>(value.data()), [&](const void* key, void* item) {
+        auto field = wanted.field(Any::copyOf(value.type().key(), key).text());
+        fits = fits && field &&
+               adapt(field->type(), field->at(castObject(target, wanted, *field->owner)),
+                     Any::copyOf(value.type().element(), item));
+    });
+    return fits;
+}
+
+} // namespace
+
+bool adapt(const Type& wanted, void* target, const Any& value)
+{
+    if (value.into(wanted, target) || adaptNumber(wanted, target, value))
+        return true;
+    if (wanted.kind == Kind::Enum && value.kind() == Kind::Text) {
+        auto number = enumValue(wanted.enumeration(), *value.get<std::string>());
+        return number && adaptNumber(wanted.element(), target, *number);
+    }
+    if (wanted.list)
+        return adaptList(wanted, target, value);
+    if (wanted.map)
+        return adaptMap(wanted, target, value);
+    if (wanted.function)
+        return adaptFunction(wanted, target, value);
+    if (wanted.kind == Kind::Object && wanted.construct)
+        return adaptObject(wanted, target, value);
+    if (wanted.pointer && wanted.pointer->make && value.type().map && wanted.element().construct)
+        return adaptObject(wanted.element(), wanted.pointer->make(target), value);
+    return false;
+}
+
+double Any::asDouble() const
+{
+    switch (kind()) {
+    case Kind::Float:
+        return *static_cast<const float*>(data());
+    case Kind::Double:
+        return *static_cast<const double*>(data());
+    case Kind::UInt64:
+        return double(*static_cast<const uint64_t*>(data()));
+    case Kind::Text: {
+        auto& text = *get<std::string>();
+        double value = 0;
+        auto end = std::from_chars(text.data(), text.data() + text.size(), value).ptr;
+        return end == text.data() + text.size() ? value : 0;
+    }
+    default:
+        return double(asInteger());
+    }
+}
+
+bool Any::operator==(const Any& other) const
+{
+    if (type_ != other.type_)
+        return false;
+    return !type_ || (type_->equal && type_->equal(data(), other.data()));
+}
+
+size_t Any::hash() const
+{
+    return type_ && type_->hash ? type_->hash(data()) : 0;
+}
+
+std::string Any::text() const
+{
+    switch (kind()) {
+    case Kind::None:
+        return {};
+    case Kind::Text:
+        return *get<std::string>();
+    case Kind::Bool:
+        return number<bool>() ? "True" : "False";
+    case Kind::Float:
+        return numberText(number<float>());
+    case Kind::Double:
+        return numberText(number<double>());
+    case Kind::UInt64:
+        return std::to_string(number<uint64_t>());
+    case Kind::Enum: {
+        auto name = enumName(type_->enumeration(), asInteger());
+        return std::string(name.empty() ? std::to_string(asInteger()) : name);
+    }
+    default:
+        return std::string(type().isNumber() ? std::to_string(asInteger()) : type().name);
+    }
+}
+
+DESCRIBE(void);
+DESCRIBE(bool);
+DESCRIBE(int8_t);
+DESCRIBE(uint8_t);
+DESCRIBE(int16_t);
+DESCRIBE(int32_t);
+DESCRIBE(int64_t);
+DESCRIBE(float);
+DESCRIBE(double);
+DESCRIBE(std::string);
+DESCRIBE(std::string_view);
+DESCRIBE(std::shared_ptr<const std::string>);
+DESCRIBE(DateTime);
+DESCRIBE(Bytes);
+DESCRIBE(Any);
+DESCRIBE(AnyList);
+DESCRIBE(AnyMap);
+DESCRIBE(std::vector<int32_t>);
+DESCRIBE(std::vector<int64_t>);
+DESCRIBE(std::vector<float>);
+DESCRIBE(std::vector<std::string>);
+DESCRIBE(OrderedMap<std::string, Any>);
+DESCRIBE(OrderedMap<int32_t, int32_t>);
+DESCRIBE(std::function<void()>);

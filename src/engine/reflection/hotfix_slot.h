@@ -1,0 +1,138 @@
+#pragma once
+// The typed half of a hook slot. Included by engine/reflection/hotfix.h alone.
+
+namespace hotfix {
+
+template <class T>
+inline constexpr bool travelsAsValue = reflection::copyable<std::remove_const_t<T>>() &&
+                                       std::is_default_constructible_v<std::remove_const_t<T>>;
+
+template <class T>
+inline constexpr Passing passing{
+    &typeOf<std::remove_const_t<T>>,
+    [](void* value) { return reflection::box(*static_cast<T*>(value)); }, travelsAsValue<T>,
+    std::is_const_v<T>};
+
+/// Calls a method and answers its result; once for each type of result.
+template <class Result>
+Any answer(void (*method)(Call& call), Call& call)
+{
+    if constexpr (std::is_void_v<Result>) {
+        method(call);
+        return {};
+    } else if constexpr (std::is_reference_v<Result>) {
+        std::remove_reference_t<Result>* result;
+        call.result = &result;
+        method(call);
+        return reflection::resultOf<Result>(*result);
+    } else {
+        alignas(Result) std::byte memory[sizeof(Result)];
+        call.result = memory;
+        method(call);
+        std::unique_ptr<Result, void (*)(Result*)> result(reinterpret_cast<Result*>(memory),
+                                                          std::destroy_at<Result>);
+        return reflection::resultOf<Result>(std::move(*result));
+    }
+}
+
+/// A slot whose method answers a Result and takes Args; once for each signature.
+template <class Result, class... Args>
+class TypedSlot final : public Slot {
+public:
+    using Slot::Slot;
+
+    [[gnu::noinline, gnu::cold]] Result run(const void* self, Args&... args)
+    {
+        const void* addresses[] = {std::addressof(args)..., nullptr};
+        Any result = runReplacement(self, addresses);
+        using Value = std::remove_cvref_t<Result>;
+        if constexpr (std::is_void_v<Result>) {
+            return;
+        } else if constexpr (std::is_reference_v<Result>) {
+            return *static_cast<Value*>(referred(std::move(result), typeOf<Value>()));
+        } else if constexpr (!std::copy_constructible<Value>) {
+            auto shared = result.to<std::shared_ptr<Value>>();
+            return shared ? std::move(*shared) : Value();
+        } else {
+            return reflection::fitted<Value>(result);
+        }
+    }
+
+    static constexpr const Passing* passings[] = {&passing<Args>..., nullptr};
+};
+
+/// Calls one method with the arguments where they lie.
+template <class Result, class Original, class Self, class... Args, size_t... i>
+[[gnu::cold]] void callMethod(Call& call, std::index_sequence<i...>)
+{
+    auto run = [&]() -> Result {
+        return Original()(call.isVirtual, static_cast<Self*>(call.self),
+                          *static_cast<Args*>(call.args[i])...);
+    };
+    if constexpr (std::is_void_v<Result>)
+        run();
+    else if constexpr (std::is_reference_v<Result>)
+        *static_cast<std::remove_reference_t<Result>**>(call.result) = &run();
+    else
+        new (call.result) Result(run());
+}
+
+/// Makes an object for a script. One that owns itself, as actors do, says so by `OwnsItself`.
+template <class Self>
+using Made = std::conditional_t < requires
+{
+    typename Self::OwnsItself;
+}
+, Self*, std::shared_ptr < Self >> ;
+template <class Self, class... Args, size_t... i>
+void construct(Call& call, std::index_sequence<i...>)
+{
+    new (call.result) Made<Self>(new Self(*static_cast<Args*>(call.args[i])...));
+}
+
+template <Form form, class Result, class Original, class Self, class... Args>
+constexpr void (*methodOf())(Call& call)
+{
+    using Indices = std::index_sequence_for<Args...>;
+    if constexpr (form != Form::Constructor)
+        return [](Call& call) { callMethod<Result, Original, Self, Args...>(call, Indices()); };
+    else if constexpr (!std::is_abstract_v<Self> && std::is_constructible_v<Self, Args&...>)
+        return [](Call& call) { construct<Self, Args...>(call, Indices()); };
+    else
+        return nullptr;
+}
+
+template <Form form, class Result, class Original, class Self, class... Args>
+constexpr Shape makeShape()
+{
+    using Object = std::remove_const_t<Self>;
+    Shape shape{form,
+                std::is_const_v<Self>,
+                typenames::compilerText<Original>(),
+                [](void* self) {
+                    auto* object = static_cast<Self*>(self);
+                    return reflection::box(object);
+                },
+                &typeOf<Object>,
+                {TypedSlot<Result, Args...>::passings, sizeof...(Args)},
+                methodOf<form, Result, Original, Self, Args...>(),
+                typenames::compilerText<Result>(),
+                &answer<Result>};
+    if constexpr (form == Form::Constructor)
+        shape.answer = &answer<Made<Object>>;
+    return shape;
+}
+
+template <Form form, class Result, class Original, class Self, class... Args>
+inline constexpr Shape shape = makeShape<form, Result, Original, Self, Args...>();
+template <Form form, class Result, class Original, class Self, class... Args>
+inline TypedSlot<Result, Args...> slot{shape<form, Result, Original, Self, Args...>};
+
+template <Form form, class Original, class Self, class... Args>
+[[gnu::always_inline]] inline auto& slotFor(Original, Self*, Args&...)
+{
+    using Result = std::invoke_result_t<Original, bool, Self*, Args&...>;
+    return slot<form, Result, Original, Self, Args...>;
+}
+
+} // namespace hotfix

@@ -1,0 +1,3 @@
+#include "engine/scene/asset.h"
+
+DESCRIBE(Asset);

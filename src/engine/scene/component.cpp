@@ -1,0 +1,4 @@
+#include "engine/scene/component.h"
+
+DESCRIBE(Component);
+DESCRIBE(Ref<Component>);

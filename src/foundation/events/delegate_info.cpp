@@ -1,0 +1,18 @@
+#include "foundation/events/delegate_info.h"
+
+#include "engine/text/text.h"
+
+std::string XTools::Utility::describeCallback(const char* compilerText)
+{
+    // TQ::SignModule::Start(int)::<lambda(const Any&)>
+    auto text = typenames::cut(compilerText);
+    auto lambda = text.find("::<lambda");
+    std::string place = typenames::dotted(text.substr(0, lambda));
+    if (lambda != text.npos)
+        place.resize(std::min(place.find('('), place.size()));
+    auto method = shortName(place);
+    std::string_view owner(place.data(), place.size() - method.size());
+    if (owner.ends_with('.'))
+        owner.remove_suffix(1);
+    return filled("method target:null {0}.{1}", shortName(owner), method);
+}

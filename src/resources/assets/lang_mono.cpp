@@ -1,0 +1,77 @@
+#include "resources/assets/lang_mono.h"
+
+#include "engine/reflection/hotfix.h"
+#include "engine/ui/dropdown.h"
+#include "resources/assets/sprites_load.h"
+#include "resources/needs.h"
+
+namespace Tovu {
+namespace {
+
+void translate(Ref<Sprite>& sprite)
+{
+    sprite = TQ::SpritesLoad::LangTo(sprite.get());
+}
+
+void translate(Control& control)
+{
+    StateSprites sprites = control.stateSprites();
+    for (auto sprite :
+         {&sprites.highlighted, &sprites.pressed, &sprites.selected, &sprites.disabled})
+        translate(*sprite);
+    control.setStateSprites(sprites);
+}
+
+void translate(Dropdown& dropdown)
+{
+    auto options = dropdown.options();
+    for (auto& option : options) {
+        option.text = needs::translate(option.text);
+        translate(option.image);
+    }
+    dropdown.setOptions(std::move(options));
+}
+
+} // namespace
+
+void LangMono::Set()
+{
+    HOTFIX(Set);
+    for (auto& object : objs) {
+        if (!object)
+            continue;
+        if (auto text = object->get<Text>())
+            text->setText(needs::translate(text->text()));
+        if (auto image = object->get<Image>())
+            image->setSprite(TQ::SpritesLoad::LangTo(image->sprite()));
+        if (auto button = object->get<Button>())
+            translate(*button);
+        if (auto dropdown = object->get<Dropdown>())
+            translate(*dropdown);
+        needs::localize(*object);
+    }
+}
+
+void LangMono::UpdateAll()
+{
+    HOTFIX_STATIC(UpdateAll);
+    for (auto component : std::vector(Activites))
+        component->Set();
+}
+
+void LangMono::onCreated()
+{
+    HOTFIX(onCreated);
+    Activites.push_back(this);
+    if (std::exchange(isWholeTree, false)) // a copy gets the list
+        object().each([&](SceneObject& one) { objs.emplace_back(&one); });
+    Set();
+}
+
+void LangMono::onDestroyed()
+{
+    HOTFIX(onDestroyed);
+    std::erase(Activites, this);
+}
+
+} // namespace Tovu

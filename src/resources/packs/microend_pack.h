@@ -1,0 +1,102 @@
+#pragma once
+#include "engine/math.h"
+#include "engine/scene/ref.h"
+#include "engine/scene/routine.h"
+#include "resources/packs/packs.h"
+#include "resources/update/file_list.h"
+#include "resources/update/http_down.h"
+
+namespace Tovu {
+
+/// How far the content of a micro-client has come, and the player's word in it.
+struct ResourcesPack::MicroendInitInfo {
+    int32_t total = 0, current = 0; // entries
+    int64_t totalSize = 0, currentSize = 0;
+    std::function<bool()> isCanDowning = [] { return true; };
+};
+
+/// The packs of a client that was installed with little content. An entry comes from an archive on
+/// the device, from a file downloaded earlier, or from the server when somebody first asks for it.
+class MicroendPack final : public IPackRead, public Referable {
+public:
+    using InitInfo = ResourcesPack::MicroendInitInfo;
+    enum class Type : int32_t { Archive, Local, Server };
+    struct Res {
+        Type type;
+        FileList::Info info;
+        ResUnite::Res res; // of an archive
+
+        /// Of one that is still on the server: where it will be.
+        PackEntry GetDiskFile(const std::string& localRoot, const std::string& name) const;
+        /// Null for one that is still on the server.
+        std::unique_ptr<Stream> GetStream(const std::string& localRoot,
+                                          const std::string& name) const;
+    };
+
+    /// Both end with "/".
+    MicroendPack(std::string localRoot, std::string serverRoot);
+
+    /// Compares with the server and downloads all but the asset archives. Ends when that is there;
+    /// the player is asked to try again for as long as it fails.
+    Routine Init(Archives archives, Shared<InitInfo> info);
+
+    std::unique_ptr<Stream> FindBaseStream(const std::string& name) override;
+    PackEntry Find(const std::string& name) override;
+    void Find(const std::string& name, const OnFound& onFound) override;
+    bool IsExistFile(const std::string& name) override;
+    void EachAllFile(const std::function<void(const std::string& name)>& each) override;
+
+    /// Serves from the archives what they hold unchanged, by their own "filelist.txt".
+    void InitByArchive(const Archives& archives);
+    /// Serves from it whatever it holds.
+    void SetByArchive(const Archive& archive);
+    static HttpDown CreateHttpDown(const std::string& url, const std::string& file);
+
+    /// Tells the player that downloads fail, once for all that wait. `retry` runs when he confirms.
+    static void BeginNetCheck(std::function<void()> retry);
+    static void OnNetSucce();
+    /// A box around the middle of the screen, in pixels.
+    static Rect ToScenePoint(Vector2 center, Vector2 size, Vector2 screen);
+
+    OrderedMap<std::string, Res> ResList;
+    int32_t downSpeed = 0;
+
+private:
+    struct Fetch {
+        std::string name, url, file;
+        HttpDown down;
+        int tries = 0;
+        bool isWaiting = false; // for the player
+        std::vector<OnFound> callbacks;
+
+        void begin();
+        bool handOver();
+    };
+
+    using Places = std::unordered_map<std::string, ResUnite::Res>;
+    static std::optional<FileList> ReadByArchive(const Places& places);
+
+    Routine run(Archives archives, Shared<InitInfo> info);
+    Routine compareWithServer(Shared<InitInfo> info);
+    std::vector<std::string> missing(InitInfo& info) const;
+    void startFetch(const std::string& name, const OnFound& onFound);
+    bool poll(Fetch& fetch);
+    bool takeFile(const Fetch& fetch) const;
+    void onFailure(Fetch& fetch);
+    void finish(Fetch& fetch);
+
+    static bool keepNotice();
+    static std::function<bool()> drawNotice();
+
+    const std::string localRoot, serverRoot;
+    FileList currentList; // what is in `localRoot`
+    std::unordered_map<std::string, Shared<Fetch>> fetches;
+
+    static inline std::function<bool()> isNoticeShown; // none: there is no notice
+    static inline std::vector<std::function<void()>> onNetSucce;
+
+public:
+    REFLECT(MicroendPack, downSpeed)
+};
+
+} // namespace Tovu

@@ -1,0 +1,62 @@
+#include "resources/update/agent_exe.h"
+
+#include "engine/draw/screen.h"
+#include "engine/engine.h"
+#include "engine/platform/process.h"
+#include "engine/reflection/hotfix.h"
+#include "foundation/log/console_self.h"
+#include "foundation/log/logger.h"
+#include "foundation/scene/screen_info.h"
+#include "foundation/time/frame_timer.h"
+#include "resources/needs.h"
+#include "resources/update/update_config.h"
+
+namespace Tovu {
+
+void AgentExe::onCreated()
+{
+    HOTFIX(onCreated);
+    Logger::CreateInstance();
+    Log::Set(std::make_shared<TQ::CommonLog>());
+    UpdateConfig::ReadBuildSettings();
+    ConsoleSelf::CreateInstance();
+    ConsoleSelf::SetEnabled(true);
+    XTools::TimerMgrObj::CreateInstance();
+    screen::setSize({ScreenInfo::default_width, ScreenInfo::default_height});
+}
+
+void AgentExe::onStart()
+{
+    HOTFIX(onStart);
+    start(CheckUpdateByPC::Begin([self = Ref(this)](auto type) { self->OnUpdateEnd(type); }));
+}
+
+void AgentExe::onUpdate()
+{
+    HOTFIX(onUpdate);
+    if (!needs::applicationExists())
+        XTools::TimerMgrObj::Instance()->Update();
+}
+
+void AgentExe::onLateUpdate()
+{
+    HOTFIX(onLateUpdate);
+    if (!needs::applicationExists())
+        XTools::TimerMgrObj::Instance()->LateUpdate();
+}
+
+/// The client starts whatever became of the update.
+void AgentExe::OnUpdateEnd(CheckUpdateByPC::Type type)
+{
+    HOTFIX(OnUpdateEnd, type);
+    std::string folder = CheckUpdateByPC::dataPath(), client = folder + "Client.exe";
+    using std::filesystem::perms;
+    Log::Guard([&] { // a download is no program yet
+        permissions(std::filesystem::path(client), perms::owner_exec,
+                    std::filesystem::perm_options::add);
+    });
+    process::start(client, {"-R"}, folder);
+    Engine::current().quit();
+}
+
+} // namespace Tovu

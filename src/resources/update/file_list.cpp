@@ -1,0 +1,110 @@
+#include "resources/update/file_list.h"
+
+#include "engine/files/binary.h"
+#include "engine/platform/http.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/text/parse.h"
+#include "foundation/log/log.h"
+
+namespace Tovu {
+
+constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
+
+void FileList::Init(const std::string& path)
+{
+    HOTFIX(Init, path);
+    fileToCrc32.clear();
+    if (!files::isFile(path))
+        return;
+    FileStream file(path);
+    Init(file);
+}
+
+void FileList::Init(Stream& stream)
+{
+    HOTFIX(Init, stream);
+    fileToCrc32.clear();
+    Bytes bytes = readAll(stream);
+    std::string_view text = textOf(bytes);
+    if (text.starts_with(byteOrderMark))
+        text.remove_prefix(byteOrderMark.size());
+    while (!text.empty()) {
+        auto line = text.substr(0, text.find_first_of("\r\n"));
+        text.remove_prefix(line.size());
+        text.remove_prefix(text.starts_with("\r\n") ? 2 : std::min<size_t>(1, text.size()));
+        auto cells = split(line, "\t");
+        auto size = parseNumber<int32_t>(cells.size() > 2 ? cells[1] : "");
+        auto crc32 = parseNumber<uint32_t>(cells.size() > 2 ? cells[2] : "");
+        if (!size || !crc32)
+            throw FormatError("no line of a file list: " + std::string(line.substr(0, 200)));
+        if (isSafe(cells[0]))
+            Add(std::string(cells[0]), {*size, *crc32});
+        else
+            Log::Error("file list: the name {0} is not allowed", cells[0]);
+    }
+}
+
+bool FileList::isSafe(std::string_view name)
+{
+    if (name.empty() || name[0] == '/' || (name.size() > 1 && name[1] == ':'))
+        return false;
+    return name.find_first_of(std::string_view("\\\0", 2)) == name.npos &&
+           std::ranges::count(split(name, "/"), "..") == 0;
+}
+
+std::string FileList::toUrl(std::string_view name)
+{
+    std::string path;
+    for (auto folder : split(name, "/"))
+        path += (path.empty() ? "" : "/") + http::escape(folder);
+    return path;
+}
+
+void FileList::Save(const std::string& path) const
+{
+    HOTFIX(Save, path);
+    std::string text(byteOrderMark);
+    for (auto& [name, info] : fileToCrc32)
+        text += filled("{0}\t{1}\t{2}\n", name, info.size, info.crc32);
+    files::write(path, text);
+}
+
+void FileList::Add(const std::string& name, const Info& info)
+{
+    HOTFIX(Add, name, info);
+    if (!fileToCrc32.emplace(name, info).second)
+        throw FormatError("listed twice: " + name);
+}
+
+bool FileList::Remove(const std::string& name)
+{
+    HOTFIX(Remove, name);
+    return fileToCrc32.erase(name) > 0;
+}
+
+bool FileList::has(const std::string& name) const
+{
+    HOTFIX(has, name);
+    return fileToCrc32.contains(name);
+}
+
+bool FileList::TryGetValue(const std::string& name, int32_t& size, uint32_t& crc32) const
+{
+    HOTFIX(TryGetValue, name, size, crc32);
+    auto found = fileToCrc32.find(name);
+    Info info = found == fileToCrc32.end() ? Info() : found->second;
+    size = info.size;
+    crc32 = info.crc32;
+    return found != fileToCrc32.end();
+}
+
+void FileList::Compare(const FileList& other,
+                       const std::function<void(const Entry&, const Entry&)>& common,
+                       const std::function<void(const Entry&)>& onlyHere,
+                       const std::function<void(const Entry&)>& onlyThere) const
+{
+    HOTFIX(Compare, other, common, onlyHere, onlyThere);
+    Comparer(fileToCrc32, other.fileToCrc32, common, onlyHere, onlyThere);
+}
+
+} // namespace Tovu

@@ -1,0 +1,224 @@
+#include "resources/update/start_init.h"
+
+#include "engine/content/scene_load.h"
+#include "engine/content/template.h"
+#include "engine/engine.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/time/clock.h"
+#include "foundation/log/logger.h"
+#include "foundation/resources_path.h"
+#include "foundation/scene/screen_info.h"
+#include "foundation/time/frame_timer.h"
+#include "foundation/time/magic_thread.h"
+#include "resources/assets/ra_load.h"
+#include "resources/assets/shader_load.h"
+#include "resources/assets/sprites_load.h"
+#include "resources/needs.h"
+#include "resources/packs/package.h"
+#include "resources/update/update_config.h"
+
+namespace Tovu {
+namespace {
+
+constexpr const char* firstScene = "Assets/Start/first.scene";
+constexpr const char* mainScene = "Assets/Arts/Levels/main.scene";
+
+} // namespace
+
+void StartInit::Open()
+{
+    HOTFIX_STATIC(Open);
+    std::string file;
+    int64_t offset = 0;
+    if (!StreamingAssetLoad::GetFile("start", file, offset))
+        throw std::runtime_error("the package has no first scene");
+    art = AssetArchive::openNow(file, uint64_t(offset));
+    auto scene = art->loadNow<Template>(firstScene);
+    if (!scene)
+        throw std::runtime_error("the first scene is missing");
+    showScene(*scene);
+}
+
+void StartInit::onCreated()
+{
+    HOTFIX(onCreated);
+    current = this;
+    Logger::CreateInstance();
+    Log::Set(std::make_shared<TQ::CommonLog>());
+    ResourcesPath::Announce();
+    UpdateConfig::ReadBuildSettings();
+    XTools::TimerMgrObj::CreateInstance();
+    XTools::MagicThread::CreateInstance();
+    dialog.Init();
+    UpdateSliderAndText("", -1);
+    ScreenInfo::Init();
+    object().keep();
+    Engine::current().targetFrameRate = 30;
+}
+
+void StartInit::onStart()
+{
+    HOTFIX(onStart);
+    start(run());
+}
+
+/// The application drives the frame timer from its first frame on.
+void StartInit::onUpdate()
+{
+    HOTFIX(onUpdate);
+    if (!needs::applicationExists())
+        XTools::TimerMgrObj::Instance()->Update();
+}
+
+void StartInit::onLateUpdate()
+{
+    HOTFIX(onLateUpdate);
+    if (!needs::applicationExists())
+        XTools::TimerMgrObj::Instance()->LateUpdate();
+}
+
+/// The art of this screen is shown nowhere else.
+void StartInit::onDestroyed()
+{
+    HOTFIX(onDestroyed);
+    art.reset();
+}
+
+void StartInit::UpdateSliderAndText(const std::string& text, float progress)
+{
+    HOTFIX(UpdateSliderAndText, text, progress);
+    this->text->setText(text);
+    slider->object().setActive(progress > -1);
+    if (progress > -1)
+        slider->setValue(progress);
+}
+
+void StartInit::DoError(std::function<void()> onRetry)
+{
+    HOTFIX(DoError, onRetry);
+    Log::Error("UpdateVersion Failure");
+    auto& info = ABServerInfo::current();
+    dialog.Show(info.errorTitle, info.errorContent, info.errorBtn, std::move(onRetry));
+}
+
+Routine StartInit::waitForRetry()
+{
+    auto again = std::make_shared<bool>(false);
+    DoError([again] { *again = true; });
+    while (!*again)
+        co_await nextFrame;
+}
+
+Routine StartInit::run()
+{
+    auto isThere = std::make_shared<bool>(false);
+    LoadOrDowningABServerInfo([isThere] { *isThere = true; });
+    while (!*isThere)
+        co_await nextFrame;
+    chooseLanguage();
+    co_await openPacks();
+    start(CheckNotify());
+    co_await nextFrame;
+    co_await loadIndexes();
+    needs::initDevice();
+    needs::applyResolution();
+    co_await loadMainScene();
+    while (!needs::panelExists("LoginPanel"))
+        co_await nextFrame;
+    object().destroy();
+}
+
+/// The operators' language counts on the first run only.
+void StartInit::chooseLanguage()
+{
+    bool isFirstRun = !needs::loadSettings();
+    loadServerInfo(needs::language());
+    int32_t forced = ABServerInfo::current().replaceSystemLanguage;
+    if (!isFirstRun || forced == 0 || forced == needs::language())
+        return;
+    needs::saveLanguage(forced);
+    loadServerInfo(forced);
+}
+
+void StartInit::loadServerInfo(int32_t language)
+{
+    if (unsavedInfo.empty())
+        ABServerInfo::LoadDefault(language);
+    else
+        ABServerInfo::Init(unsavedInfo, language);
+}
+
+Routine StartInit::openPacks()
+{
+    bool isMicroend = AssetManager::isMicroend = ABServerInfo::current().isMicroend;
+    bool skipUpdate = ABServerInfo::current().skipUpdate;
+    if (!skipUpdate)
+        co_await BeginCheckUpate(isMicroend);
+    if (isMicroend)
+        co_await openMicroend();
+    else if (skipUpdate)
+        ResourcesPack::InitUnite();
+}
+
+/// What the packs lack may be there once they are opened anew.
+Routine StartInit::reopenPacks()
+{
+    co_await waitForRetry();
+    AssetManager::Clear();
+    if (AssetManager::isMicroend)
+        co_await openMicroend();
+    else
+        ResourcesPack::InitUnite();
+}
+
+Routine StartInit::loadIndexes()
+{
+    auto load = [] {
+        IntGroup::Clear();
+        ABManager::Initialize();
+        TQ::SpritesLoad::Init();
+        if (!ABManager::HasAssetPath(mainScene))
+            throw std::runtime_error("the packs have no main scene");
+    };
+    while (!Log::Guard(load))
+        co_await reopenPacks();
+}
+
+Routine StartInit::loadMainScene()
+{
+    auto isShown = std::make_shared<bool>(false);
+    while (!*isShown) {
+        auto pending = std::make_shared<int>(2);
+        ShaderLoad::LoadAllShader([pending] { --*pending; });
+        AssetManager::LoadScene(mainScene, [pending, isShown](auto& levels) {
+            *isShown = levels->bundle && levels->bundle->loadNow(mainScene, typeOf<Template>());
+            --*pending;
+        });
+        while (*pending)
+            co_await nextFrame;
+        if (*isShown)
+            co_return;
+        co_await reopenPacks();
+        co_await loadIndexes();
+    }
+}
+
+Routine StartInit::CheckNotify()
+{
+    HOTFIX(CheckNotify);
+    return showEntering();
+}
+
+/// For a second, whatever the loading does meanwhile.
+Routine StartInit::showEntering()
+{
+    for (float sum = 0; sum < 1;) {
+        co_await nextFrame;
+        sum += Clock::deltaTime();
+        float shown = std::clamp(sum, 0.0f, 0.999f);
+        UpdateSliderAndText(
+            filled(ABServerInfo::current().enterContent, filled("{0:F1}", shown * 100)), shown);
+    }
+}
+
+} // namespace Tovu

@@ -1,0 +1,23 @@
+#pragma once
+#include "foundation/resources_path.h"
+#include "resources/update/ab_server_info.h"
+#include "resources/update/program_config.h"
+
+namespace Tovu {
+
+/// What the start-up derives from the build and the operators' settings.
+struct UpdateConfig {
+    /// Fills the settings of the build from the entry "build_settings" of the package, if it has
+    /// one.
+    static void ReadBuildSettings();
+
+    static const std::string& login_channel() { return ProgramConfig::Default().packType; }
+    /// Where downloaded hot fixes are kept, each under its digest.
+    static std::string local_update_dll() { return ResourcesPath::LocalBasePath() + "d/"; }
+    static std::string local_dll_file()
+    {
+        return local_update_dll() + ABServerInfo::current().update_dll_md5;
+    }
+};
+
+} // namespace Tovu

@@ -1,0 +1,589 @@
+#include "battle/battle_test.h"
+
+#include "battle/actors/state_mgr.h"
+#include "battle/adventure_battle.h"
+#include "battle/chapter_battle.h"
+#include "battle/crusade_battle.h"
+#include "battle/needs.h"
+#include "battle/skills/buff_mgr.h"
+#include "config/needs.h"
+#include "engine/files/files.h"
+#include "engine/reflection/hotfix.h"
+#include "hex.h"
+#include "net/messages/adventure.h"
+#include "net/messages/dungeon.h"
+
+using namespace TQ;
+using namespace TQ::NetProto;
+
+namespace {
+
+class Battles : public BattleTest {
+public:
+    void playAlone(std::string_view what, const std::function<bool()>& isSo)
+    {
+        hero().setIsAutoBattle(true);
+        playUntil(
+            what, [&] { return accept(), isSo(); }, 600);
+    }
+    void finishRoom()
+    {
+        clearRoom();
+        approachPortal();
+        playUntil("the portal", [&] { return accept(), battle().isWaitTeleport; });
+        leaveRoom();
+    }
+    void start(std::string_view skillPanel)
+    {
+        playUntil(skillPanel);
+        tap("开始挑战");
+    }
+    void close(std::string_view resultPanel)
+    {
+        playUntil(resultPanel);
+        shown(resultPanel).Hide(true);
+        playUntil("MainPanel");
+        EXPECT_FALSE(BattleMgr::instance->isBattleing());
+    }
+
+    std::vector<Any> sent(int16_t module, int16_t command)
+    {
+        std::vector<Any> all;
+        for (auto& request : client.game.requests())
+            if (request.module == module && request.command == command)
+                all.push_back(StandIn::Params{request.body}["result"]);
+        return all;
+    }
+    /// There must be exactly one.
+    FightEndVo report()
+    {
+        EXPECT_EQ(sent(13, 3).size(), 1u);
+        return sent(13, 3).at(0).to<FightEndVo>();
+    }
+    static std::set<std::string> sources(const FightEndVo& report)
+    {
+        std::set<std::string> all;
+        for (auto& unit : report.rewardUnitVos)
+            all.insert(unit.monsterSource);
+        return all;
+    }
+    static std::string file() { return ChapterBattleData().temp_file(); }
+};
+
+TEST_F(Battles, AHeroOnItsOwnFightsThroughAChapterAndIsPaid)
+{
+    enter();
+    int32_t gold = world.wallet[CurrencyType::GOLD];
+    chapter(2);
+    giveHero("HP_MAX", 1e6);
+    EXPECT_TRUE(files::isFile(file()));
+    for (int32_t level = 0; level < 6; ++level) {
+        playAlone("the room",
+                  [&] { return battle().isBeginBattle && battle().chapterMap()->level == level; });
+        playFor(2.5);
+        picture(filled("chapter_{0}", level));
+    }
+    playAlone("the result", [&] { return shows("BattleResultPanel"); });
+    EXPECT_GE(battle().battleData->buffers.size(), 5u) << "levels, the angel and the box";
+    close("BattleResultPanel");
+
+    auto end = report();
+    EXPECT_EQ(end.moduleResult.to<ChallengeEndParam>().level, 5);
+    EXPECT_EQ(sources(end), (std::set<std::string>{"201", "202", "204", "205", "206"}));
+    EXPECT_EQ(end.rewardUnitVos.back().monsterId, "252");
+    EXPECT_GT(world.wallet[CurrencyType::GOLD], gold);
+    EXPECT_EQ(needs::chapterProgress(2), 5);
+    EXPECT_FALSE(files::isFile(file()));
+}
+
+TEST_F(Battles, ABoxOpensForAHeroThatComesNearAndThenThePortalShowsWhatIsNext)
+{
+    enter();
+    chapter(1);
+    for (int i = 0; i < 3; ++i)
+        finishRoom();
+    clearRoom();
+    playFor(3);
+    auto& box = *logic().treasures.at(0);
+    EXPECT_FALSE(box.root->activeSelf() || battle().isWaitTeleport);
+    EXPECT_EQ(battle().battleData->rewardings.back().mid, 290);
+    approachPortal();
+    playFor(0.8);
+    picture("box");
+    EXPECT_TRUE(box.root->activeSelf() && !shows("SelectBuffPanel"));
+    playUntil("SelectBuffPanel");
+    EXPECT_TRUE(reads("金币x"));
+    playUntil("the portal", [&] { return accept(), battle().isWaitTeleport; });
+    EXPECT_TRUE(logic().treasures.empty());
+    leaveRoom();
+    clearRoom();
+    approachPortal();
+    playUntil("the portal", [&] { return accept(), battle().isWaitTeleport; });
+    playFor(1);
+    picture("portal");
+    EXPECT_TRUE(TerrainLoad::currentTerran->portal->find("Sign/Boss")->activeInHierarchy());
+}
+
+TEST_F(Battles, TheNewbieChapterIsWonWithTheFirstLevelsStrengthAndReportsNothing)
+{
+    enter();
+    needs::battlePets = [] { return std::vector<needs::BattlePet>(); };
+    BattleMgr::instance->BeginCapter(0);
+    awaitRoom();
+    hero().attSet->InitBaseAtt({{"ATTACK", 50}, {"ATTACK_SPEED", 1}}, false);
+    giveHero("HP_MAX", 600);
+    playAlone("the end", [&] { return !BattleMgr::instance->isBattleing() || hero().isDeath(); });
+    ASSERT_FALSE(BattleMgr::instance->isBattleing());
+    settle();
+    EXPECT_TRUE(shows("MainPanel"));
+    EXPECT_EQ(sent(50, 2).size(), 1u);
+    EXPECT_EQ(sent(13, 3).size(), 0u);
+    EXPECT_FALSE(files::isFile(file()));
+}
+
+TEST_F(Battles, AFallenHeroComesBackByItsBuffThenForMoneyAndThenNoMore)
+{
+    enter();
+    chapter(1);
+    finishRoom();
+    monsters().at(0)->attSet->setCurrentHp(0); // what it drops is lost with the room
+    auto& atts = *hero().attSet;
+    hero().AddBuff(Config::BuffEffectConfigLO::Get(221), true, false);
+    killHero();
+    playFor(9);
+    EXPECT_TRUE(reads("拥有复活BUFF") && FightTime::isPause);
+    playUntil(
+        "the revival", [&] { return !hero().isDeath(); }, 3);
+    EXPECT_EQ(atts.CURRENT_HP, atts.HP_MAX / 2);
+    EXPECT_EQ(std::ranges::count(battle().battleData->buffers, 221), 0) << "it has been used up";
+
+    for (int paid = 0; paid < 2; ++paid) {
+        settle();
+        killHero();
+        playUntil("RevivalPanel");
+        tap("立即复活");
+        EXPECT_FALSE(hero().isDeath() || FightTime::isPause);
+        EXPECT_GT(atts.CURRENT_HP, atts.HP_MAX * 0.6);
+    }
+    killHero();
+    close("BattleResultPanel");
+    EXPECT_EQ(sent(13, 1).size(), 2u);
+    EXPECT_EQ(report().moduleResult.to<ChallengeEndParam>().level, 0);
+    EXPECT_EQ(sources(report()), std::set<std::string>{"101"});
+    EXPECT_FALSE(files::isFile(file()));
+}
+
+TEST_F(Battles, WhatHappensWhileTheResultIsOnItsWayChangesNothing)
+{
+    enter();
+    chapter(1);
+    logic().KillAllMonster();
+    battle().ShowEndPanel();
+    killHero();
+    battle().ShowEndPanel();
+    playFor(4);
+    EXPECT_FALSE(shows("RevivalPanel") || shows("SelectBuffPanel"));
+    close("BattleResultPanel");
+    report();
+}
+
+TEST_F(Battles, AfterTheEndNoChestOpensAndNoPortalLeadsOn)
+{
+    enter();
+    BattleMgr::instance->BeginCapter(0); // stays for two seconds
+    awaitRoom();
+    dynamic_cast<ChapterBattle&>(battle()).data->mapConfig = Config::DungeonMapConfigLO::Get(104);
+    clearRoom();
+    playUntil("the box", [] { return !logic().treasures.empty(); });
+    approachPortal();
+    playFor(0.8);
+    battle().ShowEndPanel();
+    playFor(1.5);
+    EXPECT_FALSE(shows("SelectBuffPanel") || battle().isWaitTeleport || files::isFile(file()));
+    playUntil("the end", [] { return !BattleMgr::instance->isBattleing(); });
+}
+
+TEST_F(Battles, OnlyWhoClearsTheLastRoomAliveHasPassed)
+{
+    enter();
+    struct {
+        const char* what;
+        bool isCleared, isKilled;
+    } cases[] = {{"a victory", true, false}, {"a death", false, true}, {"a quit", false, false}};
+    for (auto& [what, isCleared, isKilled] : cases) {
+        chapter(1);
+        auto& data = *dynamic_cast<ChapterBattle&>(battle()).data;
+        data.mapConfig = data.Chapter->last();
+        battle().revivalConfig->revivalCount = 0;
+        if (isCleared)
+            clearRoom();
+        if (isKilled)
+            killHero();
+        else
+            battle().ShowEndPanel();
+        playUntil("BattleResultPanel");
+        EXPECT_EQ(reads("变得更强"), !isCleared) << what;
+        close("BattleResultPanel");
+    }
+}
+
+TEST_F(Battles, AnOfferWaitsForTheAnswerToTheOneBefore)
+{
+    enter();
+    chapter(1);
+    giveHero("START_PASSIVE", 1);
+    clearRoom();
+    playUntil("SelectBuffPanel"); // a new level
+    battle().OnGameStartReward({});
+    playUntil("both", [&] { return accept(), battle().battleData->buffers.size() == 2; });
+    EXPECT_TRUE(battle().isWaitTeleport);
+}
+
+TEST_F(Battles, WhatHoldsTheHeroStaysBehindInItsRoom)
+{
+    enter();
+    chapter(1);
+    hero().stateMgr->Enter(StateType::Prison);
+    finishRoom();
+    EXPECT_FALSE(hero().isIn(StateType::Prison));
+}
+
+TEST_F(Battles, ALostConnectionLeadsBackToTheRoomWithTheSameDrops)
+{
+    enter();
+    chapter(1);
+    hero().attSet->setCurrentHp(500);
+    hero().AddBuff(Config::BuffEffectConfigLO::Get(205), true, false);
+    finishRoom();
+    auto before = battle().battleData;
+    auto drops = [&] {
+        logic().KillAllMonster();
+        return Network::Packet::ToString(battle().battleData->rewardings);
+    };
+    std::string first = drops();
+
+    Ref interrupted = &battle();
+    client.game.hangUp();
+    ASSERT_TRUE(client.until([&] { return pass(frame), FightTime::isPause || !interrupted; }));
+    ASSERT_TRUE(client.until([&] { return !interrupted && BattleMgr::instance->isBattleing(); }));
+    awaitRoom();
+    auto& data = *battle().battleData;
+    EXPECT_TRUE(shows("BattlePanel") && !FightTime::isPause);
+    EXPECT_EQ(battle().chapterMap()->id, 102);
+    EXPECT_EQ(data.logicFileName, before->logicFileName);
+    EXPECT_EQ(data.fightId, before->fightId);
+    EXPECT_EQ(data.buffers, before->buffers);
+    EXPECT_EQ(data.monsterRewards.size(), 3u);
+    EXPECT_EQ(hero().attSet->CURRENT_HP, std::floor(before->currentHp));
+    EXPECT_GE(hero().attSet->TRAJE_FACE, 1);
+    EXPECT_EQ(drops(), first);
+}
+
+TEST_F(Battles, AClientThatWasClosedOffersToGoOn)
+{
+    enter();
+    chapter(1);
+    finishRoom();
+    enter();
+    EXPECT_TRUE(reads("检测到有上次未完成的战斗，是否继续？"));
+    tap("确定");
+    awaitRoom();
+    EXPECT_EQ(battle().chapterMap()->id, 102);
+    EXPECT_EQ(battle().battleData->buffers.size(), 1u);
+    giveHero("HP_MAX", 1e6);
+    playAlone("the next room", [&] { return battle().chapterMap()->id == 103; });
+}
+
+TEST_F(Battles, AFileHoldsWhatABattleNeedsToGoOn)
+{
+    enter();
+    ChapterBattleData data;
+    data.fightId = 1;
+    data.monsterRewards = {{1001, 5, {{RewardType::ITEM, 300, 1}}}};
+    data.logicFileName = "street_2";
+    data.buffers = {205};
+    data.currentHp = 1234.9;
+    data.currentMp = 7;
+    data.skillCdDic[12] = 2.7f;
+    data.random.Seed = 0x1234;
+    data.mapConfig = Config::DungeonMapConfigLO::Get(102);
+    data.Chapter = data.mapConfig->chapter;
+    data.logics = {"a", "b"};
+    data.sceneExpValue = 100;
+    data.Save();
+    EXPECT_EQ(hex(files::read(file()).value()),
+              "01 00 00 00 00 00 00 00 00 "                            // the fight
+              "01 E9 07 05 01 02 AC 02 01 00 FF FF FF FF 00 "          // a monster's reward
+              "08 73 74 72 65 65 74 5F 32 01 CD 01 D2 09 07 01 0C 02 " // room, buff, HP, MP, skill
+              "34 12 00 00 00 00 00 00 01 66 02 01 61 01 62 64"); // draws, map, rooms, experience
+    data.mapConfig = Config::DungeonMapConfigLO::Get(1);          // of the newbie chapter
+    data.Chapter = data.mapConfig->chapter;
+    data.Save();
+    ChapterBattleData newbie;
+    EXPECT_TRUE(newbie.Reader());
+    EXPECT_EQ(newbie.Chapter, data.Chapter);
+}
+
+TEST_F(Battles, TheChaptersSpeedFollowsThePlayersPower)
+{
+    enter();
+    float even = float(Config::DungeonChapterConfigLO::Get(1)->controlFight);
+    struct {
+        int32_t map;
+        float power, ratio;
+    } cases[] = {{101, 1, 1},    {101, 4, 0.9f}, {101, 0.25f, 1.2f},
+                 {101, 0, 1.2f}, {1, 4, 1},      {101, 1 / 1.21f, 1.1f}};
+    for (auto& [id, power, ratio] : cases) {
+        needs::player = [&] { return needs::Player{.fight = int64_t(even * power)}; };
+        ChapterBattleData data;
+        data.mapConfig = Config::DungeonMapConfigLO::Get(id);
+        EXPECT_NEAR(data.FixRatio(), ratio, 0.001f) << id << " " << power;
+    }
+}
+
+TEST_F(Battles, ThePlayersOwnSeedDecidesTheDrops)
+{
+    enter();
+    auto drops = [&](int64_t own, int64_t others) {
+        BattleMgr::instance->BeginBattle(
+            {.fightId = 1,
+             .moduleInfo = 1,
+             .fightUnitVos = {{.playerId = 5, .rewardRandomSeed = others},
+                              {.playerId = world.player.id, .rewardRandomSeed = own}}});
+        awaitRoom();
+        logic().KillAllMonster();
+        return Network::Packet::ToString(battle().battleData->rewardings);
+    };
+    std::string first = drops(7, 1);
+    EXPECT_EQ(drops(7, 2), first);
+    EXPECT_NE(drops(8, 1), first);
+}
+
+TEST_F(Battles, ADemonBargainsNoMoreOftenThanItsMapAllows)
+{
+    enter();
+    struct {
+        const char* answer;
+        int32_t before;
+        size_t buffs;
+    } cases[] = {{"接受", 0, 2}, {"拒绝", 0, 0}, {"", 1, 0}};
+    for (auto& [answer, before, buffs] : cases) {
+        SCOPED_TRACE(answer);
+        chapter(1);
+        auto& chapter = dynamic_cast<ChapterBattle&>(battle());
+        Config::DungeonMapConfigLO map;
+        map.chapter = chapter.data->Chapter;
+        map.demon = {1, 1}; // one, and for certain
+        chapter.data->mapConfig = &map;
+        chapter.demonCount = before;
+        clearRoom();
+        approachPortal();
+        if (*answer) {
+            playUntil("DemonBuffPanel");
+            client.press(answer);
+        }
+        playUntil("the portal", [] { return battle().isWaitTeleport; });
+        EXPECT_EQ(chapter.data->buffers.size(), buffs);
+        EXPECT_EQ(chapter.demonCount, 1);
+        EXPECT_TRUE(logic().treasures.empty());
+        BattleMgr::instance->Release(); // before the map goes
+    }
+}
+
+TEST_F(Battles, ASingleRoomAsksWhatToDo)
+{
+    enter();
+    room("street_1");
+    killHero();
+    playUntil("the question", [&] { return reads("您被杀死了！"); });
+    settle();
+    tap("复活");
+    EXPECT_EQ(hero().attSet->CURRENT_HP, hero().attSet->HP_MAX);
+    clearRoom();
+    playUntil("the answer", [&] { return reads("你杀光了所有的怪！"); });
+    settle();
+    tap("返回主界面");
+    playUntil("MainPanel");
+    EXPECT_FALSE(BattleMgr::instance->isBattleing());
+    EXPECT_EQ(sent(13, 3).size(), 0u);
+}
+
+TEST_F(Battles, ADamagedFileIsDeletedOrStillMakesABattle)
+{
+    enter();
+    chapter(1);
+    finishRoom();
+    Bytes good = files::read(file()).value();
+    BattleMgr::instance->Release();
+    allowError(""); // each says what is wrong with it
+    for (size_t size = 0; size < good.size(); ++size) {
+        files::write(file(), ByteView(good).first(size));
+        EXPECT_FALSE(BattleDataBase::ReaderCache()) << size;
+        EXPECT_FALSE(files::isFile(file())) << size;
+    }
+    for (size_t i = 0; i < good.size(); ++i) {
+        Bytes damaged = good;
+        damaged[i] ^= 0xff;
+        files::write(file(), ByteView(damaged));
+        auto saved = BattleDataBase::ReaderCache();
+        EXPECT_EQ(files::isFile(file()), saved != nullptr) << i;
+        if (!saved || i % 8)
+            continue;
+        BattleMgr::instance->Begin(saved);
+        awaitRoom();
+        EXPECT_FALSE(monsters().empty()) << i;
+    }
+}
+
+TEST_F(Battles, AnAdventureClimbsFromItsEmptyRoomToTheLastLevel)
+{
+    enter();
+    fight(FightType::ADVENTURE, 14);
+    start("AdventureRandomSkillPanel");
+    EXPECT_TRUE(monsters().empty());
+    leaveRoom();
+    for (int32_t level : {14, 15}) {
+        EXPECT_EQ(dynamic_cast<AdventureBattle&>(battle()).data->mapConfig->id, level);
+        clearRoom();
+        playUntil("AdventureSuccessPanel");
+        picture("adventure_cleared");
+        leaveRoom();
+    }
+    close("AdventureResultPanel");
+    EXPECT_EQ(report().moduleResult.to<AdventureFightEndParam>().endLevel, 15);
+    EXPECT_EQ(sources(report()), (std::set<std::string>{"14", "15"}));
+}
+
+TEST_F(Battles, AnAdventureThatBeginsAnewGoesOnAtTheFirstLevel)
+{
+    enter();
+    fight(FightType::ADVENTURE, 4);
+    playUntil("AdventureRandomSkillPanel");
+    auto& adventure = dynamic_cast<AdventureBattle&>(battle());
+    Ref first = &logic();
+    adventure.BeginChapter(1); // while the screen holds the battle
+    playUntil("the room", [&] { return !first && adventure.isBeginBattle; });
+    start("AdventureRandomSkillPanel");
+    giveHero("HP_MAX", 1e6);
+    playAlone("the second level", [&] { return adventure.data->mapConfig->id == 2; });
+}
+
+TEST_F(Battles, ACrusadeGoesFromBossToBossAndCountsEachWoundOnce)
+{
+    enter();
+    std::atomic<int32_t> next = 3;
+    world.answer(44, 5, [&](auto&) {
+        return StandIn::success(ContinueChallengeVo{next.exchange(-1), 7000, 2});
+    });
+    fight(FightType::CRUSADE, CrusadeFightModuleParams{0, 1, 5000, 1});
+    start("CrusadeRandomSkillPanel");
+    struct {
+        int32_t id;
+        double hp, most, attack;
+    } bosses[] = {{251, 5000, 20'000, 70 * 1.4}, {253, 7000, 120'000, 130 * 1.3 * 1.25}};
+    for (auto& [id, hp, most, attack] : bosses) {
+        leaveRoom();
+        auto& boss = *monsters().at(0);
+        EXPECT_EQ(boss.configid, id);
+        EXPECT_EQ(boss.attSet->CURRENT_HP, hp);
+        EXPECT_EQ(boss.attSet->HP_MAX, most);
+        EXPECT_NEAR(boss.attSet->ATTACK, attack, 0.01);
+        clearRoom();
+        EXPECT_TRUE(logic().rewardItems.empty());
+    }
+    playUntil("CrusadeResultPanel");
+    EXPECT_EQ(dynamic_cast<CrusadeBattle&>(battle()).allDamge, 12'000);
+    close("CrusadeResultPanel");
+    EXPECT_EQ(sent(44, 5).at(0).to<CrusadeFightEndVo>().damage, 5000);
+    EXPECT_EQ(report().moduleResult.to<CrusadeFightEndVo>().remainHp, 0);
+}
+
+TEST_F(Battles, ACrusadeReportsTheBossWhateverItHasSummoned)
+{
+    enter();
+    for (double left : {3000, 0}) {
+        fight(FightType::CRUSADE, CrusadeFightModuleParams{0, 1, 5000, 1});
+        start("CrusadeRandomSkillPanel");
+        leaveRoom();
+        Ref boss = monsters().at(0);
+        logic().CreateMonster(201, {3.75f, 9});
+        playUntil("the other one", [] { return monsters().size() == 2; });
+        boss->attSet->setCurrentHp(left);
+        battle().ShowEndPanel();
+        close("CrusadeResultPanel");
+        auto wounds = sent(13, 3).back().to<FightEndVo>().moduleResult.to<CrusadeFightEndVo>();
+        EXPECT_EQ(wounds.remainHp, left);
+        EXPECT_EQ(wounds.damage, 5000 - left);
+    }
+}
+
+TEST_F(Battles, TheServersNumbersMayBeOfAnyWidth)
+{
+    enter();
+    world.answer(13, 3,
+                 [](auto&) { return StandIn::success(FightResultVo{.moduleResult = int64_t{3}}); });
+    fight(FightType::ADVENTURE, int64_t{4});
+    start("AdventureRandomSkillPanel");
+    battle().ShowEndPanel();
+    playUntil("AdventureResultPanel");
+    EXPECT_TRUE(reads("当前排名：3"));
+}
+
+TEST_F(Battles, AFightThatCannotBePlayedLeavesThePlayerAtTheMainScreen)
+{
+    enter();
+    struct {
+        FightType type;
+        Any moduleInfo;
+    } cases[] = {{FightType(7), 1},
+                 {FightType::DUNGEON, 999},
+                 {FightType::DUNGEON, "no number"},
+                 {FightType::CRUSADE, 1},
+                 {FightType::CRUSADE, CrusadeFightModuleParams{0, 999, 5000, 1}}};
+    for (auto expected : {"id:999", "capterid:999", "chapter:999", "startFight:7",
+                          "Source:BadValue", "SceneLogicConfig: not find!"})
+        allowError(expected);
+    for (auto& [type, moduleInfo] : cases) {
+        SCOPED_TRACE(Network::Packet::ToString(moduleInfo));
+        room("street_1");
+        BattleMgr::instance->BeginBattle({1, type, moduleInfo});
+        EXPECT_TRUE(play([&] { return !BattleMgr::instance->isBattleing(); }, 5));
+        playUntil("MainPanel");
+        EXPECT_FALSE(files::isFile(file()));
+    }
+    EXPECT_TRUE(client.logged("startFight:7 type not find!"));
+    EXPECT_TRUE(client.logged("capterid:999 not find!"));
+}
+
+TEST_F(Battles, NothingStaysOfOneThatIsLeftAtAnyMoment)
+{
+    enter();
+    auto before = inWorld();
+    auto leave = [&] {
+        BattleMgr::instance->Release();
+        playFor(1.6); // short effects end by themselves
+        EXPECT_EQ(inWorld(), before);
+        EXPECT_FALSE(LocalPlayer::instance || shows("BattlePanel") || shows("SceneLoadPanel"));
+    };
+    for (int frames = 0; frames < 30; ++frames) {
+        SCOPED_TRACE(filled("after {0} frames of loading", frames));
+        BattleMgr::instance->BeginCapter(1);
+        pass(frames * frame);
+        leave();
+    }
+    for (int moment = 0; moment < 16; ++moment) {
+        SCOPED_TRACE(filled("after {0} moments of a fight", moment));
+        room("forest_4");
+        giveHero("HP_MAX", 1e6);
+        for (int32_t buff : {213, 215, 216, 217, 219, 220, 222, 231})
+            hero().buffMgr->AddBuff(buff, false);
+        for (int32_t monster : {204, 205, 206, 251, 252, 253})
+            logic().CreateMonster(monster, {3.75f, 7});
+        playFor(moment * 0.27);
+        hero().FireSkill(2001 + moment % 4);
+        playFor(moment % 3 * 0.1);
+        leave();
+    }
+}
+
+} // namespace

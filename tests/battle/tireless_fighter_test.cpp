@@ -1,0 +1,346 @@
+#include "battle/battle_test.h"
+
+#include "battle/adventure_battle.h"
+#include "battle/chapter_battle.h"
+#include "battle/projectiles/fly.h"
+#include "battle/projectiles/fly_mgr.h"
+#include "battle/skills/att_help.h"
+#include "battle/skills/buff_mgr.h"
+#include "battle/skills/skill_base.h"
+#include "engine/files/files.h"
+#include "engine/random.h"
+#include "engine/reflection/hotfix.h"
+#include "net/messages/crusade.h"
+
+#include <random>
+
+// SEEDS=100-199 fights other battles than the usual ones; TRAIL=1 prints each move.
+
+using namespace TQ;
+using namespace TQ::NetProto;
+
+namespace {
+
+auto seeds()
+{
+    uint32_t first = 1, last = 6;
+    if (const char* range = std::getenv("SEEDS");
+        range && sscanf(range, "%u-%u", &first, &last) < 2)
+        last = first;
+    return testing::Range(first, last + 1);
+}
+
+/// Somebody who fights with whatever buffs and skills there are, and is interrupted at any moment.
+class TirelessFighter : public BattleTest, public testing::WithParamInterface<uint32_t> {
+protected:
+    TirelessFighter()
+    {
+        chance::seed(GetParam());
+        acting_->fill([this](std::span<Any> args) {
+            if (auto skill = args[0].as<SkillBase>(); skill && skill->config)
+                acted_.insert(skill->config->id);
+            return acting_->callOriginal(args);
+        });
+    }
+    ~TirelessFighter() override { acting_->clear(); }
+
+    void begin()
+    {
+        switch (GetParam() % 3) {
+        case 0:
+            return chapter(1 + below(3));
+        case 1:
+            return fight(FightType::ADVENTURE, 1 + below(12));
+        default:
+            fight(FightType::CRUSADE, CrusadeFightModuleParams{0, 1 + below(3), 5000, 1});
+        }
+    }
+
+    /// Something happens, and the battle goes on for a while.
+    void move()
+    {
+        using Me = TirelessFighter;
+        static constexpr std::pair<int, void (Me::*)()> moves[] = {
+            {50, &Me::fightOn}, {12, &Me::takeBuff}, {16, &Me::castSkill},
+            {8, &Me::pause},    {2, &Me::die},       {2, &Me::resume},
+            {1, &Me::loseLine}, {1, &Me::restart},   {1, &Me::quit}};
+        int total = 0;
+        for (auto& [weight, action] : moves)
+            total += weight;
+        int lot = below(total);
+        for (auto& [weight, action] : moves)
+            if ((lot -= weight) < 0) {
+                (this->*action)();
+                break;
+            }
+        fightFor(0.1 + 0.1 * below(20));
+    }
+
+    void finish()
+    {
+        if (BattleMgr::instance->isBattleing())
+            quit();
+        playUntil(
+            "the main screen",
+            [&] {
+                for (auto panel :
+                     {"BattleResultPanel", "AdventureResultPanel", "CrusadeResultPanel"})
+                    if (shows(panel))
+                        shown(panel).Hide(true);
+                return !BattleMgr::instance->isBattleing() && shows("MainPanel");
+            },
+            120);
+        EXPECT_FALSE(files::isFile(ChapterBattleData().temp_file()));
+        std::map<int64_t, int> reports;
+        for (auto& request : client.game.requests())
+            if (request.module == 13 && request.command == 3)
+                ++reports[StandIn::Params{request.body}["result"].to<FightEndVo>().fightId];
+        for (auto& [fight, count] : reports)
+            EXPECT_EQ(count, 1) << fight;
+        playFor(1.6); // short effects end by themselves
+    }
+
+    std::string story() const
+    {
+        std::string text;
+        for (size_t i = trail_.size() - std::min<size_t>(trail_.size(), 15); i < trail_.size(); ++i)
+            text += "\n  " + trail_[i];
+        return text;
+    }
+
+private:
+    static bool isFighting()
+    {
+        return BattleMgr::instance->isBeginBattle() && LocalPlayer::instance &&
+               !FightTime::isPause && !hero().isDeath();
+    }
+
+    // The moves
+
+    void fightOn() {}
+
+    void takeBuff()
+    {
+        if (!isFighting())
+            return;
+        std::vector<const Config::BuffEffectConfigLO*> offered;
+        for (auto& [id, buff] : Config::BuffEffectConfigLO::GetAll()) {
+            bool isFull = buff->limitCount > 0 && hero().buffMgr->BuffCount(id) >= buff->limitCount;
+            if (buff->baseWeights > 0 && !isFull)
+                offered.push_back(buff);
+        }
+        auto buff = offered[below(offered.size())];
+        note(filled("buff {0}", buff->id));
+        hero().AddBuff(buff, true, false);
+    }
+
+    void castSkill()
+    {
+        int32_t skill = 2001 + below(4);
+        if (!isFighting() || !hero().targetObj() || hero().targetObj()->isDeath())
+            return;
+        note(filled("skill {0}", skill));
+        acted_.erase(skill);
+        if (hero().FireSkill(skill))
+            cast_ = {skill, FightTime::time + 1};
+    }
+
+    void pause()
+    {
+        if (!isFighting())
+            return;
+        note("pause");
+        auto state = [] {
+            std::map<const void*, double> all;
+            logic().ForEach([&](IObject* actor) {
+                all[actor] = actor->attSet->CURRENT_HP;
+                return true;
+            });
+            for (auto& one : BattleMgr::instance->flyMgr->flys)
+                if (one.fly) {
+                    Vector3 place = one.fly->object().position();
+                    all[one.fly.get()] = place.x + 100 * place.y;
+                }
+            return all;
+        };
+        FightTime::SetPause("test", true);
+        auto before = state();
+        playFor(0.1 + 0.1 * below(12));
+        auto after = state();
+        for (auto& [who, was] : before) { // beside whom others may have finished loading
+            auto now = after.find(who);
+            EXPECT_TRUE(now != after.end() && was <= now->second) << was;
+        }
+        FightTime::SetPause("test", false);
+    }
+
+    void die()
+    {
+        if (!isFighting())
+            return;
+        note("die");
+        killHero();
+    }
+
+    /// As after a crash.
+    void resume()
+    {
+        auto running = cast<ChapterBattle>(BattleMgr::instance->current.get());
+        if (!running || !BattleMgr::instance->isBeginBattle() ||
+            !files::isFile(running->data->temp_file()))
+            return;
+        note("resume");
+        auto left = running->data;
+        BattleMgr::instance->Release();
+        auto saved = BattleDataBase::ReaderCache();
+        ASSERT_TRUE(saved);
+        double hp = saved->currentHp;
+        ASSERT_LE(saved->buffers.size(), left->buffers.size());
+        EXPECT_TRUE(
+            std::equal(saved->buffers.begin(), saved->buffers.end(), left->buffers.begin()));
+        EXPECT_EQ(saved->monsterRewards.size(), left->monsterRewards.size());
+        BattleMgr::instance->Begin(saved);
+        awaitRoom();
+        if (hp > 0) {
+            EXPECT_EQ(hero().attSet->CURRENT_HP, hp);
+        }
+        for (int32_t buff : saved->buffers)
+            if (!Config::BuffEffectConfigLO::Get(buff)->isPet) {
+                EXPECT_EQ(hero().buffMgr->BuffCount(buff),
+                          std::ranges::count(saved->buffers, buff));
+            }
+        prepare();
+    }
+
+    void loseLine()
+    {
+        if (!isFighting())
+            return;
+        allowError("SendRequest is dis!"); // by what is sent before the loss is noticed
+        note("lose the line");
+        Ref interrupted = &battle();
+        client.game.hangUp();
+        ASSERT_TRUE(client.until([&] { return pass(frame), FightTime::isPause || !interrupted; }));
+        ASSERT_TRUE(client.until([&] {
+            return !interrupted && (BattleMgr::instance->isBattleing() || shows("MainPanel"));
+        }));
+        if (BattleMgr::instance->isBattleing())
+            awaitRoom();
+        prepare();
+    }
+
+    void restart()
+    {
+        auto adventure = cast<AdventureBattle>(BattleMgr::instance->current.get());
+        if (!adventure || !isFighting() || !adventure->isEmptyRoom)
+            return;
+        note("restart");
+        adventure->logic->Release();
+        adventure->BeginChapter(1);
+        awaitRoom();
+    }
+
+    void quit()
+    {
+        if (!BattleMgr::instance->isBattleing())
+            return;
+        note("quit");
+        battle().ShowEndPanel();
+    }
+
+public:
+    void prepare()
+    {
+        room_ = nullptr;
+        if (!LocalPlayer::instance)
+            return;
+        hero().setIsAutoBattle(true);
+    }
+
+private:
+    // What must always hold
+
+    void fightFor(double seconds)
+    {
+        play(
+            [&] {
+                answer();
+                check();
+                return !BattleMgr::instance->isBattleing() || testing::Test::HasFailure();
+            },
+            seconds);
+    }
+
+    void answer()
+    {
+        accept();
+        for (auto panel : {"AdventureRandomSkillPanel", "CrusadeRandomSkillPanel"})
+            if (shows(panel) && BattleMgr::instance->isBeginBattle())
+                client.press("开始挑战");
+        if (shows("RevivalPanel"))
+            client.press("立即复活");
+        for (auto panel : {"BattleResultPanel", "AdventureResultPanel", "CrusadeResultPanel"})
+            if (shows(panel))
+                shown(panel).Hide(true);
+    }
+
+    void check()
+    {
+        if (!BattleMgr::instance->isBeginBattle() || !LocalPlayer::instance)
+            return;
+        if (room_ != &logic()) {
+            room_ = &logic();
+            roomBegan_ = protectedSince_ = FightTime::time;
+            cast_ = {};
+        }
+        EXPECT_EQ(hero().isDeath(), hero().attSet->CURRENT_HP == 0);
+        Ptr<IBuff> shield;
+        if (!hero().buffMgr->HasBuff(AttHelp::TempWidiBuff, shield) || !shield->available)
+            protectedSince_ = FightTime::time;
+        EXPECT_LT(FightTime::time - protectedSince_, 1) << "nobody can hurt the hero";
+        if (cast_.first && FightTime::time > cast_.second) {
+            EXPECT_TRUE(acted_.contains(cast_.first)) << "nothing came of skill " << cast_.first;
+            cast_ = {};
+        }
+        EXPECT_LT(FightTime::time - roomBegan_, 600) << "the room never ends";
+    }
+
+    int below(size_t end) { return int(random_() % end); }
+
+    void note(std::string move)
+    {
+        if (std::getenv("TRAIL"))
+            std::cout << FightTime::time << " " << move << std::endl;
+        trail_.push_back(std::move(move));
+    }
+
+    std::mt19937 random_{GetParam()};
+    std::vector<std::string> trail_;
+    hotfix::Slot* acting_ = hotfix::find("TQ.SkillBase", "__Hotfix_FrameEvent");
+    std::set<int32_t> acted_;        // skills of which something came
+    std::pair<int32_t, float> cast_; // the last one, and when something must have
+    Ref<SceneLogic> room_;
+    float roomBegan_ = 0, protectedSince_ = 0; // battle time
+};
+
+} // namespace
+
+TEST_P(TirelessFighter, FindsEveryRuleKept)
+{
+    enter();
+    auto before = inWorld();
+    for (int battles = 0; battles < 2; ++battles) {
+        begin();
+        giveHero("HP_MAX", 1e5);
+        prepare();
+        for (int i = 0; i < 200 && BattleMgr::instance->isBattleing(); ++i) {
+            move();
+            if (HasFailure())
+                FAIL() << story();
+        }
+        finish();
+        EXPECT_EQ(inWorld(), before) << story();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Seed, TirelessFighter, seeds(), testing::PrintToStringParamName());

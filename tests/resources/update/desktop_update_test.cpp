@@ -1,0 +1,95 @@
+#include "engine/engine.h"
+#include "engine/scene/scene.h"
+#include "foundation/log/logger.h"
+#include "log_guard.h"
+#include "resources/client_folders.h"
+#include "resources/update/agent_exe.h"
+
+using namespace Tovu;
+using StandIn::Fault;
+
+namespace {
+
+struct DesktopUpdateTest : ClientFolders {
+    DesktopUpdateTest()
+    {
+        files::createFolder(started);
+        std::filesystem::current_path(started);
+        buildSettings.desktopVersion = web.url("/version");
+        buildSettings.allowHttp = true;
+        web.serve("/version", web.url("/build7"));
+        web.serve("/build7/version.txt", "7");
+        web.serve("/build7/filelist.txt", "Client.exe\t17\t1\ndata/a b.bin\t3\t1\n");
+        web.serve("/build7_dw/Client.exe.dw", "#!/bin/sh\necho $1");
+        web.serve("/build7_dw/data/a b.bin.dw", "abc");
+    }
+    ~DesktopUpdateTest() { std::filesystem::current_path(before); }
+
+    CheckUpdateByPC::Type run()
+    {
+        std::optional<CheckUpdateByPC::Type> end;
+        Routine routine = CheckUpdateByPC::Begin([&](auto type) { end = type; });
+        EXPECT_TRUE(engine.until([&] { return !routine.step(); }));
+        return *end;
+    }
+
+    const std::filesystem::path before = std::filesystem::current_path();
+    const std::string started = (engine.folder / "started").string();
+    const std::string data = started + "/agent/data/a b.bin";
+};
+
+} // namespace
+
+TEST_F(DesktopUpdateTest, FetchesWhatIsMissing)
+{
+    allowError("url:");
+    web.fault("/build7_dw/data/a b.bin.dw", Fault::BreakAfter, 1);
+    web.fault("/build7_dw/data/a b.bin.dw", Fault::Status, 500);
+    web.fault("/build7_dw/Client.exe.dw", Fault::LoginPage);
+    EXPECT_EQ(run(), CheckUpdateByPC::Type::UpdateEnd);
+    EXPECT_EQ(files::readText(data), "abc");
+    EXPECT_EQ(web.seen("/build7_dw/data/a b.bin.dw"), "0- 1- 1-");
+    EXPECT_EQ(web.seen("/build7_dw/Client.exe.dw"), "0- 0-");
+    EXPECT_EQ(run(), CheckUpdateByPC::Type::None);
+    EXPECT_EQ(web.seen("/build7_dw/Client.exe.dw"), "0- 0-");
+}
+
+TEST_F(DesktopUpdateTest, DownloadsAgainWhatCouldNotBeMoved)
+{
+    allowError("Is a directory");
+    allowError("move:");
+    files::createFolder(data + "/in the way");
+    EXPECT_EQ(run(), CheckUpdateByPC::Type::UpdateEnd);
+    files::remove(data);
+    web.serve("/build7_dw/data/a b.bin.dw", "new"); // of the same size
+    EXPECT_EQ(run(), CheckUpdateByPC::Type::UpdateEnd);
+    EXPECT_EQ(files::readText(data), "new");
+}
+
+TEST_F(DesktopUpdateTest, TakesProgramsOverHttpsOnly)
+{
+    allowError("is not https");
+    allowError("url:");
+    buildSettings.allowHttp = false;
+    EXPECT_EQ(run(), CheckUpdateByPC::Type::UpdateError);
+    EXPECT_EQ(web.seen("/version"), "");
+    buildSettings.allowHttp = true;
+    web.serve("/version", "file:///etc");
+    EXPECT_EQ(run(), CheckUpdateByPC::Type::UpdateError);
+    EXPECT_FALSE(files::isFolder(started + "/agent"));
+}
+
+TEST_F(DesktopUpdateTest, StartsTheClientWhateverHappened)
+{
+    allowError("Status Code: 500");
+    std::string client = started + "/agent/Client.exe";
+    files::write(client, "#!/bin/sh\necho $1 $PWD > started");
+    std::filesystem::permissions(client, std::filesystem::perms::owner_all);
+    web.fault("/version", Fault::Status, 500);
+    SceneObject::create("Agent").add<AgentExe>();
+    EXPECT_TRUE(engine.until([&] { return files::size(started + "/agent/started") > 0; }));
+    EXPECT_EQ(files::readText(started + "/agent/started"), "-R " + started + "/agent\n");
+    EXPECT_TRUE(Engine::current().isQuitting());
+    if (auto logger = Logger::Instance())
+        logger->Release();
+}
