@@ -1,28 +1,10 @@
 #include "foundation/values/csv_reader.h"
 
 #include "engine/text/utf.h"
+#include "foundation/codes/escapes.h"
 #include "foundation/values/csv_util.h"
 
 namespace CsvCommon {
-namespace {
-
-constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
-
-std::string textOfFile(std::string_view bytes)
-{
-    return cleanUtf8(bytes.starts_with(byteOrderMark) ? bytes.substr(byteOrderMark.size()) : bytes);
-}
-
-/// Up to the next \n, \r or \r\n, which goes too.
-std::string_view takeLine(std::string_view& text)
-{
-    auto line = text.substr(0, text.find_first_of("\r\n"));
-    text.remove_prefix(line.size());
-    text.remove_prefix(text.starts_with("\r\n") ? 2 : std::min<size_t>(text.size(), 1));
-    return line;
-}
-
-} // namespace
 
 bool CsvReader::LoadFile(const std::string& file, char separator, bool append)
 {
@@ -36,7 +18,7 @@ bool CsvReader::LoadFile(const std::string& file, char separator, bool append)
         return false;
     }
     filename = path;
-    Load(textOfFile(*text), separator, append);
+    Load(textOfMarked(*text), separator, append);
     return true;
 }
 
@@ -73,7 +55,7 @@ void CsvReader::LoadByChars(const char* chars, int32_t length, char separator, b
 void CsvReader::LoadStream(Stream& stream, char separator, bool append)
 {
     Bytes bytes = readAll(stream);
-    LoadByText(textOfFile(textOf(bytes)), separator, append);
+    LoadByText(textOfMarked(textOf(bytes)), separator, append);
 }
 
 std::optional<std::string> CsvReader::ReadLine(std::string_view& text)

@@ -8,6 +8,14 @@ std::string readEscapes(std::string_view text)
     return replaced(replaced(text, "\\n", "\n"), "\\r", "\r");
 }
 
+std::string_view takeLine(std::string_view& text)
+{
+    auto line = text.substr(0, text.find_first_of("\r\n"));
+    text.remove_prefix(line.size());
+    text.remove_prefix(text.starts_with("\r\n") ? 2 : std::min<size_t>(text.size(), 1));
+    return line;
+}
+
 namespace CsvCommon::Util {
 namespace {
 

@@ -76,7 +76,13 @@ TEST(TimerMgrObj, CountsFrames)
     TimerMgrObj::CreateInstance();
     auto timer = TimerMgrObj::Instance();
     int32_t told = 0;
-    timer->OnUpdateFPS = [&](int32_t fps) { told = fps; };
+    expectError("no counter"); // which costs the frame nothing
+    timer->OnUpdateFPS = [&](int32_t fps) {
+        told = fps;
+        throw std::runtime_error("no counter");
+    };
+    int32_t updates = 0;
+    timer->AddUpdate([&] { return ++updates, true; });
     timer->AddUpdate([] { frameHeard += "update "; });
     timer->AddLateUpdate([] { frameHeard += "late "; });
     frameHeard.clear();
@@ -87,6 +93,7 @@ TEST(TimerMgrObj, CountsFrames)
         timer->LateUpdate();
     }
     EXPECT_EQ(told, 60);
+    EXPECT_EQ(updates, 60);
     EXPECT_EQ(TimerMgrObj::Fps, 60);
     EXPECT_EQ(TimerMgrObj::frameCount, 60);
     EXPECT_EQ(TimerMgrObj::realtimeSinceStartup(), 1);
