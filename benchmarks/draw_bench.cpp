@@ -54,6 +54,7 @@ static void renderCopies(benchmark::State& state)
     Pixels pixels = atlasPixels();
     SDL_UpdateTexture(atlas, nullptr, pixels.data.data(), atlasSide * 4);
     SDL_SetTextureBlendMode(atlas, SDL_BLENDMODE_BLEND);
+    SDL_SetTextureScaleMode(atlas, SDL_ScaleModeLinear); // as ours
     for (auto _ : state) {
         SDL_RenderClear(renderer);
         for (int32_t i = 0; i < pictures; ++i) {

@@ -6,35 +6,34 @@
 /// other uniform is a property of the material; what that doesn't set is zero, but "_Color" and
 /// textures are white.
 static constexpr std::string_view flatVertex = R"(
+uniform vec4 _Color;
 out vec4 shade;
 out vec2 spot;
 void main()
 {
     gl_Position = transform * vec4(position, 1.0);
-    shade = color * tint;
+    shade = color * tint * _Color;
     spot = uv;
 }
 )";
 
 static constexpr std::string_view flatFragment = R"(
 uniform sampler2D _MainTex;
-uniform vec4 _Color;
 in vec4 shade;
 in vec2 spot;
 void main()
 {
-    result = read(_MainTex, spot) * shade * _Color;
+    result = read(_MainTex, spot) * shade;
 }
 )";
 
 static constexpr std::string_view greyFragment = R"(
 uniform sampler2D _MainTex;
-uniform vec4 _Color;
 in vec4 shade;
 in vec2 spot;
 void main()
 {
-    vec4 full = read(_MainTex, spot) * shade * _Color;
+    vec4 full = read(_MainTex, spot) * shade;
     result = vec4(vec3(dot(full.rgb, vec3(0.299, 0.587, 0.114))), full.a);
 }
 )";
@@ -51,9 +50,9 @@ void main()
     vec4 full = read(_MainTex, spot) * shade;
     vec2 place = floor(gl_FragCoord.xy);
     float order = fract(52.9829189 * fract(dot(place, vec2(0.06711056, 0.00583715))));
-    if (full.a < 0.5 || _Color.a <= order)
+    if (full.a < 0.5 * _Color.a || _Color.a <= order)
         discard;
-    result = vec4(full.rgb * _Color.rgb, 1.0);
+    result = vec4(full.rgb, 1.0);
 }
 )";
 

@@ -75,6 +75,13 @@ static void bindTexture(size_t unit, const Texture& texture)
     glBindTexture(GL_TEXTURE_2D, textureName(texture));
 }
 
+static const Program& programFor(const Material& material, const ShaderPass& pass,
+                                 const Texture* own, bool masks = false)
+{
+    const Texture* picture = own ? own : material.mainTexture();
+    return gl::program(*material.shader(), pass, {masks, picture && picture->isPremultiplied()});
+}
+
 static void setProperties(const Program& program, const Material& material, const Texture* own)
 {
     static const PropertyId color = propertyId("_Color"), picture = propertyId("_MainTex");
@@ -82,8 +89,6 @@ static void setProperties(const Program& program, const Material& material, cons
         PropertyId id = program.textures[unit].id;
         const Texture* texture = own && id == picture ? own : material.getTexture(id);
         bindTexture(unit, texture ? *texture : Texture::white());
-        if (id == picture)
-            glUniform1i(program.premultiplied, texture && texture->isPremultiplied());
     }
     for (auto& [id, location, type] : program.values) {
         Vector4 v = id == color && !material.has(id) ? Vector4{1, 1, 1, 1} : material.getVector(id);
@@ -177,7 +182,7 @@ void GlDevice::State::draw(const DrawCommand& command, const MeshCopy& mesh, con
         if (!material.isPassOn(pass.lightMode))
             continue;
         bool masks = command.stencil.use != Stencil::Use::Test;
-        const Program& program = gl::program(*material.shader(), pass, masks);
+        const Program& program = programFor(material, pass, command.texture.get(), masks);
         if (!program.name)
             continue;
         glUseProgram(program.name);
@@ -294,7 +299,7 @@ void GlDevice::blit(Texture& source, RenderTexture* to, Material* material,
     if (!material->shader())
         return;
     auto& pass = material->shader()->passes.at(0);
-    const Program& program = gl::program(*material->shader(), pass);
+    const Program& program = programFor(*material, pass, &source);
     if (!program.name)
         return;
     Vector2 size = to ? to->size() : screen::size();

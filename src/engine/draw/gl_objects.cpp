@@ -243,11 +243,18 @@ uniform vec4 tint;
 static constexpr std::string_view fragmentHead = R"(#version 300 es
 precision highp float;
 out vec4 result;
-uniform bool premultiplied;
+)";
+static constexpr std::string_view readPlain = R"(
+vec4 read(sampler2D picture, vec2 spot)
+{
+    return texture(picture, spot);
+}
+)";
+static constexpr std::string_view readPremultiplied = R"(
 vec4 read(sampler2D picture, vec2 spot)
 {
     vec4 color = texture(picture, spot);
-    return premultiplied && color.a > 0.0 ? vec4(color.rgb / color.a, color.a) : color;
+    return color.a > 0.0 ? vec4(color.rgb / color.a, color.a) : color;
 }
 )";
 
@@ -258,10 +265,15 @@ static std::string masking(const std::string& fragment)
            "\n#undef main\nvoid main() { shaderMain(); if (result.a < 0.002) discard; }\n";
 }
 
-static std::string compile(GLuint program, GLenum kind, std::string_view head,
-                           const std::string& source)
+static std::string fragmentOf(const ShaderPass& pass, Variant variant)
 {
-    std::string text = std::string(head) + source;
+    std::string text(fragmentHead);
+    text += variant.premultiplied ? readPremultiplied : readPlain;
+    return text + (variant.masks ? masking(pass.fragment) : pass.fragment);
+}
+
+static std::string compile(GLuint program, GLenum kind, const std::string& text)
+{
     const char* start = text.c_str();
     GLuint shader = glCreateShader(kind);
     glShaderSource(shader, 1, &start, nullptr);
@@ -276,11 +288,11 @@ static std::string compile(GLuint program, GLenum kind, std::string_view head,
     return good ? "" : log;
 }
 
-Program::Program(const Shader& shader, const ShaderPass& pass, bool masks) : name(glCreateProgram())
+Program::Program(const Shader& shader, const ShaderPass& pass, Variant variant)
+    : name(glCreateProgram())
 {
-    std::string error = compile(name, GL_VERTEX_SHADER, vertexHead, pass.vertex) +
-                        compile(name, GL_FRAGMENT_SHADER, fragmentHead,
-                                masks ? masking(pass.fragment) : pass.fragment);
+    std::string error = compile(name, GL_VERTEX_SHADER, std::string(vertexHead) + pass.vertex) +
+                        compile(name, GL_FRAGMENT_SHADER, fragmentOf(pass, variant));
     GLint good = 0, count = 0;
     if (error.empty()) {
         glLinkProgram(name);
@@ -294,9 +306,11 @@ Program::Program(const Shader& shader, const ShaderPass& pass, bool masks) : nam
     }
     glUseProgram(name);
     glGetProgramiv(name, GL_ACTIVE_UNIFORMS, &count);
-    const std::pair<std::string_view, GLint*> ours[] = {
-        {"transform", &transform}, {"place", &place},  {"view", &view},
-        {"tint", &tint},           {"taps[0]", &taps}, {"premultiplied", &premultiplied}};
+    const std::pair<std::string_view, GLint*> ours[] = {{"transform", &transform},
+                                                        {"place", &place},
+                                                        {"view", &view},
+                                                        {"tint", &tint},
+                                                        {"taps[0]", &taps}};
     for (GLint i = 0; i < count; ++i) {
         char text[200];
         GLint size = 0;
@@ -322,14 +336,17 @@ Program::~Program()
         glDeleteProgram(name);
 }
 
-const Program& program(const Shader& shader, const ShaderPass& pass, bool masks)
+const Program& program(const Shader& shader, const ShaderPass& pass, Variant variant)
 {
-    auto& data = (masks ? pass.gpuMask : pass.gpu).data;
-    auto copy = static_cast<Program*>(data.get());
-    if (!copy || !copy->isAlive()) {
-        copy = new Program(shader, pass, masks);
-        data.reset(copy);
-    }
+    struct Programs : GpuCopy::Data {
+        std::unique_ptr<Program> all[2];
+    };
+    auto& data = (variant.masks ? pass.gpuMask : pass.gpu).data;
+    if (!data)
+        data = std::make_unique<Programs>();
+    auto& copy = static_cast<Programs&>(*data).all[variant.premultiplied];
+    if (!copy || !copy->isAlive())
+        copy = std::make_unique<Program>(shader, pass, variant);
     return *copy;
 }
 

@@ -47,6 +47,12 @@ struct MeshCopy : Object {
     void fillNormals(const std::vector<Vector3>& values);
 };
 
+/// How a shader's program differs from its text.
+struct Variant {
+    bool masks = false;         // leaves out the transparent pixels, which are no part of a mask
+    bool premultiplied = false; // its pictures' colours are
+};
+
 struct Program : Object {
     struct Property {
         PropertyId id;
@@ -54,10 +60,10 @@ struct Program : Object {
         GLenum type;
     };
     GLuint name = 0; // 0: refused
-    GLint transform = -1, place = -1, view = -1, tint = -1, taps = -1, premultiplied = -1;
+    GLint transform = -1, place = -1, view = -1, tint = -1, taps = -1;
     std::vector<Property> values, textures; // a texture's unit is its index
 
-    Program(const Shader& shader, const ShaderPass& pass, bool masks);
+    Program(const Shader& shader, const ShaderPass& pass, Variant variant);
     ~Program() override;
 };
 
@@ -65,7 +71,6 @@ struct Program : Object {
 GLuint textureName(const Texture& texture);
 const TargetCopy& target(const RenderTexture& texture);
 const MeshCopy& mesh(const Mesh& mesh);
-/// `masks`: leaves out the transparent pixels, which are no part of a mask.
-const Program& program(const Shader& shader, const ShaderPass& pass, bool masks = false);
+const Program& program(const Shader& shader, const ShaderPass& pass, Variant variant);
 
 } // namespace gl
