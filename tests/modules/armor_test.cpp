@@ -67,7 +67,7 @@ TEST_F(Armors, AddWhatTheShownOneGives)
                        R"(48/4 null; 48/1 null; 48/1 null)");
 }
 
-TEST_F(Armors, DoNotGrowWithoutARecord)
+TEST_F(Armors, GrowFromNothingWithoutARecord)
 {
     login({{48, ArmorLoginInfo{.armorInfos = {{3, nullptr}}}}});
     EXPECT_FALSE(armor.HasUpStarBadge());
@@ -78,12 +78,13 @@ TEST_F(Armors, DoNotGrowWithoutARecord)
     armor.SendEnhance();
     armor.SendUpStar(3);
     armor.SendWear(3);
-    armor.SendTakeOff();
     reply(success(CostAndRewardVo()));
-    reply(success(ArmorEnhanceVo()));
+    EXPECT_EQ(armor.GetLevel(), 1);
+    reply(success(ArmorEnhanceVo{{}, {{"A", 2}}}));
+    EXPECT_EQ(ArmorComcmon::GetCurrentByEnhanceType("A"), 2);
     reply(success(ArmorUpStarVo()));
     reply(0);
-    reply(0);
+    EXPECT_EQ(armor.LoginInfo->wearArmor, 3);
     EXPECT_EQ(armor.GetWearedArmor(), nullptr);
 }
 

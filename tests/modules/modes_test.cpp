@@ -77,6 +77,8 @@ TEST_F(Modes, VitalityFollowsCostsRewardsAndTheServer)
     auto icon = ItemIconFactory::Create(RCVEnum::VITALITY, 3, 50);
     EXPECT_EQ(filled("{0} {1} {2}", icon->GetName(), icon->code, icon->amount), "体力 6 50");
     EXPECT_EQ(icon->GetOwnedAmount(), 0) << "before the login";
+    push(16, -1, VitalityVo{7, 8, 0});
+    EXPECT_EQ(icon->GetOwnedAmount(), 7) << "also if the server has sent no record";
 
     login({{16, VitalityModuleVo{std::make_shared<VitalityVo>(20, 0, inMinutes(-89)), 0}}});
     EXPECT_EQ(vitality.RecoverySteps(), 2);
@@ -175,6 +177,8 @@ TEST_F(Modes, AClearedChapterKeepsTheLowestPowerAndOffersTheNext)
     DungeonChapterRecordVo record{1, std::make_shared<ChapterRecordVo>()};
     push(22, -2, record);
     EXPECT_FALSE(dungeon.GetGlobalChapterRecord(1)) << "before the login";
+    dungeon.SetChapterLevel(1, 1);
+    EXPECT_EQ(dungeon.GetCurrentProgress(1), 1) << "also if the server has sent no record";
     login({{22, DungeonLoginInfoVo{}}});
     push(22, -2, record);
     EXPECT_TRUE(dungeon.GetGlobalChapterRecord(1));

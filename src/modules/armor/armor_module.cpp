@@ -6,6 +6,7 @@
 #include "modules/attributes.h"
 #include "modules/badges.h"
 #include "modules/common/common_module.h"
+#include "modules/or_new.h"
 
 namespace TQ {
 
@@ -31,7 +32,7 @@ void ArmorModule::SendLevelUp()
 {
     HOTFIX(SendLevelUp);
     send_levelUp(onSuccess([self = Ref(this)] {
-        increase(self->LoginInfo->level);
+        increase(orNew(self->LoginInfo).level);
         self->OnGrown(BadgeType::ArmorLevelUpBadge, EventID::OnArmorLevelUp);
     }));
 }
@@ -40,7 +41,7 @@ void ArmorModule::SendWear(int32_t armorId)
 {
     HOTFIX(SendWear, armorId);
     send_wear(armorId, onSuccess([self = Ref(this), armorId] {
-                  self->LoginInfo->wearArmor = armorId;
+                  orNew(self->LoginInfo).wearArmor = armorId;
                   self->UpdateAttribute();
                   self->Event.fireEvent(EventID::OnArmorWear);
               }));
@@ -50,7 +51,7 @@ void ArmorModule::SendTakeOff()
 {
     HOTFIX(SendTakeOff);
     send_takeOff(onSuccess([self = Ref(this)] {
-        self->LoginInfo->wearArmor = 0;
+        orNew(self->LoginInfo).wearArmor = 0;
         self->UpdateAttribute();
         self->Event.fireEvent(EventID::OnArmorTakeOff);
     }));
@@ -60,7 +61,7 @@ void ArmorModule::SendEnhance()
 {
     HOTFIX(SendEnhance);
     send_enhance(onSuccess([self = Ref(this)](const NetProto::ArmorEnhanceVo& got) {
-        self->LoginInfo->enhanceLevel = got.enhanceProperty;
+        orNew(self->LoginInfo).enhanceLevel = got.enhanceProperty;
         self->OnGrown(BadgeType::ArmorEnhanceBadge, EventID::OnArmorEnhance);
     }));
 }
@@ -69,9 +70,10 @@ void ArmorModule::SendUpStar(int32_t armorId)
 {
     HOTFIX(SendUpStar, armorId);
     send_upStar(armorId, onSuccess([self = Ref(this), armorId] {
-                    if (!self->LoginInfo->armorInfos.contains(armorId))
+                    auto& owned = orNew(self->LoginInfo).armorInfos;
+                    if (!owned.contains(armorId))
                         return;
-                    increase(self->LoginInfo->armorInfos[armorId]->starLevel);
+                    increase(owned[armorId]->starLevel);
                     self->OnGrown(BadgeType::ArmorUpStarBadge, EventID::OnArmorUpStar);
                 }));
 }

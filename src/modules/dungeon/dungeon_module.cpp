@@ -2,6 +2,7 @@
 
 #include "engine/reflection/hotfix.h"
 #include "modules/dungeon/challenge_cache_data.h"
+#include "modules/or_new.h"
 #include "modules/player/player_module.h"
 
 #include <ranges>
@@ -62,10 +63,10 @@ void DungeonModule::SetChapterLevel(int32_t chapter, int32_t level)
 {
     HOTFIX(SetChapterLevel, chapter, level);
     auto group = DungeonMapConfigLO::GetChapter(chapter);
-    if (!group || !serverData || level < 0)
+    if (!group || level < 0)
         return;
     int32_t last = group->last()->level;
-    serverData->chapters[chapter] = group->maps[size_t(std::min(level, last))]->id;
+    orNew(serverData).chapters[chapter] = group->maps[size_t(std::min(level, last))]->id;
     if (level >= last)
         OnCompleted(chapter);
     Event.fireEvent(EventID::OnChapterLevelChange);

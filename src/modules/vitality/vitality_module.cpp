@@ -4,6 +4,7 @@
 #include "engine/reflection/hotfix.h"
 #include "foundation/values/counts.h"
 #include "modules/common/common_module.h"
+#include "modules/or_new.h"
 #include "modules/rows.h"
 #include "modules/system/server_time.h"
 
@@ -54,8 +55,7 @@ void VitalityModule::OnBought(const CostAndRewardVo& got)
     HOTFIX(OnBought, got);
     if (!got.rewards.empty())
         SetRecord(recordOf<VitalityVo>(got.rewards.front().contents));
-    if (VitalityModuleVo)
-        increase(VitalityModuleVo->boughtCount);
+    increase(orNew(VitalityModuleVo).boughtCount);
     CommonModule::ShowRewardTips(got.rewards);
 }
 
@@ -97,8 +97,8 @@ VitalityVo VitalityModule::Record() const
 void VitalityModule::SetRecord(Shared<VitalityVo> vo)
 {
     HOTFIX(SetRecord, vo);
-    if (VitalityModuleVo && vo)
-        VitalityModuleVo->vo = std::move(vo);
+    if (vo)
+        orNew(VitalityModuleVo).vo = std::move(vo);
 }
 
 int32_t VitalityModule::RecoverySteps() const
