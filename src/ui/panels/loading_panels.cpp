@@ -6,12 +6,32 @@
 
 namespace TQ::UI {
 
+static bool hasEnded(const SceneLoadPanel::Data& data)
+{
+    bool answer = true;
+    Log::Guard([&] { answer = data.isEndFunc(); });
+    return answer;
+}
+
+/// If the panel can't be opened, what it would have covered happens all the same.
+static Routine goWithoutPanel(SceneLoadPanel::Data data)
+{
+    auto isThere = [] { return bool(UISystem::Get<SceneLoadPanel>()); };
+    co_await until([&] { return isThere() || !UISystem::instance->IsLoading(); });
+    if (isThere())
+        co_return;
+    Log::Guard(data.onShow);
+    co_await until([&] { return hasEnded(data); });
+    Log::Guard(data.onEnd);
+}
+
 void SceneLoadPanel::ShowPanel(std::function<void()> done, std::function<bool()> isend,
                                std::function<void()> end)
 {
     HOTFIX_STATIC(ShowPanel, done, isend, end);
     Data data{std::move(done), std::move(isend), std::move(end)};
     UISystem::instance->ShowPanel<SceneLoadPanel>(data, true);
+    UISystem::instance->start(goWithoutPanel(std::move(data)));
 }
 
 void SceneLoadPanel::OnInit()
@@ -47,15 +67,10 @@ Routine SceneLoadPanel::UpdateFade(Data data)
 Routine SceneLoadPanel::fade(Data data)
 {
     static constexpr float covered = 0.95f;
-    auto isEnd = [&] {
-        bool answer = true;
-        Log::Guard([&] { answer = data.isEndFunc(); });
-        return answer;
-    };
     image->setColor(startColor);
     co_await SetAlpha(covered, inSpeed);
     Log::Guard(data.onShow);
-    for (Routine breath = LoopAlpha(covered, 1, loopSpeed); !isEnd(); co_await nextFrame)
+    for (Routine breath = LoopAlpha(covered, 1, loopSpeed); !hasEnded(data); co_await nextFrame)
         breath.resume();
     co_await SetAlpha(0, outSpeed);
     if (--running_ == 0)

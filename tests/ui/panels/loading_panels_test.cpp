@@ -87,6 +87,22 @@ TEST_F(Loading, AFailureNeverLocksTheScreen)
     EXPECT_FALSE(isShown());
 }
 
+TEST(LoadingScreen, KeepsNobodyWaitingIfItCannotBeOpened)
+{
+    expectError("type:SceneLoadPanel not find Compoment!");
+    PanelClient client{{{"SceneLoadPanel", R"({"Image": {}})"}}};
+    std::string heard;
+    bool isLoaded = false;
+    SceneLoadPanel::ShowPanel([&] { heard += "covered "; }, [&] { return isLoaded; },
+                              [&] { heard += "over"; });
+    client.until([&] { return !heard.empty(); });
+    client.frames(3);
+    EXPECT_EQ(heard, "covered ");
+    isLoaded = true;
+    client.frames(3);
+    EXPECT_EQ(heard, "covered over");
+}
+
 TEST_F(Loading, AWrongRequestDoesNotHoldTheOthersBack)
 {
     expectError("BadValue");
