@@ -7,6 +7,7 @@
 #include "engine/draw/line_renderer.h"
 #include "engine/reflection/hotfix.h"
 #include "foundation/utility/direction.h"
+#include "foundation/values/counts.h"
 
 namespace TQ {
 
@@ -93,7 +94,7 @@ int32_t LineEW::GetRelexCount(const SkillEffectConfigLO& config)
                      ? nullptr
                      : Config::SkillFrameEventConfigLO::Get(events[0]->sfeid);
     auto fly = event ? Config::FlyEffectConfigLO::Get(event->flyId) : nullptr;
-    return fly && fly->isReflex ? fly->reflexCount : 1;
+    return fly && fly->isReflex ? bounded(fly->reflexCount, 100, "reflections") : 1;
 }
 
 void LineEW::Set(const SkillEffectConfigLO& config, const SkillTarget& fire, Vector2 dir)

@@ -10,6 +10,7 @@
 #include "engine/reflection/hotfix.h"
 #include "foundation/log/log.h"
 #include "foundation/utility/direction.h"
+#include "foundation/values/counts.h"
 
 namespace TQ::Battle {
 
@@ -68,7 +69,7 @@ float Bezier::ResetPoint(Vector2 start, Vector2 end)
     Vector2 way = end - start;
     float rise = 0.6f * std::abs(way.y), straight = length(way);
     Vector2 control = start + way * 0.3f + Vector2{0, rise};
-    int32_t count = std::max(saturate<int32_t>(2 * straight), 3);
+    int32_t count = std::max(bounded(saturate<int64_t>(2 * straight), 1000, "points of an arc"), 3);
 
     Release();
     targetPosList.push_back(start);

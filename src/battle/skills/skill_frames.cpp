@@ -13,7 +13,7 @@
 #include "config/records/combat/bullet_layout.h"
 #include "engine/numbers.h"
 #include "engine/reflection/hotfix.h"
-#include "foundation/log/log.h"
+#include "foundation/values/counts.h"
 
 /// What the rows of frame events make a skill do.
 namespace TQ {
@@ -130,7 +130,8 @@ void SkillBase::hideModelPart(const std::string& name)
 void SkillBase::split(Ptr<const FrameRow> row)
 {
     auto logic = BattleMgr::instance->logic();
-    for (int32_t i = 0; i < row->splite_count && logic && TerrainLoad::currentTerran; ++i)
+    int32_t count = bounded(row->splite_count, 100, "parts of a monster");
+    for (int32_t i = 0; i < count && logic && TerrainLoad::currentTerran; ++i)
         logic->CreateMonster(row->splite_monsterid,
                              TerrainLoad::currentTerran->RandomPoint(fire()->position(), 3));
 }
@@ -200,7 +201,7 @@ void SkillBase::fireAtPoint(Ptr<const FrameRow> row, Ptr<const FlyRow> fly)
 void SkillBase::fireVolleys(Ptr<const FrameRow> row, Ptr<const FlyRow> fly)
 {
     FireFlyByDir(row, fly);
-    int32_t repeats = saturate<int32_t>(fire()->attSet->BULLET_NUM);
+    int32_t repeats = bounded(saturate<int64_t>(fire()->attSet->BULLET_NUM), 100, "more volleys");
     for (int32_t i = 1; i <= repeats; ++i)
         Timer().Register(i * 0.18f, 1, [self = held(), row, fly] { self->FireFlyByDir(row, fly); });
 }

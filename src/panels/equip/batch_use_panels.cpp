@@ -1,6 +1,7 @@
 #include "panels/equip/batch_use_panels.h"
 
 #include "config/needs.h"
+#include "foundation/values/counts.h"
 #include "modules/item/item_module.h"
 
 namespace TQ::UI {
@@ -62,7 +63,7 @@ void ItemBatchUsePanel::Use()
     auto operates = currentItem->GetOperates();
     if (operates.empty() || operates[0]->id != LEARN)
         return ItemModule::instance->SendUseMultiItem(currentItem->code, selectAmount, close);
-    for (int32_t i = 0; i < selectAmount; ++i)
+    for (int32_t left = bounded(selectAmount, 1000, "uses at once"); left > 0; --left)
         needs::learnSkill(currentItem->code, [] {});
     close();
 }

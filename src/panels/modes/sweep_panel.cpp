@@ -129,10 +129,11 @@ void SweepBtnObject::OnSweepClick()
         return;
     auto report = [self = Ref(this), times = sweepCount](auto& reply) {
         SweepPanel::Sweeps sweeps;
-        auto shown = reply.isSucc() && reply.content ? &reply.content->showResult : nullptr;
-        for (int32_t index = 0; shown && index < times; ++index)
-            if (shown->contains(index))
-                sweeps.push_back(self->GetRewardData(index, shown->at(index)));
+        if (reply.isSucc() && reply.content)
+            for (auto& [index, rewards] : reply.content->showResult)
+                if (index >= 0 && index < times)
+                    sweeps.push_back(self->GetRewardData(index, rewards));
+        std::ranges::sort(sweeps, {}, &SweepPanel::SweepRewardData::index);
         EventSet::Global().FireEvent(EventID::OnRefreshSweep, sweeps);
     };
     DungeonModule::instance->send_sweep(chapterlo->id, sweepCount, report);

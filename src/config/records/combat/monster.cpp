@@ -5,6 +5,7 @@
 #include "engine/console.h"
 #include "engine/numbers.h"
 #include "engine/reflection/hotfix.h"
+#include "foundation/values/counts.h"
 #include "resources/assets/asset_pools.h"
 
 namespace Config {
@@ -19,7 +20,7 @@ std::vector<Reward> MonsterConfigLO::ComputeReward(CustomRandom2& random) const
     for (size_t i = 0; i < entries; ++i) {
         if (rewardRates[i] < max_rate && random.nextInt(max_rate) >= rewardRates[i])
             continue;
-        for (int32_t left = rewardTimes[i]; left > 0; --left)
+        for (int32_t left = bounded(rewardTimes[i], 1000, "draws"); left > 0; --left)
             if (auto reward = MonsterRewardConfigLO::Reward(random, rewardGroupIds[i]))
                 rewards.push_back(std::move(*reward));
             else
