@@ -1,4 +1,5 @@
-#include "client/screen_test.h"
+#include "app/hot_source.h"
+#include "battle/battle_test.h"
 
 #include "foundation/log/log.h"
 #include "ui/widgets/item_tile_view.h"
@@ -6,6 +7,40 @@
 using namespace TQ::UI;
 
 using EveryPanel = ScreenTest;
+
+namespace {
+
+using Lines = std::vector<std::string>;
+
+/// Types of a script, each in a line of its own, that run these when they are loaded.
+std::string typesThatRun(const Lines& lines)
+{
+    std::string types;
+    for (auto& line : lines)
+        types += "\n{name = 'Hot.T" + std::to_string(types.size()) +
+                 "', attributes = {{'qel.AutoInitAndRelease'}}, methods = {{'Init', function() " +
+                 line + " end, static = true}}},";
+    return types;
+}
+
+const Lines tooEarly = {"TQ.SignModule.instance:SendSign(1)", "TQ.App.my.moduleMgr:Start()",
+                        "TQ.UI.UISystem.instance:ShowPanel('SignPanel')",
+                        "TQ.BattleMgr.instance:BeginCapter(1)"};
+
+struct ScriptsMistakes : BattleTest {
+    ScriptsMistakes()
+        : BattleTest([](packs::Entries& pack) {
+              auto text = "return {{name = 'hot.hotApp'}," + typesThatRun(tooEarly) + "}";
+              pack["Data/DyncDll.dll"] = Bytes(text.begin(), text.end());
+          })
+    {
+        for (auto text :
+             {"ScriptError:", "BadValue:", "chapter:1 not find!", "capterid:1 not find!"})
+            allowError(text);
+    }
+};
+
+} // namespace
 
 /// Scripts, tables and links open panels by name, with whatever they like, and fill their lists.
 TEST_F(EveryPanel, HasATemplateAndBearsAnyArgument)
@@ -34,4 +69,33 @@ TEST_F(EveryPanel, HasATemplateAndBearsAnyArgument)
         }
     }
     EXPECT_GT(rows, 200u);
+}
+
+TEST_F(ScriptsMistakes, CostALineInTheLogEach)
+{
+    auto expectLines = [&](const Lines& lines, size_t first) {
+        for (size_t i = 0; i < lines.size(); ++i)
+            EXPECT_TRUE(client.logged(filled("hot:{0}:", first + i))) << lines[i];
+    };
+    enter();
+    expectLines(tooEarly, 2);
+
+    chapter(1);
+    const Lines later = {
+        "TQ.SignModule.instance:SendSing(1)",
+        "TQ.SingModule.instance:SendSign(1)",
+        "TQ.BattleMgr.instance:FrozenEnemy(nil, {x = 0, y = 0}, 5, 1, '')",
+        "TQ.BattleMgr.instance.current.my:AddBuff(nil)",
+        "TQ.CommonModule.ShowRewardTips(5)",
+        "local b = TQ.BattleMgr.instance.current b:EndBattle() b.my:Revival(1)",
+        "TQ.BattleMgr.instance.logic:KillAllMonster()",
+        "TQ.LocalPlayer.instance:Revival(1)",
+    };
+    size_t first = 2 + tooEarly.size();
+    HotSource::load(std::string(first - 2, '\n') + typesThatRun(later));
+    expectLines(later, first);
+
+    playUntil("MainPanel");
+    open("SignPanel");
+    chapter(1);
 }

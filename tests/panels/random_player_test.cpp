@@ -2,6 +2,7 @@
 
 #include "config/csv_load_all.h"
 #include "config/lang.h"
+#include "config/table.h"
 #include "engine/content/template.h"
 #include "engine/platform/device.h"
 #include "engine/platform/input.h"
@@ -520,9 +521,10 @@ protected:
     {
         for (int i = 0, count = moveCount(); i < count; ++i) {
             move();
-            ASSERT_TRUE(lag_ > 0 || comes([&] { return canTap(); }))
-                << "move " << i << ": nothing can be tapped\n"
-                << story();
+            if (lag_ > 0 || comes([&] { return canTap(); }))
+                continue;
+            picture(filled("hardy_{0}", GetParam()));
+            FAIL() << "move " << i << ": nothing can be tapped\n" << story();
         }
     }
 };
@@ -537,7 +539,7 @@ protected:
             loading_->fill([this](std::span<Any> args) {
                 Any result = loading_->callOriginal(args);
                 for (auto& table : Config::CsvLoadAll::tables())
-                    table.rows().each([&](void* row) { odd_->change(table.type(), row); });
+                    makeOdd(table);
                 return result;
             });
     }
@@ -548,6 +550,16 @@ protected:
     }
 
 private:
+    /// As if it had been loaded so.
+    void makeOdd(const TableEntry& table)
+    {
+        if (table.onReload)
+            table.onReload();
+        table.rows().each([&](void* row) { odd_->change(table.type(), row); });
+        if (table.onAllLoadEnd)
+            table.onAllLoadEnd();
+    }
+
     Shared<StandIn::OddData> odd_ = std::make_shared<StandIn::OddData>(
         GetParam(), std::array{30, 100, 300, 1000}[GetParam() % 4]);
     hotfix::Slot* loading_ = hotfix::find("ConfigUtility", "__Hotfix_LoadAllConfig");
@@ -563,8 +575,7 @@ protected:
         making_->fill([this](std::span<Any> args) {
             auto asset = args[0].as<Tovu::IAsset>();
             auto torn = cast<Template>(asset->asset.get());
-            bool isWaitedFor = torn && torn->root->name() == "SceneLoadPanel";
-            if (torn && !isWaitedFor && all_.insert(torn).second)
+            if (torn && all_.insert(torn).second)
                 tear(*torn->root);
             return making_->callOriginal(args);
         });
