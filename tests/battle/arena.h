@@ -38,6 +38,11 @@ public:
             if (auto own = files::readText(testFile("../content/Tables/" + table + ".json")))
                 json = json.substr(0, json.rfind(']')) + "," + own->substr(own->find('[') + 1);
         loadRows(tables);
+        beginAnew();
+    }
+    /// With another hero, for one never loses all that its buffs have given it.
+    void beginAnew()
+    {
         room("forest_rest");
         hero().setPosition(start);
         hero().setAngle(0);
@@ -46,6 +51,7 @@ public:
 
     static void reset(TQ::ObjectBase& actor, Config::AttributeMap attributes = {})
     {
+        actor.attSet->ResetAdditionAtt({});
         attributes.insert({{"HP_MAX", 1000}, {"ATTACK", 100}, {"ATTACK_SPEED", 1}});
         actor.attSet->InitBaseAtt(attributes, false);
         actor.attSet->InitAtt("CURRENT_HP", actor.attSet->HP_MAX);

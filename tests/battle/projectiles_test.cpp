@@ -1,7 +1,11 @@
 #include "battle/arena.h"
 
+#include "battle/projectiles/block.h"
 #include "battle/projectiles/early_warn.h"
+#include "battle/projectiles/effect_areas.h"
+#include "battle/scene/layer.h"
 #include "battle/skills/buff_mgr.h"
+#include "battle/skills/bullet_plan.h"
 #include "engine/scene/scene.h"
 #include "foundation/utility/direction.h"
 
@@ -20,7 +24,14 @@ enum : int32_t {
     Boomerang,
     Wall,
     Turning,
-    Marked
+    Marked,
+    Growing,
+    Ghost,
+    Distant,
+    Following,
+    Pushing,
+    OneByOne,
+    LineByLine
 };
 
 struct Projectiles : Arena {
@@ -35,7 +46,9 @@ struct Projectiles : Arena {
             return filled(R"({"id": "{0}", "behavior": "FlyConfigid", "flyId": {1},
                               {2}})",
                           id, fly,
-                          id == Cone ? R"("isBindBone": true)" : R"("boneName": "Muzzle")");
+                          id == Cone      ? R"("isBindBone": true)"
+                          : id == Distant ? R"("offset": "0_2_0")"
+                                          : R"("boneName": "Muzzle")");
         };
         std::string skills, events;
         for (
@@ -50,7 +63,14 @@ struct Projectiles : Arena {
                 {Wall, 9001, R"(, "launcherId": 9001)"},
                 {Turning, 9006, ""},
                 {Marked, 9002,
-                 R"(, "flyRoute": "VerticalDrop", "bulletInfos": ["0.01;201"], "ewType": "Warn/Circle")"}}) {
+                 R"(, "flyRoute": "VerticalDrop", "bulletInfos": ["0.01;201"], "ewType": "Warn/Circle")"},
+                {Growing, 9007, ""},
+                {Ghost, 9008, ""},
+                {Distant, 9001, ""},
+                {Following, 9009, ""},
+                {Pushing, 9010, ""},
+                {OneByOne, 9001, R"(, "launcherId": 9002)"},
+                {LineByLine, 9001, R"(, "launcherId": 9003)"}}) {
             skills += (skills.empty() ? "[" : ",") + skill(id, more);
             events += (events.empty() ? "[" : ",") + event(id, fly);
         }
@@ -63,14 +83,23 @@ struct Projectiles : Arena {
             {"id": 9003, "resName": "Fly/Pellet", "speed": 4, "maxSpeed": 4, "isSetRot": true, "flyFeatureIds": [9001]},
             {"id": 9004, "resName": "Fly/Pellet", "speed": 10, "maxSpeed": 10, "isRebound": true},
             {"id": 9005, "resName": "Fly/Pellet", "speed": 0.5, "flyMaxDis": 3, "isSetRot": true},
-            {"id": 9006, "resName": "Fly/Pellet", "speed": 2, "maxSpeed": 2, "flyFeatureIds": [9002]}])"},
+            {"id": 9006, "resName": "Fly/Pellet", "speed": 2, "maxSpeed": 2, "flyFeatureIds": [9002]},
+            {"id": 9007, "resName": "Fly/Pellet", "speed": 2, "acc": 1, "maxSpeed": 4, "delayTime": 0.5},
+            {"id": 9008, "resName": "Fly/Pellet", "speed": 10, "maxSpeed": 10, "throughType": "2"},
+            {"id": 9009, "resName": "Fly/Pellet", "speed": 10, "maxSpeed": 10, "collideSkills": [9002]},
+            {"id": 9010, "resName": "Fly/Pellet", "speed": 10, "maxSpeed": 10, "isRepel": true,
+             "repelSpeed": 1, "repelTime": 0.1}])"},
                {"FlyFeatureConfigLO", R"([
             {"id": 9001, "minTime": 0.5, "probability": 10000, "type": 2, "splits": ["9001;30", "9001;-30"]},
             {"id": 9002, "minTime": 0.5, "probability": 10000, "type": 1, "minAngle": 90, "maxAngle": 90,
              "restoreTime": 0.5}])"},
                {"BulletLayoutConfigLO", R"([{"id": 9001, "startBullet": "Round;4;0.5"}])"},
                {"LauncherConfigLO", R"([{"id": 9001, "type": "1", "fly": 9001,
-                 "spaceInfos": ["0.5;4"], "spaceTime": 0.5, "totalCount": 2}])"}});
+                 "spaceInfos": ["0.5;4"], "spaceTime": 0.5, "totalCount": 2},
+            {"id": 9002, "type": "1", "fly": 9001, "spaceInfos": ["0.5;3"], "ooTime": 0.2},
+            {"id": 9003, "type": "1", "fly": 9001, "spaceInfos": ["0.5;2"], "lineCount": 2,
+             "lineHeight": 0.5, "lineSpaceTime": 0.3}])"},
+               {"MonsterConfigLO", R"([{"id": 9001, "model": 201, "isRepel": true}])"}});
     }
     /// In degrees clockwise from the top, the smallest first.
     static std::vector<int32_t> headings()
@@ -81,6 +110,16 @@ struct Projectiles : Arena {
         std::ranges::sort(all);
         return all;
     }
+    /// Across the hero's way to the top.
+    static SceneObject& wall(BlockType type)
+    {
+        auto& wall = SceneObject::create("Wall", &TerrainLoad::currentTerran->object());
+        wall.setPosition(start + Vector2(0, 1.5f));
+        wall.setLayer(Layer::block);
+        wall.add<BoxCollider>().set({}, {3, 0.3f, 1});
+        wall.add<BlockMono>().type = type;
+        return wall;
+    }
     Battle::Fly& first()
     {
         playUntil(
@@ -90,6 +129,89 @@ struct Projectiles : Arena {
 };
 
 } // namespace
+
+TEST(BulletPlan, PlacesAndAimsEachBulletAsItsRowSays)
+{
+    const Vector2 start{1, 1}, aim{5, 1};
+    struct {
+        const char *what, *row;
+        Vector2 center;
+        std::vector<float> headings;
+        float least, most;  // units from the centre
+        float slack = 0.1f; // degrees
+    } cases[] = {
+        {"a ring", R"("startBullet": "Round;4;0.5")", start, {90, 180, 270, 0}, 0.5f, 0.5f},
+        {"one and a half, the other way",
+         R"("startBullet": "Round;4;1;10", "isRebel": true, "cycleCount": 1.5)",
+         start,
+         {100, 10, 280, 190, 100, 10},
+         1,
+         1},
+        {"a sector", R"("startBullet": "Sector;3;30")", start, {85, 95, 105}, 30, 30},
+        {"around", R"("startBullet": "RoundRandom;9;2")", start, std::vector(9, 0.0f), 0, 2, 180},
+        {"about ahead", R"("startBullet": "SectorRandom;9;30")", start, std::vector(9, 90.0f), 30,
+         30, 15},
+        {"a sweep, twice",
+         R"("startBullet": "SectorSortRandom;2;40", "cycleCount": 2)",
+         start,
+         {90, 80, 90, 80},
+         1,
+         1,
+         10},
+        {"at points around the aim",
+         R"("startBullet": "3", "targetParam": 1.5)",
+         aim,
+         {90, 210, 330},
+         1.5f,
+         1.5f},
+        {"at points around the start",
+         R"("startBullet": "3", "targetParam": 1.5, "isTargetByStart": true)",
+         start,
+         {90, 210, 330},
+         1.5f,
+         1.5f},
+        {"anywhere around the aim",
+         R"("startBullet": "9", "targetType": "RoundRandom", "targetParam": 2)", aim,
+         std::vector(9, 0.0f), 0, 2, 180},
+        {"as far as the aim",
+         R"("startBullet": "3", "targetType": "Sector", "targetParam": 60)",
+         start,
+         {120, 100, 80},
+         4,
+         4},
+        {"about as far", R"("startBullet": "9", "targetType": "SectorRandom", "targetParam": 60)",
+         start, std::vector(9, 90.0f), 3, 5, 30},
+        {"one in each part",
+         R"("startBullet": "3", "targetType": "SectorSpaceRandom", "targetParam": 60)",
+         start,
+         {70, 90, 110},
+         3,
+         5,
+         10},
+    };
+    auto plan = [&](const std::string& row) {
+        loadRows({{"BulletLayoutConfigLO", R"([{"id": 1, )" + row + "}]"}});
+        std::vector<SkillBase::Bullet> bullets;
+        BulletPlan{*Config::BulletLayoutConfigLO::Get(1), start, aim, 90, bullets}.Add();
+        return bullets;
+    };
+    for (auto& [what, row, center, headings, least, most, slack] : cases) {
+        SCOPED_TRACE(what);
+        auto bullets = plan(row);
+        ASSERT_EQ(bullets.size(), headings.size());
+        for (size_t i = 0; i < bullets.size(); ++i) {
+            auto& [from, to, isDir] = bullets[i];
+            Vector2 way = (isDir ? from : to) - center;
+            float heading = XTools::Utility::Angle(isDir ? to : normalized(way));
+            EXPECT_LE(std::abs(std::remainder(heading - headings[i], 360)), slack) << i;
+            EXPECT_TRUE(length(way) > least - 0.01f && length(way) < most + 0.01f) << length(way);
+        }
+    }
+    auto byHand = plan(R"("customBullets": ["2;90;90;1;180"])");
+    ASSERT_EQ(byHand.size(), 1u);
+    EXPECT_LT(distance(byHand[0].start, start + Vector2(0, -2)), 0.01f);
+    EXPECT_LT(distance(byHand[0].target, aim + Vector2(-1, 0)), 0.01f);
+}
 
 TEST_F(Projectiles, VolleysFanOutAsAttributesAndLayoutsSay)
 {
@@ -124,6 +246,61 @@ TEST_F(Projectiles, FlyAtTheirSpeedWhileTheBattleRuns)
     playFor(0.3);
     EXPECT_NEAR(fly.position().y - from, 10 * (FightTime::time - begun), 0.4);
     EXPECT_LT(fly.position().y - from, 4);
+}
+
+TEST_F(Projectiles, SpeedUpAfterTheirDelay)
+{
+    cast(Growing, {0, 5});
+    auto& fly = first();
+    float begun = FightTime::time;
+    playFor(0.4);
+    EXPECT_EQ(fly.position(), start);
+    play([&] { return FightTime::time - begun >= 1.7f; });
+    EXPECT_NEAR(fly.position().y - start.y, 4, 0.3) << "2 until it is twice as fast, and no faster";
+}
+
+TEST_F(Projectiles, PassWhatTheirRowsLetThem)
+{
+    auto& target = dummy({0, 3});
+    struct {
+        BlockType wall;
+        int32_t skill;
+        double damage;
+    } cases[] = {{BlockType::Stone, Straight, 0},
+                 {BlockType::Stone, Ghost, 100},
+                 {BlockType::Water, Ghost, 0}};
+    for (auto& [type, skill, damage] : cases) {
+        reset(target);
+        auto& block = wall(type);
+        cast(skill, hero(), target);
+        playOut();
+        EXPECT_EQ(lost(target), damage) << int32_t(type) << " " << skill;
+        block.destroy();
+        playFor(0.1);
+    }
+    auto& between = dummy({0, 1.1f});
+    cast(Distant, hero(), target);
+    playOut();
+    EXPECT_EQ(lost(between), 100) << "whoever stands between the firer and where it starts";
+}
+
+TEST_F(Projectiles, PushWhomTheyHitAndSetOffMoreWhereTheyEnd)
+{
+    auto &light = dummy({0, 3}, 9001), &heavy = dummy({2, 3});
+    for (auto target : {&light, &heavy}) {
+        cast(Pushing, hero(), *target);
+        playOut();
+        playFor(0.3);
+    }
+    EXPECT_NEAR(light.position().y - start.y, 4, 0.15);
+    EXPECT_EQ(heavy.position(), start + Vector2(2, 3));
+
+    int32_t before = BattleMgr::instance->flyMgr->flyId;
+    cast(Following, {3, 0});
+    playOut();
+    playFor(0.1);
+    EXPECT_EQ(headings(), (std::vector{0, 90, 180, 270})) << "a ring";
+    EXPECT_EQ(BattleMgr::instance->flyMgr->flyId - before, 5);
 }
 
 TEST_F(Projectiles, BounceOffAsManyWallsAsTheirFirerSays)
@@ -264,6 +441,26 @@ TEST_F(Projectiles, ALauncherSendsItsLinesOneAfterAnother)
     EXPECT_TRUE(flying().empty());
 }
 
+TEST_F(Projectiles, ALauncherReleasesOneByOneOrLineByLine)
+{
+    struct {
+        int32_t skill;
+        std::vector<int> begun; // after 0.1 s, 0.5 s, 0.7 s
+    } cases[] = {{OneByOne, {0, 2, 3}}, {LineByLine, {0, 2, 4}}};
+    for (auto& [skill, expected] : cases) {
+        cast(skill, {0, 5});
+        first();
+        float created = FightTime::time;
+        std::vector<int> begun;
+        for (float at : {0.1f, 0.5f, 0.7f}) {
+            play([&] { return FightTime::time - created >= at; });
+            begun.push_back(int(std::ranges::count_if(flying(), &Battle::Fly::isBegin)));
+        }
+        EXPECT_EQ(begun, expected);
+        playOut();
+    }
+}
+
 TEST_F(Projectiles, OutliveTheirFirerUnlessTheyAreShattered)
 {
     auto &stays = dummy({2, 7}), &dies = dummy({0, 7});
@@ -279,4 +476,39 @@ TEST_F(Projectiles, OutliveTheirFirerUnlessTheyAreShattered)
     BattleMgr::instance->flyMgr->ShatterAll(&hero());
     ASSERT_EQ(flying().size(), 1u);
     EXPECT_EQ(flying()[0]->fire->target.get(), &hero());
+}
+
+TEST_F(Projectiles, FireballsBurnAndShieldsStopWhatComesNearTheHero)
+{
+    std::array around{&dummy({1.2f, 0}), &dummy({0, 1.2f})};
+    hero().buffMgr->AddBuff(216, false);
+    playFor(4.5);
+    for (auto one : around) { // one of the two comes by every 0.9 s
+        EXPECT_NEAR(lost(*one), 5 * 60, 61);
+        one->Destroy();
+    }
+    hero().buffMgr->AddBuff(216, false);
+    playFor(0.1);
+    std::vector<long> turned;
+    for (auto pair : Scene::current().findAll<RotEffectCombine>())
+        turned.push_back(std::lround(pair->object().eulerAngles().z));
+    std::ranges::sort(turned);
+    EXPECT_EQ(turned, (std::vector{0l, 90l})) << "two pairs share the circle";
+    hero().buffMgr->Clear();
+
+    hero().buffMgr->AddBuff(217, false);
+    playFor(0.1);
+    auto shields = Scene::current().findAll<RotEffectCombine>();
+    ASSERT_EQ(shields.size(), 1u);
+    shields[0]->speed = 0; // one above the hero and one below
+    auto &above = dummy({0, 5}), &beside = dummy({3, 0});
+    cast(Straight, above, hero());
+    playOut();
+    EXPECT_EQ(lost(hero()), 0);
+    cast(Straight, beside, hero());
+    playOut();
+    EXPECT_EQ(lost(hero()), 100);
+    cast(Straight, hero(), above);
+    playOut();
+    EXPECT_EQ(lost(above), 100);
 }

@@ -13,7 +13,8 @@ struct Rules : Arena {
     {
         begin({{"SkillEffectConfigLO", R"([
             {"id": 9001, "type": "Global", "timeEvents": ["0.01;shot"], "damge": 1.5, "fixDamage": 10},
-            {"id": 9002, "type": "Global", "timeEvents": ["0.01;shot"], "damge": 1, "damgetype": 1}])"},
+            {"id": 9002, "type": "Global", "timeEvents": ["0.01;shot"], "damge": 1, "damgetype": 1},
+            {"id": 9003, "timeEvents": ["0.01;shot"], "damge": 1.5, "fixDamage": 10}])"},
                {"SkillFrameEventConfigLO",
                 R"([{"id": "shot", "behavior": "FlyConfigid", "flyId": 202}])"},
                {"BuffEffectConfigLO", R"([
@@ -23,7 +24,9 @@ struct Rules : Arena {
             {"id": 9004, "buffTarget": "Target", "buffType": "TimeAttDamage", "buffParam": "ATTACK:0.1|1|2.5|3"},
             {"id": 9005, "buffTarget": "Self", "buffType": "Att", "buffParam": "HP_MAX:200"},
             {"id": 9006, "buffTarget": "Self", "buffType": "AttCure", "buffParam": "HP_MAX:0.1|0"},
-            {"id": 9007, "buffTarget": "Self", "buffType": "Bloodthirsty", "buffParam": "100|0.05"}])"}});
+            {"id": 9007, "buffTarget": "Self", "buffType": "Bloodthirsty", "buffParam": "100|0.05"},
+            {"id": 9008, "buffTarget": "Self", "buffType": "PropertyDamage", "buffParam": "3|1|0|0|201"}])"}});
+        needs::weaponSubType = [] { return 2; };
     }
     /// Whether it is on, in the middle of each second.
     std::string timeline(int32_t id)
@@ -48,9 +51,13 @@ TEST_F(Rules, AHitCostsWhatTheFormulasSay)
         const char* what;
         int32_t skill;
         AttributeMap own, theirs;
-        double damage;
+        double damage, next = 0; // the latter of another one beside
     } cases[] = {
         {"plain", 9001, {}, {}, 160},
+        {"with its kind of weapon", 9001, {{"TWOGUN_ADD", 30}, {"RPG_ADD", 500}}, {}, 190},
+        {"with fire", 9003, {{"FIRE_ADD", 0.5f}, {"ICE_ADD", 5}}, {}, 235},
+        {"with fire, beside its attack", 9001, {{"FIRE_ADD", 0.5f}}, {}, 160},
+        {"less when it leaps on", 9001, {{"BULLET_CATA", 2}}, {}, 160, 115},
         {"critical and reduced",
          9001,
          {{"CRIT_RATE", 1}, {"CRIT_VALUE", 0.5f}},
@@ -67,14 +74,16 @@ TEST_F(Rules, AHitCostsWhatTheFormulasSay)
          70},
         {"killed, though it evades", 9001, {{"KILL_RATE", 1}}, {{"EVA_RATE", 1}}, 1000},
     };
-    dummy({3, 0}); // keeps the room from ending
-    auto& target = dummy({0, 4});
-    for (auto& [what, skill, own, theirs, damage] : cases) {
+    auto &other = dummy({3, 4}), &target = dummy({0, 4});
+    hero().buffMgr->AddBuff(9008, false);
+    for (auto& [what, skill, own, theirs, damage, next] : cases) {
         reset(hero(), own);
         reset(target, theirs);
+        reset(other);
         cast(skill, hero(), target);
         playOut();
         EXPECT_NEAR(lost(target), damage, 0.01) << what;
+        EXPECT_NEAR(lost(other), next, 0.01) << what;
     }
     EXPECT_TRUE(target.isDeath());
 }

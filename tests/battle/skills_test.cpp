@@ -1,22 +1,39 @@
 #include "battle/arena.h"
 
+#include "battle/actors/friendly_object.h"
 #include "battle/actors/state_mgr.h"
 #include "battle/models/model_base.h"
 #include "battle/projectiles/early_warn.h"
 #include "battle/skills/buff_mgr.h"
+#include "engine/draw/line_renderer.h"
+#include "engine/draw/particle_system.h"
 #include "engine/scene/scene.h"
+
+#include <regex>
 
 using namespace TQ;
 
 namespace {
 
-enum : int32_t { Dash = 9001, Leap, Pounce, TwoParts, Beside, Slow, LastCircle, LastLine };
+enum : int32_t {
+    Dash = 9001,
+    Leap,
+    Pounce,
+    TwoParts,
+    Beside,
+    Slow,
+    LastCircle,
+    LastLine,
+    Busy,
+    Delayed,
+    FullScreen,
+    Aimed
+};
 
 struct Skills : Arena {
     Skills()
     {
-        begin(
-            {{"SkillEffectConfigLO", R"([
+        begin({{"SkillEffectConfigLO", R"([
             {"id": 9001, "type": "Assault", "speed": 10, "stateValue": "Skill02@1", "stateValue1": "Skill02@2", "damge": 1, "damgetype": 1},
             {"id": 9002, "type": "Jump", "stateValue": "Skill02@3", "stateValue1": "Skill02@2"},
             {"id": 9003, "type": "JumpClose", "stateValue": "Skill02@3", "stateValue1": "Skill02@2", "damge": 1, "damgetype": 1},
@@ -24,17 +41,37 @@ struct Skills : Arena {
             {"id": 9005, "type": "Global", "timeEvents": ["0.01;9005"], "damge": 1, "damgetype": 1},
             {"id": 9006, "type": "Global", "timeEvents": ["0.7;9005"], "damge": 1, "damgetype": 1},
             {"id": 9007, "type": "Global", "timeEvents": ["0.01;9005"], "ewTime": 0.5, "ewType": "Warn/Circle"},
-            {"id": 9008, "type": "Global", "timeEvents": ["0.01;9005"], "ewTime": 0.5, "ewType": "Warn/Line"}])"},
-             {"SkillFrameEventConfigLO",
-              R"([{"id": "9005", "behavior": "FlyConfigid", "flyId": 9005, "boneName": "Muzzle"}])"},
-             {"FlyEffectConfigLO",
-              R"([{"id": 9005, "resName": "Fly/Pellet", "speed": 12, "maxSpeed": 12}])"},
-             {"MonsterConfigLO", R"([{"id": 9007, "model": 201, "ai_id": "circle"},
+            {"id": 9008, "type": "Global", "timeEvents": ["0.01;9005"], "ewTime": 0.5, "ewType": "Warn/Line"},
+            {"id": 9009, "stateValue": "Skill02@3",
+             "timeEvents": ["0.01;glow", "0.01;hide", "0.01;ring", "0.1;once", "0.15;once", "1;9005"]},
+            {"id": 9010, "type": "Global", "timeEvents": ["0.01;later", "0.8;enough"]},
+            {"id": 9011, "type": "Global", "timeEvents": ["0.01;screen"], "damge": 1, "damgetype": 1},
+            {"id": 9012, "ewTime": 1, "ewType": "Warn/Line", "extraDirs": [-30, 30], "frameEvents": ["1:bouncing"]}])"},
+               {"SkillFrameEventConfigLO", R"([
+            {"id": "9005", "behavior": "FlyConfigid", "flyId": 9005, "boneName": "Muzzle"},
+            {"id": "glow", "behavior": "FireEffect", "effect": "Effect/Rage", "boneName": "Muzzle", "isBindBone": true},
+            {"id": "hide", "behavior": "HideModelPart", "boneName": "Bip001 Head"},
+            {"id": "ring", "behavior": "FlyConfigid", "flyId": 9006, "bulletInfos": ["0.01;9001"]},
+            {"id": "once", "behavior": "FlyConfigid", "flyId": 9005, "isFireOnce": true},
+            {"id": "later", "behavior": "EffectFly", "flyId": 9007, "frozeTime": 0.3},
+            {"id": "enough", "behavior": "EndFlyConfigid", "flyId": 9007},
+            {"id": "screen", "behavior": "FireScreenEffect", "effect": "Effect/Flash"},
+            {"id": "bouncing", "behavior": "FlyConfigid", "flyId": 9008}])"},
+               {"FlyEffectConfigLO", R"([
+            {"id": 9005, "resName": "Fly/Pellet", "speed": 12, "maxSpeed": 12},
+            {"id": 9006, "resName": "Fly/Pellet", "speed": 12, "maxSpeed": 12},
+            {"id": 9007, "resName": "Fly/Pellet", "speed": 1, "maxSpeed": 1},
+            {"id": 9008, "resName": "Fly/Pellet", "isReflex": true, "reflexCount": 3}])"},
+               {"BulletLayoutConfigLO",
+                R"([{"id": 9001, "startBullet": "Round;4;0.5", "spaceTime": 0.2}])"},
+               {"MonsterConfigLO", R"([{"id": 9007, "model": 201, "ai_id": "circle"},
                                        {"id": 9008, "model": 201, "ai_id": "line"}])"},
-             {"MonsterAIConfigLO", R"([{"id": "circle", "die_fire_skillid": 9007},
+               {"MonsterAIConfigLO", R"([{"id": "circle", "die_fire_skillid": 9007},
                                          {"id": "line", "die_fire_skillid": 9008}])"},
-             {"BuffEffectConfigLO", R"([
-            {"id": 9001, "buffTarget": "Self", "buffType": "DeathBullet", "buffParam": "100|9004"}])"}});
+               {"BuffEffectConfigLO", R"([
+            {"id": 9001, "buffTarget": "Self", "buffType": "DeathBullet", "buffParam": "100|9004"},
+            {"id": 9002, "buffTarget": "Self", "buffType": "DeathOutbreak", "buffParam": "100|4|0.5|Effect/Blast|0.5"},
+            {"id": 9003, "buffTarget": "Self", "buffType": "ConjureMonster", "buffParam": "100|0|0.5|2|9000|9000"}])"}});
     }
     /// As what the hero does.
     static void act(int32_t skill, Monster& target)
@@ -169,6 +206,94 @@ TEST_F(Skills, WhoDiesWarnsOfItsLastOneWithoutATarget)
     }
 }
 
+TEST_F(Skills, ShowAndFireWhatTheirMomentsSayAndEndWithTheCast)
+{
+    auto& target = dummy({0, 6});
+    reset(hero(), {{"BULLET_NUM", 1}});
+    std::map<int32_t, std::set<int32_t>> seen; // flights by their rows
+    auto watch = [&](double seconds) {
+        play(
+            [&] {
+                for (auto fly : flying())
+                    seen[fly->config->id].insert(fly->instance);
+                return false;
+            },
+            seconds);
+    };
+    act(Busy, target);
+    watch(0.25);
+    auto &hand = *hero().model->GetBone("Muzzle"), &head = *hero().model->GetBone("Bip001 Head");
+    EXPECT_TRUE(hand.inChildren<ParticleSystem>());
+    EXPECT_FALSE(head.activeSelf());
+    hero().stateMgr->Enter(StateType::Idle);
+    EXPECT_FALSE(hand.inChildren<ParticleSystem>());
+    EXPECT_TRUE(head.activeSelf());
+    watch(1.5);
+    EXPECT_EQ(seen[9005].size(), 1u) << "once, and neither its repeat nor the last moment";
+    EXPECT_EQ(seen[9006].size(), 8u) << "two rounds that have begun go on";
+
+    cast(Delayed, {0, 6});
+    playFor(0.2);
+    EXPECT_FALSE(isFlying(9007));
+    playFor(0.3);
+    EXPECT_TRUE(isFlying(9007));
+    playFor(0.5);
+    EXPECT_FALSE(isFlying(9007));
+}
+
+TEST_F(Skills, AScreenfulHitsEveryEnemy)
+{
+    std::array all{&dummy({0, 3}), &dummy({3, 8})};
+    logic().CreateFirendly(DUMMY, &hero(), start + Vector2(-2, 0), 9, 1);
+    playFor(0.2);
+    cast(FullScreen, {0, 3});
+    playFor(0.9);
+    EXPECT_EQ(lost(*all[0]), 0);
+    playFor(0.4);
+    for (auto one : all)
+        EXPECT_EQ(lost(*one), 100);
+    EXPECT_EQ(lost(hero()) + lost(*hero().friendlyObjects.at(0)), 0);
+}
+
+TEST_F(Skills, WarnOfTheWholeWayOfWhatBouncesOff)
+{
+    Vector2 aim(2.5f, 1);
+    act(Aimed, dummy(aim));
+    playFor(0.5);
+    auto lines = Scene::current().findAll<LineEW>();
+    ASSERT_EQ(lines.size(), 3u);
+    auto& points = lines[0]->lineRender->points();
+    ASSERT_EQ(points.size(), 4u);
+    EXPECT_EQ(points[0].xy(), start);
+    for (size_t leg = 1; leg < points.size(); ++leg, aim.x = -aim.x) // from side to side
+        EXPECT_LT(distance(normalized((points[leg] - points[leg - 1]).xy()), normalized(aim)),
+                  0.05f)
+            << leg;
+}
+
+TEST_F(Skills, AKillSetsOffWhatTheHeroHas)
+{
+    auto &near = dummy({1.5f, 4}), &far = dummy({2.5f, 4});
+    reset(hero(), {{"MP_MAX", 10}});
+    for (int32_t buff : {9002, 9003})
+        hero().buffMgr->AddBuff(buff, false);
+    dummy({0, 4}).attSet->setCurrentHp(0);
+    playFor(0.1);
+    EXPECT_EQ(lost(near), 0);
+    ASSERT_EQ(hero().friendlyObjects.size(), 2u);
+    EXPECT_LT(distance(hero().friendlyObjects[0]->position(), start + Vector2(0, 4)), 1);
+    playFor(0.5);
+    EXPECT_EQ(lost(near), 50);
+    EXPECT_EQ(lost(far), 0) << "the reach is a square";
+    EXPECT_EQ(hero().attSet->CURRENT_MP, 7);
+    playFor(2);
+    EXPECT_TRUE(hero().friendlyObjects.empty());
+
+    far.attSet->setCurrentHp(0);
+    playFor(0.1);
+    EXPECT_EQ(hero().attSet->CURRENT_MP, 10);
+}
+
 TEST_F(Skills, NoBuffOnOfferMakesTheHeroWeaker)
 {
     auto& target = dummy({0, 3});
@@ -198,5 +323,98 @@ TEST_F(Skills, NoBuffOnOfferMakesTheHeroWeaker)
         double least = id == 209 ? 1.3 : 0.95; // another round of 70 %
         int32_t most = buff->limitCount ? buff->limitCount : 3;
         EXPECT_GE(damage(id, most), plain * least) << buff->name.text();
+    }
+}
+
+namespace {
+
+struct Buffs : Skills {
+    /// Holds the numbers in its text against the hero's attributes. False: there are none.
+    static bool givesItsNumbers(const Config::BuffEffectConfigLO& buff, int32_t count)
+    {
+        static const std::map<std::string, const char*> names{
+            {"攻击", "ATTACK"},      {"攻击速度", "ATTACK_SPEED"}, {"生命上限", "HP_MAX"},
+            {"暴击率", "CRIT_RATE"}, {"暴击伤害", "CRIT_VALUE"},   {"闪避率", "EVA_RATE"}};
+        static const std::regex promise("(攻击速度|攻击|生命上限|暴击率|暴击伤害|闪避率)"
+                                        "(提高|降低)([0-9]+)(%|点)");
+        reset(hero());
+        Attributes was = *hero().attSet;
+        for (int32_t i = 0; i < count; ++i)
+            hero().buffMgr->AddBuff(buff.id, false);
+        std::string text = buff.desc.text();
+        std::sregex_iterator said(text.begin(), text.end(), promise), end;
+        bool hasNumbers = said != end;
+        for (; said != end; ++said) {
+            auto& match = *said;
+            auto name = names.at(match[1]);
+            double before = 0, amount = count * std::stod(match[3]) * (match[2] == "提高" ? 1 : -1);
+            Attributes::reflect([&](std::string_view one, auto place) {
+                if (one == name)
+                    before = was.*place;
+            });
+            if (match[4] == "%") // of what there is, or points of a chance
+                amount *= (before > 0 ? before : 1) / 100;
+            EXPECT_NEAR(hero().attSet->Item(name), before + amount, 0.001) << match[0];
+        }
+        return hasNumbers;
+    }
+
+    /// The shots of one attack, and what they cost their target and others. Then, of a kill: what
+    /// it costs others, how many it freezes, what the hero has won, and whether it has got help.
+    std::string deedsWith(int32_t buff, int32_t count)
+    {
+        beginAnew();
+        auto &target = dummy({0, 3}), &beside = dummy({1.5f, 3.5f}), &behind = dummy({0, 5.3f});
+        auto others = [&] { return lost(beside) + lost(behind); };
+        hero().attSet->setCurrentHp(500);
+        for (int32_t i = 0; i < count; ++i)
+            hero().buffMgr->AddBuff(buff, false);
+
+        std::set<int32_t> shots;
+        act(201, target);
+        play(
+            [&] {
+                for (auto fly : flying())
+                    shots.insert(fly->instance);
+                return false;
+            },
+            6); // until nobody burns any more
+        auto text =
+            filled("{0}: {1} {2}", shots.size(), std::lround(lost(target)), std::lround(others()));
+
+        double before = others();
+        target.attSet->setCurrentHp(0);
+        playFor(1);
+        bool isHelped = !hero().friendlyObjects.empty();
+        auto frozen = int(beside.isIn(StateType::Frozen)) + behind.isIn(StateType::Frozen);
+        text += filled(" | {0} {1} {2}", std::lround(others() - before), frozen,
+                       std::lround(hero().attSet->CURRENT_HP - 500));
+        for (int kills = 0; kills < 20; ++kills) // some help comes only by chance
+            hero().buffMgr->OnKillMonster(&beside);
+        isHelped |= !hero().friendlyObjects.empty();
+        return text + (isHelped ? " 1" : " 0");
+    }
+};
+
+} // namespace
+
+TEST_F(Buffs, GiveWhatTheirTextsPromiseAsOftenAsTheyAreOffered)
+{
+    const std::map<int32_t, const char*> deeds{
+        {205, "3: 243 0 | 0 0 0 0"},   {206, "5: 100 0 | 0 0 0 0"},   {207, "3: 100 0 | 0 0 0 0"},
+        {208, "2: 100 0 | 0 0 0 0"},   {209, "2: 140 0 | 0 0 0 0"},   {210, "1: 100 100 | 0 0 0 0"},
+        {212, "3: 100 119 | 0 0 0 0"}, {213, "1: 172 0 | 0 0 0 0"},   {214, "1: 280 0 | 0 0 0 0"},
+        {215, "1: 100 100 | 0 0 0 0"}, {218, "1: 100 0 | 0 0 50 0"},  {219, "1: 100 0 | 80 0 0 0"},
+        {220, "1: 100 0 | 0 2 0 0"},   {222, "1: 100 0 | 0 0 0 1"},   {230, "1: 100 0 | 0 0 400 0"},
+        {251, "1: 100 0 | 0 0 -72 0"}, {252, "1: 100 0 | 0 0 -180 0"}};
+    // A moment's protection, what bounces, circles and shields, a second life, and wading.
+    const std::set<int32_t> haveTheirTests{117, 211, 216, 217, 221, 225};
+    for (auto& [id, buff] : Config::BuffEffectConfigLO::GetAll()) {
+        SCOPED_TRACE(filled("{0} {1}", id, buff->name.text()));
+        int32_t most = buff->baseWeights <= 0 ? 1 : buff->limitCount > 0 ? buff->limitCount : 3;
+        if (id > 9000 || haveTheirTests.contains(id) || givesItsNumbers(*buff, most))
+            continue;
+        ASSERT_TRUE(deeds.contains(id)) << "what does it do?";
+        EXPECT_EQ(deedsWith(id, most), deeds.at(id));
     }
 }
