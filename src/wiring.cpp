@@ -71,8 +71,8 @@ static void wireResources()
         });
     };
     needs::translate = [](auto& text) { return Lang::To(text); };
-    needs::localize = [](auto& object) {
-        if (auto root = object.template get<TQ::UI::StateRoot>())
+    needs::localize = [](auto& component) {
+        if (auto root = cast<TQ::UI::StateRoot>(&component))
             localize(*root);
     };
     needs::loadSettings = TQ::GameQuality::Load;

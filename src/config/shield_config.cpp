@@ -22,9 +22,7 @@ void ShieldConfig::LoadConfig()
         Log::Error("ShieldConfig.csv not find!");
         return;
     }
-    std::string text = cleanUtf8(textOf(readAll(*stream)));
-    if (text.starts_with("\uFEFF"))
-        text.erase(0, 3);
+    std::string text = textOfMarked(textOf(readAll(*stream)));
     std::ranges::replace(text, '\r', '\n');
     std::unordered_set<std::string_view> seen;
     symbol = std::make_unique<ParserSymbol>();

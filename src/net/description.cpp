@@ -31,6 +31,18 @@ std::vector<std::string> readTexts(ProtocolByteBuffer& buffer)
     return texts;
 }
 
+template <class Def, class Parts, class Name>
+void writeRecord(ProtocolByteBuffer& buffer, RecordTag tag, const Def& def, const Parts& parts,
+                 Name nameOf)
+{
+    buffer.writeByte(tag);
+    buffer.writeShort(uint16_t(def.code));
+    writeText(buffer, def.type);
+    buffer.writeShort(uint16_t(parts.size()));
+    for (auto& part : parts)
+        writeText(buffer, std::invoke(nameOf, part));
+}
+
 template <class Key, class Map, class Value>
 void addNew(Map& map, const Key& key, Value value, std::string_view what)
 {
@@ -71,12 +83,7 @@ TypeDef TypeDef::valueOf(int32_t code, std::string name, const std::vector<std::
 
 void TypeDef::describe(ProtocolByteBuffer& buffer) const
 {
-    buffer.writeByte(TypeRecord);
-    buffer.writeShort(uint16_t(code));
-    writeText(buffer, type);
-    buffer.writeShort(uint16_t(fields.size()));
-    for (auto& field : fields)
-        writeText(buffer, field.name);
+    writeRecord(buffer, TypeRecord, *this, fields, &FieldDef::name);
 }
 
 const FieldPlan& TypeDef::newPlan(const Type& owner, const void* object) const
@@ -116,12 +123,7 @@ EnumDef EnumDef::valueOf(int32_t code, std::string name, std::vector<std::string
 
 void EnumDef::describe(ProtocolByteBuffer& buffer) const
 {
-    buffer.writeByte(EnumRecord);
-    buffer.writeShort(uint16_t(code));
-    writeText(buffer, type);
-    buffer.writeShort(uint16_t(names.size()));
-    for (auto& name : names)
-        writeText(buffer, name);
+    writeRecord(buffer, EnumRecord, *this, names, std::identity());
 }
 
 void Description::Describe(ByteView schema)

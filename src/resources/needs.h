@@ -5,7 +5,7 @@
 #include <functional>
 #include <string>
 
-class SceneObject;
+class Component;
 
 /// What resources ask of the floors above.
 namespace needs {
@@ -32,7 +32,7 @@ inline Need<std::function<bool()>(const std::string& title, const std::string& t
                                   std::function<void()> action)>
     oneButton{[](auto&&...) { return nullptr; }};
 
-/// Shows what follows the language inside the controls of many states on the object.
-inline Need<void(SceneObject& object)> localize{[](SceneObject&) {}};
+/// Shows what follows the language inside a component that only the interface knows.
+inline Need<void(Component& component)> localize{[](Component&) {}};
 
 } // namespace needs

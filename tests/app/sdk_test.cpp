@@ -211,7 +211,11 @@ TEST_F(Sdk, HearsWhatIosAnswers)
     auto& sdk = *UniteSDK::current;
     sdk.Login(noteDone());
     sdk.ShareGameOnFacebookWithURL("", "", "", "", noteDone());
-    sdk.Logout([this] { note("out"); });
+    expectError("no way out"); // the client begins anew all the same
+    sdk.Logout([this] {
+        note("out");
+        throw std::runtime_error("no way out");
+    });
     taken();
     for (auto [message, effect] : {std::pair{"loginFailed", "bad"},
                                    {"loginSuccess", ""},

@@ -74,6 +74,23 @@ struct HotfixPage : BattleTest {
     }
 };
 
+/// A feature of the scripts in place of one whose `instance` the screens use.
+struct HotMail : ScreenTest {
+    HotMail()
+        : ScreenTest([](packs::Entries& pack) {
+              pack["Data/DyncDll.dll"] = bytesIn(R"(return {{name = "hot.hotApp"},
+                  {name = "Hot.ModuleBase"},
+                  {name = "Hot.EmailModule", base = "Hot.ModuleBase",
+                   attributes = {{"AutoRegModule"}, {"NetModule", 24}},
+                   constructors = {{"TQ.HotModule", function(self, module) end}},
+                   methods = {{"Awake", function(self) end},
+                              {"OnServerSync", function(self, data) end},
+                              {"Release", function(self) end}}}})");
+          })
+    {
+    }
+};
+
 struct Raids : Arena {
     Raids()
     {
@@ -142,6 +159,15 @@ TEST_F(HotScreens, AModuleAndAScreenAreAdded)
     EXPECT_TRUE(client.until([&] { return reads("小明、小红 "); }));
     pass(3);
     EXPECT_FALSE(reads("小明、小红 0")) << "it counts the seconds";
+}
+
+TEST_F(HotMail, TakesTheFeatureFromItsScreenAndNothingElse)
+{
+    enter();
+    needs::showPanel("EmailPanel", {}, false);
+    EXPECT_TRUE(client.until([&] { return client.logged("TQ.EmailModule"); }));
+    UI::UISystem::instance->HidePanel("EmailPanel", false);
+    open("SignPanel");
 }
 
 TEST(HotStart, AnAssemblyOpensThePacksItself)

@@ -41,20 +41,12 @@ void ModuleOpen::onDisabled()
     CurrentIsOpen = -1;
 }
 
-/// A template names an object only, which stands for its first component, whatever that is.
-static Component& greyerOf(Component& named)
-{
-    auto type = findType("TQ.UI.GreyObject");
-    auto greyer = type ? named.object().get(*type) : nullptr;
-    return greyer ? *greyer : named;
-}
-
 void ModuleOpenWithLock::UpdateByData()
 {
     HOTFIX(UpdateByData);
     bool isOpen = currentIsOpen();
     if (grayObj)
-        greyerOf(*grayObj).setEnabled(!isOpen);
+        grayObj->setEnabled(!isOpen);
     if (lockImg)
         lockImg->setActive(!isOpen);
     if (funcObj)

@@ -26,8 +26,8 @@
 /// is the distance to all four. A text goes to the first text element at or below the object.
 ///
 /// A reference into the tree is a name or a path of names, and means the nearest object that fits:
-/// below the one that refers to it, else below its parent, and so on. "" is the root, "." the
-/// object itself. A reference that the text leaves out takes what bears the field's name below.
+/// below the one that refers to it, else below its parent, and so on. "" is the root, "." itself;
+/// "Icon:Image" says which component. What is left out takes what bears the field's name below.
 class Template final : public Asset {
 public:
     explicit Template(std::unique_ptr<SceneObject> root) : root(std::move(root)) {}

@@ -163,17 +163,30 @@ void ValueReader::readComponent(const DataNode& node, Component& component)
     readFields(node, component.type(), dynamic_cast<void*>(&component));
 }
 
-void* ValueReader::find(const Reference& reference, SceneObject& root)
+static void* findNearest(std::string_view path, const Type& element, SceneObject* from,
+                         SceneObject& root)
 {
-    auto& path = reference.node.text;
-    auto& element = reference.type.element();
-    SceneObject* from = reference.from ? reference.from : &root;
     if (path.empty() || path == ".")
         return partOf(path.empty() ? root : *from, element);
     for (; from; from = from->parent())
         if (void* found = findBelow(*from, path, element))
             return found;
     return nullptr;
+}
+
+void* ValueReader::find(const Reference& reference, SceneObject& root)
+{
+    std::string_view path = reference.node.text;
+    auto& element = reference.type.element();
+    SceneObject* from = reference.from ? reference.from : &root;
+    size_t colon = path.rfind(':');
+    if (colon == path.npos)
+        return findNearest(path, element, from, root);
+    auto named = findType(path.substr(colon + 1));
+    if (!named || !named->is(element))
+        return nullptr;
+    void* found = findNearest(path.substr(0, colon), *named, from, root);
+    return found ? castObject(found, *named, element) : nullptr;
 }
 
 void ValueReader::connect(SceneObject& root)

@@ -37,18 +37,18 @@ void translate(Dropdown& dropdown)
 void LangMono::Set()
 {
     HOTFIX(Set);
-    for (auto& object : objs) {
-        if (!object)
-            continue;
-        if (auto text = object->get<Text>())
+    for (auto& one : objs) {
+        Ptr<Component> component = one.get();
+        if (auto text = cast<Text>(component))
             text->setText(needs::translate(text->text()));
-        if (auto image = object->get<Image>())
+        else if (auto image = cast<Image>(component))
             image->setSprite(TQ::SpritesLoad::LangTo(image->sprite()));
-        if (auto button = object->get<Button>())
+        else if (auto button = cast<Button>(component))
             translate(*button);
-        if (auto dropdown = object->get<Dropdown>())
+        else if (auto dropdown = cast<Dropdown>(component))
             translate(*dropdown);
-        needs::localize(*object);
+        else if (component)
+            needs::localize(*component);
     }
 }
 
@@ -64,7 +64,9 @@ void LangMono::onCreated()
     HOTFIX(onCreated);
     Activites.push_back(this);
     if (std::exchange(isWholeTree, false)) // a copy gets the list
-        object().each([&](SceneObject& one) { objs.emplace_back(&one); });
+        object().each([&](SceneObject& one) {
+            objs.insert(objs.end(), one.components().begin(), one.components().end());
+        });
     Set();
 }
 

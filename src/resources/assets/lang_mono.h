@@ -4,10 +4,12 @@
 namespace Tovu {
 
 /// Shows texts and pictures of a template in the player's language.
+///
+///     "Tovu.LangMono": {"objs": ["Title:Text", "Buttons/Ok:Button"]}
 class LangMono : public Component {
 public:
-    std::vector<Ref<SceneObject>> objs; // whose texts, images and controls follow the language
-    bool isWholeTree = false;           // and those of all that its template has below it
+    std::vector<Ref<Component>> objs; // texts, images, controls: what follows the language
+    bool isWholeTree = false;         // and all that its template has below it
 
     void Set();
     /// All that exist, after a change of language.

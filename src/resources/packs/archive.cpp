@@ -1,6 +1,8 @@
 #include "resources/packs/archive.h"
 
 #include "engine/reflection/hotfix.h"
+#include "engine/text/utf.h"
+#include "foundation/codes/escapes.h"
 #include "foundation/codes/tea.h"
 #include "foundation/codes/varints.h"
 #include "foundation/log/tovu_log.h"
@@ -58,18 +60,16 @@ size_t PartialInputStream::read(std::span<uint8_t> buffer)
 void ResourceConfig::Load(Stream& text)
 {
     HOTFIX(Load, text);
-    Bytes bytes = readAll(text);
-    std::string_view line = textOf(bytes);
-    if (line.starts_with("\xEF\xBB\xBF"))
-        line.remove_prefix(3);
-    version = Version::parse(line.substr(0, line.find_first_of("\r\n")));
+    std::string content = textOfMarked(textOf(readAll(text)));
+    std::string_view lines = content;
+    version = Version::parse(takeLine(lines));
     if (!version)
         throw FormatError("a pack's version is unreadable");
 }
 
 std::unique_ptr<Stream> Archive::FileItem::GetStream(const Archive& archive) const
 {
-    return std::make_unique<PartialInputStream>(archive.file, archive.data_position + offset, size);
+    return std::make_unique<PartialInputStream>(archive.file, archive.data_offset() + offset, size);
 }
 
 Archive::FileItem Archive::FileItem::Create(BinaryReader& index)
@@ -118,22 +118,27 @@ void Archive::InitDefault()
     current_version.reset();
     try {
         ReadInfo();
-        for (auto& item : fileItems)
-            if (item.name == ResourceConfig::filename) {
-                ResourceConfig config;
-                config.Load(*item.GetStream(*this));
-                current_version = config.version;
-                return;
-            }
+        SetCurrentVersion();
     } catch (const std::exception& error) {
-        LOG::Error("file:{0} {1} init error!", file->path, data_position);
+        LOG::Error("file:{0} {1} init error!", data_file(), data_offset());
         LOG::Exception(error);
     }
 }
 
-void Archive::Release()
+void Archive::SetCurrentVersion()
 {
-    HOTFIX(Release);
+    HOTFIX(SetCurrentVersion);
+    auto entry = std::ranges::find(fileItems, ResourceConfig::filename, &FileItem::name);
+    if (entry == fileItems.end())
+        return;
+    ResourceConfig config;
+    config.Load(*entry->GetStream(*this));
+    current_version = config.version;
+}
+
+void Archive::Close()
+{
+    HOTFIX(Close);
     file.reset();
     fileItems.clear();
 }

@@ -81,15 +81,20 @@ public:
     void ReadInfo();
     /// Reads the index and the version, and logs what is wrong with them.
     void InitDefault();
+    /// Takes the version that the archive says it has; none if it does not say.
+    void SetCurrentVersion();
     /// Lets go of the file and of the index. Streams that were handed out go on.
-    void Release();
+    void Close();
+    void Release() { Close(); }
 
     /// Writes a new archive, replacing what is there, and lets go of each source once it is copied.
     static void Generate(const std::string& path, Sources sources);
     static void Generate(const std::string& path, SourceMap sources);
 
+    const std::string& data_file() const { return file->path; }
+    int64_t data_offset() const { return data_position; } // of the data in the file
+
     Shared<const PackFile> file;
-    int64_t data_position = 0; // of the data in the file
     std::vector<FileItem> fileItems;
     std::optional<Version> current_version;
 
@@ -98,6 +103,7 @@ private:
     static void WriteCrc32AndData(FileStream& to, Stream& from, std::span<uint8_t> buffer);
 
     int64_t start_ = 0;
+    int64_t data_position = 0;
 };
 
 } // namespace Tovu

@@ -70,17 +70,20 @@ Routine MicroendPack::run(Archives archives, Shared<InitInfo> info)
         co_return;
     while (!info->isCanDowning())
         co_await nextFrame;
-    for (auto& name : names) { // one after another
-        auto isThere = std::make_shared<bool>(false);
-        OnFound onFound = [info, isThere](const PackEntry& entry) {
-            *isThere = true;
-            ++info->current;
-            info->currentSize += entry.length;
-        };
+    auto downing = std::make_shared<int32_t>(0);
+    OnFound onFound = [info, downing](const PackEntry& entry) {
+        --*downing;
+        ++info->current;
+        info->currentSize += entry.length;
+    };
+    for (auto& name : names) {
+        ++*downing;
         Find(name, onFound);
-        while (!*isThere)
+        while (*downing >= MaxDownCount)
             co_await nextFrame;
     }
+    while (*downing > 0)
+        co_await nextFrame;
 }
 
 Routine MicroendPack::compareWithServer(Shared<InitInfo> info)
@@ -133,7 +136,7 @@ void MicroendPack::InitByArchive(const Archives& archives)
         for (auto& item : archive.fileItems)
             present.try_emplace(
                 item.name,
-                ResUnite::Res{archive.file, archive.data_position + item.offset, item.size});
+                ResUnite::Res{archive.file, archive.data_offset() + item.offset, item.size});
     auto own = ReadByArchive(present);
     if (!own)
         return;
@@ -163,7 +166,7 @@ void MicroendPack::SetByArchive(const Archive& archive)
     for (auto& item : archive.fileItems)
         if (auto known = ResList.find(item.name); known != ResList.end()) {
             known.value().type = Type::Archive;
-            known.value().res = {archive.file, archive.data_position + item.offset, item.size};
+            known.value().res = {archive.file, archive.data_offset() + item.offset, item.size};
         }
 }
 

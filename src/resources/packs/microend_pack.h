@@ -59,6 +59,7 @@ public:
     static Rect ToScenePoint(Vector2 center, Vector2 size, Vector2 screen);
 
     OrderedMap<std::string, Res> ResList;
+    int32_t MaxDownCount = 1; // at once, while it prepares the packs
     int32_t downSpeed = 0;
 
 private:
@@ -96,7 +97,7 @@ private:
     static inline std::vector<std::function<void()>> onNetSucce;
 
 public:
-    REFLECT(MicroendPack, downSpeed)
+    REFLECT(MicroendPack, MaxDownCount, downSpeed)
 };
 
 } // namespace Tovu

@@ -35,7 +35,7 @@ void addPatches(Archives& archives)
         LOG::Error("外部包没有版本文件!删除掉!");
     else if (archives.empty() || archives.back().current_version < patches->current_version)
         return archives.push_back(std::move(*patches));
-    patches->Release();
+    patches->Close();
     Log::Guard([&] { files::remove(path); });
 }
 
@@ -48,7 +48,7 @@ ResUnite::ResUnite(Archives archives)
         ResList.reserve(ResList.size() + archive.fileItems.size());
         for (auto& item : archive.fileItems)
             ResList.try_emplace(std::move(item.name),
-                                Res{archive.file, archive.data_position + item.offset, item.size});
+                                Res{archive.file, archive.data_offset() + item.offset, item.size});
     }
 }
 
@@ -110,6 +110,18 @@ void DirectoryPackRead::EachAllFile(const std::function<void(const std::string& 
         each(name);
 }
 
+std::unique_ptr<IPackRead> PackReadFactory::CreateResUnitePackRead(Archives archives)
+{
+    HOTFIX_STATIC(CreateResUnitePackRead, archives);
+    return std::make_unique<ResUnite>(std::move(archives));
+}
+
+std::unique_ptr<IPackRead> PackReadFactory::CreateExterDirPackRead(const std::string& root)
+{
+    HOTFIX_STATIC(CreateExterDirPackRead, root);
+    return std::make_unique<DirectoryPackRead>(root);
+}
+
 std::unique_ptr<Stream> ResourcesPack::FindBaseStream(const std::string& name)
 {
     HOTFIX_STATIC(FindBaseStream, name);
@@ -157,7 +169,7 @@ void ResourcesPack::InitUnite()
 void ResourcesPack::InitPatchUnite(Archives archives)
 {
     HOTFIX_STATIC(InitPatchUnite, archives);
-    Install(std::make_unique<ResUnite>(std::move(archives)));
+    Install(PackReadFactory::CreateResUnitePackRead(std::move(archives)));
 }
 
 void ResourcesPack::InitEmpty()
@@ -170,7 +182,7 @@ void ResourcesPack::InitEmpty()
 void ResourcesPack::InitExterPath(const std::string& root)
 {
     HOTFIX_STATIC(InitExterPath, root);
-    Install(std::make_unique<DirectoryPackRead>(root));
+    Install(PackReadFactory::CreateExterDirPackRead(root));
 }
 
 void ResourcesPack::Install(std::unique_ptr<IPackRead> reader)

@@ -84,6 +84,11 @@ public:
     void EachAllFile(const std::function<void(const std::string&)>&) override {}
 };
 
+struct PackReadFactory {
+    static std::unique_ptr<IPackRead> CreateResUnitePackRead(Archives archives);
+    static std::unique_ptr<IPackRead> CreateExterDirPackRead(const std::string& root);
+};
+
 /// The reader of the packs that are in use, and the packs' version.
 class ResourcesPack {
 public:

@@ -25,11 +25,8 @@ T numberFrom(std::string_view text)
 std::vector<std::string_view> linesOf(std::string_view text)
 {
     std::vector<std::string_view> lines;
-    while (!text.empty()) {
-        lines.push_back(text.substr(0, text.find_first_of("\r\n")));
-        text.remove_prefix(lines.back().size());
-        text.remove_prefix(text.starts_with("\r\n") ? 2 : std::min<size_t>(1, text.size()));
-    }
+    while (!text.empty())
+        lines.push_back(takeLine(text));
     return lines;
 }
 
@@ -144,10 +141,7 @@ std::optional<Bytes> ABServerInfo::ReadFile(const std::string& path)
 std::string ABServerInfo::ReadText(ByteView bytes)
 {
     HOTFIX_STATIC(ReadText, bytes);
-    std::string_view text = textOf(bytes);
-    if (text.starts_with("\xEF\xBB\xBF"))
-        text.remove_prefix(3);
-    return cleanUtf8(text);
+    return textOfMarked(textOf(bytes));
 }
 
 void ABServerInfo::ParserLine(const std::string& line, ABServerInfo& info, int32_t language,

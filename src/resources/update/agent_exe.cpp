@@ -8,7 +8,6 @@
 #include "foundation/log/logger.h"
 #include "foundation/scene/screen_info.h"
 #include "foundation/time/frame_timer.h"
-#include "resources/needs.h"
 #include "resources/update/update_config.h"
 
 namespace Tovu {
@@ -29,20 +28,6 @@ void AgentExe::onStart()
 {
     HOTFIX(onStart);
     start(CheckUpdateByPC::Begin([self = Ref(this)](auto type) { self->OnUpdateEnd(type); }));
-}
-
-void AgentExe::onUpdate()
-{
-    HOTFIX(onUpdate);
-    if (!needs::applicationExists())
-        XTools::TimerMgrObj::Instance()->Update();
-}
-
-void AgentExe::onLateUpdate()
-{
-    HOTFIX(onLateUpdate);
-    if (!needs::applicationExists())
-        XTools::TimerMgrObj::Instance()->LateUpdate();
 }
 
 /// The client starts whatever became of the update.

@@ -4,11 +4,11 @@
 #include "engine/platform/http.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/text/parse.h"
+#include "engine/text/utf.h"
+#include "foundation/codes/escapes.h"
 #include "foundation/log/log.h"
 
 namespace Tovu {
-
-constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
 
 void FileList::Init(const std::string& path)
 {
@@ -24,14 +24,9 @@ void FileList::Init(Stream& stream)
 {
     HOTFIX(Init, stream);
     fileToCrc32.clear();
-    Bytes bytes = readAll(stream);
-    std::string_view text = textOf(bytes);
-    if (text.starts_with(byteOrderMark))
-        text.remove_prefix(byteOrderMark.size());
-    while (!text.empty()) {
-        auto line = text.substr(0, text.find_first_of("\r\n"));
-        text.remove_prefix(line.size());
-        text.remove_prefix(text.starts_with("\r\n") ? 2 : std::min<size_t>(1, text.size()));
+    const std::string text = textOfMarked(textOf(readAll(stream)));
+    for (std::string_view rest = text; !rest.empty();) {
+        auto line = takeLine(rest);
         auto cells = split(line, "\t");
         auto size = parseNumber<int32_t>(cells.size() > 2 ? cells[1] : "");
         auto crc32 = parseNumber<uint32_t>(cells.size() > 2 ? cells[2] : "");
@@ -63,7 +58,7 @@ std::string FileList::toUrl(std::string_view name)
 void FileList::Save(const std::string& path) const
 {
     HOTFIX(Save, path);
-    std::string text(byteOrderMark);
+    std::string text = "\uFEFF";
     for (auto& [name, info] : fileToCrc32)
         text += filled("{0}\t{1}\t{2}\n", name, info.size, info.crc32);
     files::write(path, text);

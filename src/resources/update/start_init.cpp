@@ -62,21 +62,6 @@ void StartInit::onStart()
     start(run());
 }
 
-/// The application drives the frame timer from its first frame on.
-void StartInit::onUpdate()
-{
-    HOTFIX(onUpdate);
-    if (!needs::applicationExists())
-        XTools::TimerMgrObj::Instance()->Update();
-}
-
-void StartInit::onLateUpdate()
-{
-    HOTFIX(onLateUpdate);
-    if (!needs::applicationExists())
-        XTools::TimerMgrObj::Instance()->LateUpdate();
-}
-
 /// The art of this screen is shown nowhere else.
 void StartInit::onDestroyed()
 {

@@ -2,6 +2,7 @@
 #include "engine/content/asset_archive.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
+#include "resources/frame_driver.h"
 #include "resources/packs/packs.h"
 
 namespace Tovu {
@@ -9,7 +10,7 @@ namespace Tovu {
 /// The first stage of the start: brings the settings and the content up to date, opens the packs
 /// and loads the main scene. It stands in the first scene, which comes with the installed package,
 /// and is gone once the login panel exists.
-class StartInit : public Component {
+class StartInit : public FrameDriver {
 public:
     class DFD;
     class UIResourcesCheck;
@@ -52,8 +53,6 @@ public:
 
     void onCreated() override;
     void onStart() override;
-    void onUpdate() override;
-    void onLateUpdate() override;
     void onDestroyed() override;
 
     /// Without progress, that is with -1, there is no bar.
@@ -106,7 +105,7 @@ private:
     static inline Shared<AssetArchive> art; // of the first scene
     Bytes unsavedInfo; // the operators' settings, if the disk did not take them
 
-    REFLECT_DERIVED(StartInit, Component, text, slider, dialog, UpdateSliderAndText)
+    REFLECT_DERIVED(StartInit, FrameDriver, text, slider, dialog, UpdateSliderAndText)
 };
 
 } // namespace Tovu

@@ -1,14 +1,17 @@
 #include "resources/assets/auto_release.h"
 
+#include "engine/content/template.h"
 #include "engine/platform/audio.h"
 #include "engine/scene/scene.h"
 #include "engine/text/text.h"
+#include "engine/types.h"
 #include "engine/ui/dropdown.h"
 #include "game/test_content.h"
 #include "log_guard.h"
 #include "resources/assets/lang_mono.h"
 #include "resources/assets/res_load.h"
 #include "resources/needs.h"
+#include "resources/types.h"
 
 #include <gtest/gtest.h>
 
@@ -155,15 +158,33 @@ TEST_F(Bindings, TemplatesFollowTheLanguage)
     auto& dropdown = SceneObject::create("Dropdown").add<Dropdown>();
     dropdown.setOptions({{"确定", {}}, {"1", {}}});
     auto& mono = SceneObject::create("Panel").add<LangMono>();
-    mono.objs = {&text.object(), nullptr, &dropdown.object()};
-    int localized = 0;
-    needs::localize = [&](SceneObject&) { ++localized; };
+    auto& states = SceneObject::create("States").add<Component>();
+    text.object().add<Component>(); // not listed
+    mono.objs = {&text, nullptr, &dropdown, &states};
+    std::vector<Component*> localized;
+    needs::localize = [&](Component& component) { localized.push_back(&component); };
     LangMono::UpdateAll();
     EXPECT_EQ(text.text(), "OK");
     EXPECT_EQ(dropdown.options()[0].text, "OK");
     EXPECT_EQ(dropdown.options()[1].text, "1");
-    EXPECT_EQ(localized, 2);
+    EXPECT_EQ(localized, std::vector<Component*>{&states});
     mono.object().destroyNow();
     LangMono::UpdateAll();
-    EXPECT_EQ(localized, 2);
+    EXPECT_EQ(localized.size(), 1u);
+
+    registerEngineTypes();
+    registerResourceTypes();
+    std::pair<const char*, const char*> cases[] = {{R"({"objs": ["B:Text"]})", "确定 OK"},
+                                                   {R"({"isWholeTree": true})", "OK OK"}};
+    for (auto [fields, shown] : cases) {
+        std::vector<ContentProblem> problems;
+        auto root = readTemplate(R"({"Tovu.LangMono": )" + std::string(fields) + R"(, "children": {
+            "A": {"Button": {}, "Text": {"text": "确定"}},
+            "B": {"Button": {}, "Text": {"text": "确定"}}}})",
+                                 "Panel", problems);
+        EXPECT_TRUE(problems.empty()) << problems[0].text;
+        auto& panel = Template(std::move(root)).instantiate();
+        EXPECT_EQ(panel.find("A")->get<Text>()->text() + " " + panel.find("B")->get<Text>()->text(),
+                  shown);
+    }
 }
