@@ -14,11 +14,10 @@ std::string clipped(std::string_view text, size_t characters)
     return kept;
 }
 
-std::string asName(std::string_view name)
+std::string plain(std::string_view text, size_t characters)
 {
-    constexpr size_t longest = 32;
     std::string shown;
-    for (char letter : clipped(name, longest)) {
+    for (char letter : clipped(text, characters)) {
         if (letter == '#')
             shown += "＃";
         else if (letter == '<')

@@ -7,6 +7,7 @@
 #include "modules/player/player_module.h"
 #include "modules/system/system_module.h"
 #include "modules/task/task_module.h"
+#include "net/messages/help.h"
 #include "net/needs.h"
 
 using namespace TQ;
@@ -281,4 +282,15 @@ TEST(PlayerText, KeepsOnlyTheMarkupThatCannotHarm)
     for (auto& [typed, shown] : cases)
         EXPECT_EQ(playerText::asMessage(typed), shown);
     EXPECT_EQ(playerText::clipped("一\n\xff三四", 4), "一 \uFFFD三");
+}
+
+TEST(PlayerText, IsEveryNameInARecordOfTheServer)
+{
+    const std::set<std::string_view> own = {"AccountVo", "PlayerVo"};
+    for (auto& [record, proto] : Help::Types())
+        proto.type->eachField([&](const Field& field) {
+            if (field.name == "name" && !own.contains(record)) {
+                EXPECT_EQ(&field.type(), &typeOf<PlayerName>()) << record;
+            }
+        });
 }

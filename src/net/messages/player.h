@@ -30,7 +30,7 @@ struct PlayerBaseVo {
 /// Another player's profile.
 struct OtherPlayerVo {
     Shared<PlayerBaseVo> baseInfo;
-    std::string notice;
+    PlayerNotice notice;
     int32_t chapterId = 0;
     OrderedMap<PartType, Shared<EquipVo>> wearEquip;
     OrderedMap<PartType, int32_t> partLevel;

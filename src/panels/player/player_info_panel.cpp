@@ -43,7 +43,9 @@ void PlayerInfoPanel::ShowPlayer()
 {
     HOTFIX(ShowPlayer);
     auto card = CommonModule::PlayerInfo(*Data.baseInfo);
-    card.sign = Data.notice.empty() ? Lang::To("这个家伙很懒，什么都没有留下！") : Data.notice;
+    card.sign = Data.notice;
+    if (card.sign.empty())
+        card.sign = Lang::To("这个家伙很懒，什么都没有留下！");
     playerInfo->SetData(card, {});
 
     playerEquip->SetData(CommonModule::PlayerEquip(Data), {});
