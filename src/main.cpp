@@ -5,6 +5,7 @@
 #include "engine/engine.h"
 #include "engine/files/folders.h"
 #include "engine/platform/audio.h"
+#include "modules/features.h"
 #include "resources/assets/asset_manager.h"
 #include "resources/update/start_init.h"
 #include "wiring.h"

@@ -385,10 +385,3 @@ void wireClient()
     wirePets();
     wirePlayer();
 }
-
-void forgetFeatures()
-{
-    for (auto& feature : features())
-        if (auto instance = feature.native->field("instance"))
-            instance->type().pointer->reset(instance->fixed);
-}

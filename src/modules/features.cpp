@@ -84,3 +84,10 @@ std::vector<ModuleFactory> features()
     };
     // clang-format on
 }
+
+void forgetFeatures()
+{
+    for (auto& feature : features())
+        if (auto instance = feature.native->field("instance"))
+            instance->type().pointer->reset(instance->fixed);
+}

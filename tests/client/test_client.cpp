@@ -10,6 +10,7 @@
 #include "foundation/build_settings.h"
 #include "foundation/log/logger.h"
 #include "foundation/time/magic_thread.h"
+#include "modules/features.h"
 #include "net/login_server_mgr.h"
 #include "net/protocol_helper.h"
 #include "resources/assets/asset_manager.h"

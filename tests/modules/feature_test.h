@@ -5,9 +5,9 @@
 #include "log_guard.h"
 #include "standin/world/world.h"
 
-#include "app/hot/ref_type.h"
 #include "config/needs.h"
 #include "config/rewards.h"
+#include "modules/features.h"
 #include "net/messages/account.h"
 #include "net/messages/result.h"
 
@@ -54,9 +54,7 @@ struct FeatureTest : testing::Test, TestContent, LiveModules {
     {
         slot->clear();
         modules.ReleaseAll();
-        for (auto& feature : needs::features()) // or they would count in a test without them
-            qel::RefType(qel::NamedType{.fullName = feature.type, .native = feature.native})
-                .TrySetField("instance", {});
+        forgetFeatures(); // or they would count in a test without them
     }
 
     void login(const OrderedMap<int16_t, Any>& snapshot)
