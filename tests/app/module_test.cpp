@@ -104,7 +104,9 @@ TEST_F(Modules, StartAfterAllWereSynced)
     expectError("bad data");
     expectError("module:33 sync server error!");
     expectError("module:GoogleAchievementModule(46) dataType:int value:5");
-    modules.Sync({{46, 5}, {33, "bad"}});
+    expectError("module:GiftModule(40) dataType:null value:null");
+    expectError("value:[1,2]");
+    modules.Sync({{46, 5}, {40, {}}, {41, std::vector{1, 2}}, {33, "bad"}});
     EXPECT_EQ(calls, "sync:bad start:bad") << "one that is not in the snapshot gets neither step";
 }
 

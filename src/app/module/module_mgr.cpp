@@ -4,6 +4,7 @@
 #include "app/needs.h"
 #include "engine/reflection/hotfix.h"
 #include "foundation/time/frame_timer.h"
+#include "net/packet.h"
 
 namespace TQ {
 
@@ -80,7 +81,7 @@ void ModuleMgr::Sync(const OrderedMap<int16_t, Any>& content)
         auto found = Modules.find(id);
         if (found == Modules.end()) {
             Log::Error("module:{0} dataType:{1} value:{2}", Module::Help::GetName(id),
-                       data.isNone() ? "null" : data.type().name, data);
+                       data.isNone() ? "null" : data.type().name, Network::Packet::ToString(data));
             continue;
         }
         auto& module = synced.emplace_back(found->second, &data).first;
