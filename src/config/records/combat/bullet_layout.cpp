@@ -49,6 +49,12 @@ Vector2 CustomBullet::GetTarget(Vector2 point, float angle) const
     return point + ToDir(targetAngle + angle) * targetDis;
 }
 
+float BulletLayoutConfigLO::CycleCount() const
+{
+    HOTFIX(CycleCount);
+    return cycleCount > 0 ? cycleCount : 1;
+}
+
 const std::string& BulletLayoutConfigLO::GetBoneName(Ptr<const SkillFrameEventConfigLO> event) const
 {
     HOTFIX(GetBoneName, event);

@@ -75,7 +75,7 @@ struct BulletLayoutConfigLO : Table<BulletLayoutConfigLO, int32_t> {
             startBoneName, isTargetByStart, targetType, targetParam, customBullets)
 
     /// How often it goes round.
-    float CycleCount() const { return cycleCount > 0 ? cycleCount : 1; }
+    float CycleCount() const;
     /// Of the part where it begins; the event's, which may be null, unless it has its own.
     const std::string& GetBoneName(Ptr<const SkillFrameEventConfigLO> event) const;
     /// Points around the aim, or in a sector as far away as the aim.

@@ -14,6 +14,12 @@ std::optional<FlySplit> FlySplit::ReaderBinary(std::string_view text)
     return split;
 }
 
+bool FlyEffectConfigLO::isHasFeature() const
+{
+    HOTFIX(isHasFeature);
+    return !flyFeatureIds.empty();
+}
+
 void FlyEffectConfigLO::Preload(TQ::AssetCache& cache, Set& sets) const
 {
     HOTFIX(Preload, cache, sets);

@@ -48,7 +48,7 @@ struct FlyEffectConfigLO : Table<FlyEffectConfigLO, int32_t>, TQ::IPreload {
             hitEffect, isHitBindBone, hitBoneName, hitBonePos, hitBoneDir, colliderHitEffect,
             damageRound, damageMaxCount, collideSkills, flyFeatureIds)
 
-    bool isHasFeature() const { return !flyFeatureIds.empty(); }
+    bool isHasFeature() const;
     void Preload(TQ::AssetCache& cache, Set& sets) const override;
     void OnMade();
 };

@@ -42,6 +42,12 @@ std::optional<RTCameraInfo> RTCameraInfo::Init(std::string_view text)
     return parseOrLog("rtinfo:{0} error!", text, parseCamera);
 }
 
+float RoleSkinLO::Scale() const
+{
+    HOTFIX(Scale);
+    return scale > 0 ? scale : 1;
+}
+
 Ptr<const RoleSkinLO> RoleSkinLO::GetOrCreateByModel(std::string_view body)
 {
     HOTFIX_STATIC(GetOrCreateByModel, body);

@@ -47,7 +47,7 @@ struct RoleSkinLO : Table<RoleSkinLO, int32_t> {
 
     std::optional<RTCameraInfo> rtInfo; // no column fills it
 
-    float Scale() const { return scale > 0 ? scale : 1; }
+    float Scale() const;
     /// A row for a model that has none in the table, the same one each time.
     static Ptr<const RoleSkinLO> GetOrCreateByModel(std::string_view body);
 };

@@ -11,6 +11,12 @@ bool ConditionSettingLO::isCanOpen() const
     return needs::player().value_or(needs::Player()).level >= onlyPlayerLevel;
 }
 
+bool ConditionSettingLO::isCurrentOpen() const
+{
+    HOTFIX(isCurrentOpen);
+    return flag == 1;
+}
+
 bool ConditionSettingLO::Check() const
 {
     HOTFIX(Check);

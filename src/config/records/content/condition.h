@@ -13,7 +13,7 @@ struct ConditionSettingLO : Table<ConditionSettingLO, std::string> {
     REFLECT(ConditionSettingLO, id, onlyPlayerLevel, desc, icon)
 
     bool isCanOpen() const;
-    bool isCurrentOpen() const { return flag == 1; }
+    bool isCurrentOpen() const;
     /// True if that is news, as it always is at the first check.
     bool Check() const;
 };
