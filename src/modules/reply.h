@@ -54,6 +54,16 @@ OnSuccess<F> onSuccess(F action)
     return {std::move(action)};
 }
 
+/// Calls the method for each cost or reward of that type, whatever message brings it:
+///
+///     hear(*this, CostType::ITEM, &ItemModule::OnCost);
+template <class Module, class Line>
+void hear(Module& module, auto type, void (Module::*method)(const Line& line))
+{
+    module.Event.Subscribe(
+        type, [self = Ref(&module), method](const Line& line) { ((*self).*method)(line); });
+}
+
 /// A record that came as the untyped part of a message; null if it is something else.
 template <class T>
 Shared<T> recordOf(const Any& value)

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/text/parse.h"
 
-/// Reading the tables, where a row or an entry that is missing counts as nothing.
+/// Reading tables and records, where a row or an entry that is missing counts as nothing.
 
 namespace TQ {
 
@@ -21,6 +21,35 @@ std::vector<Ptr<const Row>> allRows()
     for (auto& [id, row] : Row::GetAll())
         rows.push_back(row);
     return rows;
+}
+
+/// The rows by one of their columns, in groups that are made when somebody first asks.
+template <class Row>
+const auto& grouped(OrderedMap<int32_t, std::vector<Ptr<const Row>>>& groups, int32_t Row::*column)
+{
+    if (groups.empty())
+        for (auto& [id, row] : Row::GetAll())
+            groups[row->*column].push_back(row);
+    return groups;
+}
+
+/// What the map holds under that key.
+template <class Map>
+const typename Map::mapped_type& valueIn(const Map& map, const auto& key)
+{
+    static const typename Map::mapped_type nothing{};
+    auto found = map.find(key);
+    return found == map.end() ? nothing : found->second;
+}
+
+/// The first one whose member has that value, out of a list of pointers:
+///
+///     return firstWith(petLoginInfoVo.petVos, &PetVo::id, id);
+template <class List>
+typename List::value_type firstWith(const List& list, auto member, const auto& value)
+{
+    auto found = std::ranges::find(list, value, member);
+    return found == list.end() ? nullptr : *found;
 }
 
 /// Most columns of costs and rewards count by their first entry.

@@ -17,10 +17,8 @@ using NetProto::LoginInfoVo;
 void AccountModule::OnAwake()
 {
     HOTFIX(OnAwake);
-    Event.Subscribe(NetProto::RewardType::CURRENCY,
-                    [this](const NetProto::RewardResult& reward) { RewardCurrency(reward); });
-    Event.Subscribe(NetProto::CostType::CURRENCY,
-                    [this](const NetProto::CostItemResult& cost) { CostCurrency(cost); });
+    hear(*this, NetProto::RewardType::CURRENCY, &AccountModule::RewardCurrency);
+    hear(*this, NetProto::CostType::CURRENCY, &AccountModule::CostCurrency);
 }
 
 void AccountModule::OnRelease()

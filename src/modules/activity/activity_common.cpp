@@ -76,15 +76,12 @@ int32_t ActivityCommon::GetActivityDrawTime(const ActivityVo& vo, const std::str
 {
     HOTFIX_STATIC(GetActivityDrawTime, vo, item);
     auto& kind = typeOfActivity(vo).type;
-    if (kind == "ACCUMULATION_COST" || kind == "HAPPY_LOTTERY") {
-        auto times = vo.drawTimes.find(item);
-        return times == vo.drawTimes.end() ? 0 : times->second;
-    }
+    if (kind == "ACCUMULATION_COST" || kind == "HAPPY_LOTTERY")
+        return TQ::valueIn(vo.drawTimes, item);
     auto bought = vo.content.get<AnyMap>();
     if (!bought || (kind != "LIMIT_BUY" && kind != "FESTIVAL_ACTIVITY"))
         return 0;
-    auto times = bought->find(item);
-    return times == bought->end() ? 0 : times->second.number<int32_t>();
+    return TQ::valueIn(*bought, item).number<int32_t>();
 }
 
 bool ActivityCommon::CanDraw(const ActivityVo& vo, const AccumulationCostConfigLO& tier)

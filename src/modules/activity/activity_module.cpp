@@ -85,8 +85,7 @@ void ActivityModule::Take(const std::vector<ActivityPtr>& activities)
 ActivityPtr ActivityModule::Find(const std::string& activityId) const
 {
     HOTFIX(Find, activityId);
-    auto found = std::ranges::find(CurrentActivities, activityId, &ActivityVo::id);
-    return found == CurrentActivities.end() ? nullptr : *found;
+    return firstWith(CurrentActivities, &ActivityVo::id, activityId);
 }
 
 void ActivityModule::Remove(const std::string& activityId)

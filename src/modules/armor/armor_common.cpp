@@ -7,6 +7,7 @@
 #include "modules/armor/armor_module.h"
 #include "modules/attributes.h"
 #include "modules/common/common_module.h"
+#include "modules/rows.h"
 
 namespace Config {
 
@@ -104,10 +105,7 @@ int32_t ArmorComcmon::GetCurrentByEnhanceType(std::string_view enhanceType)
 {
     HOTFIX_STATIC(GetCurrentByEnhanceType, enhanceType);
     auto& info = ArmorModule::instance->LoginInfo;
-    if (!info)
-        return 0;
-    auto found = info->enhanceLevel.find(enhanceType);
-    return found == info->enhanceLevel.end() ? 0 : found->second;
+    return info ? TQ::valueIn(info->enhanceLevel, enhanceType) : 0;
 }
 
 bool ArmorComcmon::IsMaxEnhance(const EnhanceRow& row)
@@ -119,8 +117,7 @@ bool ArmorComcmon::IsMaxEnhance(const EnhanceRow& row)
 Ptr<const ArmorStarConfigLO> ArmorComcmon::GetStar(const ArmorInfo& info)
 {
     HOTFIX_STATIC(GetStar, info);
-    auto found = ArmorStarConfigLO::ArmorStarDict().find({info.armorId, info.starLevel});
-    return found == ArmorStarConfigLO::ArmorStarDict().end() ? nullptr : found->second;
+    return TQ::valueIn(ArmorStarConfigLO::ArmorStarDict(), std::pair(info.armorId, info.starLevel));
 }
 
 bool ArmorComcmon::IsMaxStar(const ArmorInfo& info)

@@ -7,28 +7,10 @@
 namespace TQ {
 
 BarrackData::BarrackData(int32_t code, int64_t amount)
-    : IconDataBase(NetProto::RCVEnum::BARRACK_CARD, code, amount),
+    : RowData(NetProto::RCVEnum::BARRACK_CARD, code, amount),
       lo(rowOrEmpty(Config::BarrackCardConfigLO::Get(code)))
 {
     HOTFIX_CTOR(code, amount);
-}
-
-std::string BarrackData::GetName() const
-{
-    HOTFIX(GetName);
-    return lo->name;
-}
-
-std::string BarrackData::GetIcon() const
-{
-    HOTFIX(GetIcon);
-    return lo->icon;
-}
-
-std::string BarrackData::GetTipsBG() const
-{
-    HOTFIX(GetTipsBG);
-    return tipsBackground(lo->quality);
 }
 
 UI::IconType BarrackData::GetIconType() const

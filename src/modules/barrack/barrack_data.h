@@ -1,6 +1,6 @@
 #pragma once
 #include "config/records/growth/card.h"
-#include "modules/icon/icon_data.h"
+#include "modules/icon/row_data.h"
 
 namespace TQ {
 
@@ -13,19 +13,20 @@ struct PackCard {
 };
 
 /// A card, as an icon shows it.
-class BarrackData final : public IconDataBase {
+class BarrackData final : public RowData {
 public:
     BarrackData(int32_t code, int64_t amount);
 
-    std::string GetName() const override;
-    std::string GetIcon() const override;
     std::string GetIconBG() const override;
-    std::string GetTipsBG() const override;
     UI::IconType GetIconType() const override;
     int64_t GetOwnedAmount() const override;
 
     Ptr<const Config::BarrackCardConfigLO> lo; // never null
-    REFLECT_DERIVED(BarrackData, IconDataBase, lo)
+
+private:
+    Look look() const override { return lookOf(*lo); }
+
+    REFLECT_DERIVED(BarrackData, RowData, lo)
 };
 
 /// The sprite behind a card's picture.

@@ -22,12 +22,8 @@ static constexpr size_t LONGEST_LOG = 1000;
 void BarrackModule::OnAwake()
 {
     HOTFIX(OnAwake);
-    Event.Subscribe(
-        NetProto::CostType::BARRACK_CARD,
-        [self = Ref(this)](const NetProto::CostItemResult& cost) { self->CostCard(cost); });
-    Event.Subscribe(
-        NetProto::RewardType::BARRACK_CARD,
-        [self = Ref(this)](const NetProto::RewardResult& reward) { self->RewardCard(reward); });
+    hear(*this, NetProto::CostType::BARRACK_CARD, &BarrackModule::CostCard);
+    hear(*this, NetProto::RewardType::BARRACK_CARD, &BarrackModule::RewardCard);
 }
 
 void BarrackModule::OnServerSync(const Any& data)
@@ -52,10 +48,8 @@ void BarrackModule::InitSectCardSuits()
 {
     HOTFIX(InitSectCardSuits);
     SectCardDict.clear();
-    for (auto& [id, suit] : BarrackCardSuitAttrsConfigLO::GetAll())
-        SectCardDict[suit->sectId].push_back(suit);
     SectCardSuits.clear();
-    for (auto& [sectId, suits] : SectCardDict) {
+    for (auto& [sectId, suits] : grouped(SectCardDict, &BarrackCardSuitAttrsConfigLO::sectId)) {
         auto& sect = SectCardSuits.emplace_back(SectCardSuit{sectId, {}, 0});
         for (auto suit : suits) {
             sect.cardSuitIds.push_back(suit->id);
@@ -114,8 +108,7 @@ void BarrackModule::AddCards(int32_t cardId, int64_t change)
 int32_t BarrackModule::GetCardCount(int32_t cardId) const
 {
     HOTFIX(GetCardCount, cardId);
-    auto held = CardDict.find(cardId);
-    return held == CardDict.end() ? 0 : held->second;
+    return valueIn(CardDict, cardId);
 }
 
 void BarrackModule::SendDecomposition(int32_t cardId, int32_t amount, Action endAct)
@@ -166,8 +159,7 @@ float BarrackModule::GetAttrValue(std::string_view key) const
 BarrackModule::Suits BarrackModule::GetCardSuitBySectId(int32_t sectId) const
 {
     HOTFIX(GetCardSuitBySectId, sectId);
-    auto sect = SectCardDict.find(sectId);
-    return sect == SectCardDict.end() ? Suits() : sect->second;
+    return valueIn(SectCardDict, sectId);
 }
 
 bool BarrackModule::HasCardSuit2Active() const

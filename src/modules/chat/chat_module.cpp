@@ -7,6 +7,7 @@
 #include "modules/activity/activity_module.h"
 #include "modules/barrack/barrack_module.h"
 #include "modules/player/player_module.h"
+#include "modules/rows.h"
 #include "modules/system/server_time.h"
 #include "resources/assets/sprites_load.h"
 #include "ui/panels/ui_system.h"
@@ -90,8 +91,7 @@ void ChatModule::AddChatMessageCount(int64_t chatId)
 int32_t ChatModule::GetChatMessageCount(int64_t chatId) const
 {
     HOTFIX(GetChatMessageCount, chatId);
-    auto found = ChatMessageCountDict.find(chatId);
-    return found == ChatMessageCountDict.end() ? 0 : found->second;
+    return valueIn(ChatMessageCountDict, chatId);
 }
 
 void ChatModule::ClearChatMessageCount(int64_t chatId)

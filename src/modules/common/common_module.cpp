@@ -195,15 +195,11 @@ UI::PlayerEquipData CommonModule::PlayerEquip(const NetProto::OtherPlayerVo& oth
         data = {base->level, base->fight, base->sex, {}, {}};
     for (size_t i = 0; i < EquipModule::PARTS; ++i) {
         auto part = NetProto::PartType(i);
-        auto worn = other.wearEquip.find(part);
-        auto level = other.partLevel.find(part);
-        data.enhanceLv[part] = level == other.partLevel.end() ? 0 : level->second;
-        if (worn == other.wearEquip.end() || !worn->second) {
-            data.equips.push_back(nullptr);
-            continue;
-        }
-        worn->second->wear = true;
-        data.equips.push_back(std::make_shared<EquipData>(worn->second));
+        data.enhanceLv[part] = valueIn(other.partLevel, part);
+        auto worn = valueIn(other.wearEquip, part);
+        if (worn)
+            worn->wear = true;
+        data.equips.push_back(worn ? std::make_shared<EquipData>(worn) : nullptr);
     }
     return data;
 }

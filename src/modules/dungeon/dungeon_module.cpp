@@ -4,6 +4,7 @@
 #include "modules/dungeon/challenge_cache_data.h"
 #include "modules/or_new.h"
 #include "modules/player/player_module.h"
+#include "modules/rows.h"
 
 #include <ranges>
 
@@ -151,15 +152,13 @@ OrderedMap<ChapterDifficult, ChapterRecord> DungeonModule::GetDifficultProgress(
 Shared<NetProto::ChapterRecordVo> DungeonModule::GetGlobalChapterRecord(int32_t chapterId) const
 {
     HOTFIX(GetGlobalChapterRecord, chapterId);
-    bool isThere = serverData && serverData->globalChapterRecord.contains(chapterId);
-    return isThere ? serverData->globalChapterRecord.at(chapterId) : nullptr;
+    return serverData ? valueIn(serverData->globalChapterRecord, chapterId) : nullptr;
 }
 
 int32_t DungeonModule::GetPassFight(int32_t chapterId) const
 {
     HOTFIX(GetPassFight, chapterId);
-    bool isThere = serverData && serverData->passFight.contains(chapterId);
-    return isThere ? serverData->passFight.at(chapterId) : 0;
+    return serverData ? valueIn(serverData->passFight, chapterId) : 0;
 }
 
 void DungeonModule::onRec_pushStartTeamDungeon(const NetProto::StartDungeonVo& start)

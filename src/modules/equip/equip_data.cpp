@@ -12,7 +12,7 @@ namespace TQ {
 using Config::EquipCommon;
 
 EquipData::EquipData(int32_t code, int64_t amount)
-    : IconDataBase(NetProto::RCVEnum::EQUIP, code, amount),
+    : RowData(NetProto::RCVEnum::EQUIP, code, amount),
       equipConfigLO(rowOrEmpty(Config::EquipConfigLO::Get(code))),
       Vo(std::make_shared<NetProto::EquipVo>())
 {
@@ -20,28 +20,10 @@ EquipData::EquipData(int32_t code, int64_t amount)
 }
 
 EquipData::EquipData(Shared<NetProto::EquipVo> vo)
-    : IconDataBase(NetProto::RCVEnum::EQUIP, vo->baseId, 1),
+    : RowData(NetProto::RCVEnum::EQUIP, vo->baseId, 1),
       equipConfigLO(rowOrEmpty(Config::EquipConfigLO::Get(vo->baseId))), Vo(std::move(vo))
 {
     HOTFIX_CTOR(Vo);
-}
-
-std::string EquipData::GetIcon() const
-{
-    HOTFIX(GetIcon);
-    return equipConfigLO->icon;
-}
-
-std::string EquipData::GetIconBG() const
-{
-    HOTFIX(GetIconBG);
-    return iconBackground(equipConfigLO->color);
-}
-
-std::string EquipData::GetTipsBG() const
-{
-    HOTFIX(GetTipsBG);
-    return tipsBackground(equipConfigLO->color);
 }
 
 UI::IconType EquipData::GetIconType() const

@@ -1,19 +1,16 @@
 #pragma once
 #include "config/records/growth/equip.h"
-#include "modules/icon/icon_data.h"
+#include "modules/icon/row_data.h"
 #include "net/messages/equip.h"
 
 namespace TQ {
 
 /// A piece of equipment: one to be had, or one that somebody owns.
-class EquipData final : public IconDataBase {
+class EquipData final : public RowData {
 public:
     EquipData(int32_t code, int64_t amount);
     explicit EquipData(Shared<NetProto::EquipVo> vo);
 
-    std::string GetIcon() const override;
-    std::string GetIconBG() const override;
-    std::string GetTipsBG() const override;
     std::string GetName() const override;
     std::string GetName4SymbolText() const; // for rich texts, as the chat shows them
     std::string GetInfo1() const override;
@@ -36,10 +33,14 @@ public:
     Ptr<const Config::EquipConfigLO> equipConfigLO; // never null
     Shared<NetProto::EquipVo> Vo;                   // never null
 
-    REFLECT_DERIVED(EquipData, IconDataBase, equipConfigLO, Vo, GetName4SymbolText, GetGrade,
+    REFLECT_DERIVED(EquipData, RowData, equipConfigLO, Vo, GetName4SymbolText, GetGrade,
                     GetPartType, GetLevel, IsLocked, IsWeared, CanBeLock, BelongMe, IsRecasted)
 
 private:
+    Look look() const override
+    {
+        return {equipConfigLO->icon, equipConfigLO->name, NOTHING, equipConfigLO->color};
+    }
     bool IsFor(const Config::PortalLO& button) const;
 };
 

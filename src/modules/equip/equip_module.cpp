@@ -12,6 +12,7 @@
 #include "modules/icon/item_data.h"
 #include "modules/item/item_module.h"
 #include "modules/needs.h"
+#include "modules/rows.h"
 
 namespace TQ {
 
@@ -21,12 +22,8 @@ using NetProto::EquipVo;
 void EquipModule::OnAwake()
 {
     HOTFIX(OnAwake);
-    Event.Subscribe(
-        NetProto::CostType::EQUIP,
-        [self = Ref(this)](const NetProto::CostItemResult& cost) { self->CostEquip(cost); });
-    Event.Subscribe(
-        NetProto::RewardType::EQUIP,
-        [self = Ref(this)](const NetProto::RewardResult& reward) { self->RewardEquip(reward); });
+    hear(*this, NetProto::CostType::EQUIP, &EquipModule::CostEquip);
+    hear(*this, NetProto::RewardType::EQUIP, &EquipModule::RewardEquip);
 }
 
 void EquipModule::OnServerSync(const Any& data)
@@ -249,8 +246,7 @@ void EquipModule::OnGrown(std::string_view notice, const Action& onDone)
 int32_t EquipModule::GetEnhanceLv(PartType part) const
 {
     HOTFIX(GetEnhanceLv, part);
-    auto found = WearedLvs.find(part);
-    return found == WearedLvs.end() ? 0 : found->second;
+    return valueIn(WearedLvs, part);
 }
 
 Ptr<const Config::CostSO> EquipModule::GetEnhanceCost(PartType part) const

@@ -8,6 +8,7 @@
 #include "modules/equip/equip_module.h"
 #include "modules/needs.h"
 #include "modules/player/player_module.h"
+#include "modules/rows.h"
 #include "modules/store/store_module.h"
 
 namespace TQ {
@@ -137,20 +138,14 @@ int32_t FashionModule::GetFashionSkillId(int32_t subType) const
 const OrderedMap<int32_t, FashionModule::Rows>& FashionModule::FashionConfigDic() const
 {
     HOTFIX(FashionConfigDic);
-    if (fashionConfigDic.empty())
-        for (auto& [id, row] : FashionConfigLO::GetAll())
-            fashionConfigDic[row->fashionGetType].push_back(row);
-    return fashionConfigDic;
+    return grouped(fashionConfigDic, &FashionConfigLO::fashionGetType);
 }
 
 std::vector<FashionItemData> FashionModule::GetFashionDataList(int32_t category) const
 {
     HOTFIX(GetFashionDataList, category);
     std::vector<FashionItemData> all;
-    auto rows = FashionConfigDic().find(category);
-    if (rows == FashionConfigDic().end())
-        return all;
-    for (auto row : rows->second)
+    for (auto row : valueIn(FashionConfigDic(), category))
         all.push_back(
             {row, CanActiveFashion(row->id), HasActiveFashion(row->id), row->id == selectId});
     std::ranges::stable_sort(all, std::greater(), [](auto& one) {

@@ -4,6 +4,7 @@
 #include "engine/reflection/hotfix.h"
 #include "modules/gift/box_common.h"
 #include "modules/player/player_module.h"
+#include "modules/rows.h"
 #include "modules/system/server_time.h"
 
 namespace TQ {
@@ -59,8 +60,7 @@ std::vector<Ptr<const BoxLevelConfigLO>> BoxModule::GetBoxes() const
 int64_t BoxModule::GetLastFreeTime(int32_t boxId) const
 {
     HOTFIX(GetLastFreeTime, boxId);
-    auto found = freeTimeDict.find(boxId);
-    return found == freeTimeDict.end() ? 0 : found->second;
+    return valueIn(freeTimeDict, boxId);
 }
 
 bool BoxModule::HasFreeBox() const

@@ -8,38 +8,8 @@ namespace TQ {
 
 CurrencyRowData::CurrencyRowData(NetProto::RCVEnum type, int32_t code, int64_t amount,
                                  Ptr<const Config::CurrencyConfigLO> row)
-    : IconDataBase(type, code, amount), currencyConfigLO(rowOrEmpty(row))
+    : RowData(type, code, amount), currencyConfigLO(rowOrEmpty(row))
 {
-}
-
-std::string CurrencyRowData::GetIcon() const
-{
-    HOTFIX(GetIcon);
-    return currencyConfigLO->icon;
-}
-
-std::string CurrencyRowData::GetIconBG() const
-{
-    HOTFIX(GetIconBG);
-    return iconBackground(currencyConfigLO->quality);
-}
-
-std::string CurrencyRowData::GetTipsBG() const
-{
-    HOTFIX(GetTipsBG);
-    return tipsBackground(currencyConfigLO->quality);
-}
-
-std::string CurrencyRowData::GetName() const
-{
-    HOTFIX(GetName);
-    return currencyConfigLO->name;
-}
-
-std::string CurrencyRowData::GetDesc() const
-{
-    HOTFIX(GetDesc);
-    return currencyConfigLO->describe;
 }
 
 std::string CurrencyRowData::GetInfo1() const

@@ -8,47 +8,23 @@
 namespace TQ {
 
 FashionData::FashionData(int32_t code, int64_t amount)
-    : IconDataBase(NetProto::RCVEnum::FASHION, code, amount),
+    : RowData(NetProto::RCVEnum::FASHION, code, amount),
       fashionConfigLO(rowOrEmpty(Config::FashionConfigLO::Get(code)))
 {
     HOTFIX_CTOR(code, amount);
 }
 
-std::string FashionData::GetIconBG() const
+RowData::Look FashionData::look() const
 {
-    HOTFIX(GetIconBG);
-    return iconBackground(fashionConfigLO->quality);
-}
-
-std::string FashionData::GetTipsBG() const
-{
-    HOTFIX(GetTipsBG);
-    return tipsBackground(fashionConfigLO->quality);
-}
-
-std::string FashionData::GetName() const
-{
-    HOTFIX(GetName);
-    return fashionConfigLO->name;
-}
-
-std::string FashionData::GetDesc() const
-{
-    HOTFIX(GetDesc);
-    return fashionConfigLO->describe;
+    auto& row = *fashionConfigLO;
+    bool isMale = PlayerModule::instance->GetSex() == NetProto::Sex::MALE;
+    return {isMale ? row.iconMale : row.iconFemale, row.name, row.describe, row.quality};
 }
 
 UI::IconType FashionData::GetIconType() const
 {
     HOTFIX(GetIconType);
     return UI::IconType::Item;
-}
-
-std::string FashionData::GetIcon() const
-{
-    HOTFIX(GetIcon);
-    bool isMale = PlayerModule::instance->GetSex() == NetProto::Sex::MALE;
-    return isMale ? fashionConfigLO->iconMale : fashionConfigLO->iconFemale;
 }
 
 std::string FashionData::GetInfo1() const

@@ -8,46 +8,17 @@
 namespace TQ {
 
 ItemData::ItemData(int32_t code, int64_t amount)
-    : IconDataBase(NetProto::RCVEnum::ITEM, code, amount),
+    : RowData(NetProto::RCVEnum::ITEM, code, amount),
       itemConfigLO(rowOrEmpty(Config::ItemConfigLO::Get(code)))
 {
     HOTFIX_CTOR(code, amount);
 }
 
-ItemData::ItemData(Shared<NetProto::ItemVo> vo) : ItemData(vo->baseId, vo->amount)
+ItemData::ItemData(Shared<NetProto::ItemVo> vo)
+    : RowData(NetProto::RCVEnum::ITEM, vo->baseId, vo->amount),
+      itemConfigLO(rowOrEmpty(Config::ItemConfigLO::Get(vo->baseId))), Vo(std::move(vo))
 {
-    Vo = std::move(vo);
     HOTFIX_CTOR(Vo);
-}
-
-std::string ItemData::GetIcon() const
-{
-    HOTFIX(GetIcon);
-    return itemConfigLO->icon;
-}
-
-std::string ItemData::GetIconBG() const
-{
-    HOTFIX(GetIconBG);
-    return iconBackground(itemConfigLO->quality);
-}
-
-std::string ItemData::GetTipsBG() const
-{
-    HOTFIX(GetTipsBG);
-    return tipsBackground(itemConfigLO->quality);
-}
-
-std::string ItemData::GetName() const
-{
-    HOTFIX(GetName);
-    return itemConfigLO->name;
-}
-
-std::string ItemData::GetDesc() const
-{
-    HOTFIX(GetDesc);
-    return itemConfigLO->describe;
 }
 
 std::string ItemData::GetAccess() const

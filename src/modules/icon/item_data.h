@@ -1,21 +1,16 @@
 #pragma once
 #include "config/records/growth/item.h"
-#include "modules/icon/icon_data.h"
+#include "modules/icon/row_data.h"
 #include "net/messages/item.h"
 
 namespace TQ {
 
 /// An item: one to be had, or a stack of the bag.
-class ItemData final : public IconDataBase {
+class ItemData final : public RowData {
 public:
     ItemData(int32_t code, int64_t amount);
     explicit ItemData(Shared<NetProto::ItemVo> vo);
 
-    std::string GetIcon() const override;
-    std::string GetIconBG() const override;
-    std::string GetTipsBG() const override;
-    std::string GetName() const override;
-    std::string GetDesc() const override;
     std::string GetAccess() const; // how to get it
     std::string GetInfo1() const override;
     std::string GetInfo2() const override;
@@ -28,7 +23,10 @@ public:
     Ptr<const Config::ItemConfigLO> itemConfigLO; // never null
     Shared<NetProto::ItemVo> Vo;                  // of the bag
 
-    REFLECT_DERIVED(ItemData, IconDataBase, itemConfigLO, Vo, GetAccess)
+private:
+    Look look() const override { return lookOf(*itemConfigLO); }
+
+    REFLECT_DERIVED(ItemData, RowData, itemConfigLO, Vo, GetAccess)
 };
 
 } // namespace TQ

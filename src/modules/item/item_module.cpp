@@ -20,12 +20,8 @@ static constexpr int32_t HIGHEST_GEM = 9;
 void ItemModule::OnAwake()
 {
     HOTFIX(OnAwake);
-    Event.Subscribe(
-        NetProto::CostType::ITEM,
-        [self = Ref(this)](const NetProto::CostItemResult& cost) { self->OnCost(cost); });
-    Event.Subscribe(
-        NetProto::RewardType::ITEM,
-        [self = Ref(this)](const NetProto::RewardResult& reward) { self->OnReward(reward); });
+    hear(*this, NetProto::CostType::ITEM, &ItemModule::OnCost);
+    hear(*this, NetProto::RewardType::ITEM, &ItemModule::OnReward);
 }
 
 void ItemModule::OnServerSync(const Any& data)
@@ -34,22 +30,24 @@ void ItemModule::OnServerSync(const Any& data)
     itemVos = recordsOf<NetProto::ItemVo>(data);
 }
 
+static auto afterUse(const Action& onDone)
+{
+    return onSuccess([onDone](const ItemUseVo& used) {
+        CommonModule::Notify(used.rewardResults);
+        run(onDone);
+    });
+}
+
 void ItemModule::SendUseSingleItem(int64_t itemId, Action onDone)
 {
     HOTFIX(SendUseSingleItem, itemId, onDone);
-    send_useSingleItem(itemId, onSuccess([onDone](const ItemUseVo& used) {
-                           CommonModule::Notify(used.rewardResults);
-                           run(onDone);
-                       }));
+    send_useSingleItem(itemId, afterUse(onDone));
 }
 
 void ItemModule::SendUseMultiItem(int32_t baseId, int32_t amount, Action onDone)
 {
     HOTFIX(SendUseMultiItem, baseId, amount, onDone);
-    send_useMultiItem(baseId, amount, onSuccess([onDone](const ItemUseVo& used) {
-                          CommonModule::Notify(used.rewardResults);
-                          run(onDone);
-                      }));
+    send_useMultiItem(baseId, amount, afterUse(onDone));
 }
 
 void ItemModule::SendSelectItemReward(int32_t baseId, int32_t amount, int32_t index, Action onDone)
@@ -96,8 +94,8 @@ void ItemModule::OnReward(const NetProto::RewardResult& reward)
 int32_t ItemModule::GetItemAmount(int32_t baseId) const
 {
     HOTFIX(GetItemAmount, baseId);
-    auto stack = std::ranges::find(itemVos, baseId, &NetProto::ItemVo::baseId);
-    return stack == itemVos.end() ? 0 : (*stack)->amount;
+    auto stack = firstWith(itemVos, &NetProto::ItemVo::baseId, baseId);
+    return stack ? stack->amount : 0;
 }
 
 int32_t ItemModule::GetMaxCount() const

@@ -5,6 +5,7 @@
 #include "engine/reflection/hotfix.h"
 #include "modules/badges.h"
 #include "modules/common/common_module.h"
+#include "modules/rows.h"
 
 namespace TQ {
 
@@ -53,8 +54,7 @@ void EmailModule::OnServerSync(const Any& data)
 EmailModule::Mail EmailModule::Find(int64_t emailId) const
 {
     HOTFIX(Find, emailId);
-    auto found = std::ranges::find(systemEmailVos, emailId, &SystemEmailVo::emailId);
-    return found == systemEmailVos.end() ? nullptr : *found;
+    return firstWith(systemEmailVos, &SystemEmailVo::emailId, emailId);
 }
 
 /// A mail that comes again is listed once: nobody could draw its twin.

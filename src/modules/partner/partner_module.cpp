@@ -167,8 +167,7 @@ bool PartnerModule::IsPartner(Ptr<const PartnerConfigLO> partner) const
 Shared<PartnerData> PartnerModule::Known(int32_t partnerId) const
 {
     HOTFIX(Known, partnerId);
-    auto found = partnerInfoVo->partnerMap.find(partnerId);
-    return found == partnerInfoVo->partnerMap.end() ? nullptr : found->second;
+    return valueIn(partnerInfoVo->partnerMap, partnerId);
 }
 
 PartnerData& PartnerModule::Met(int32_t partnerId)

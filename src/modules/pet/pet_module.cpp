@@ -28,12 +28,8 @@ std::vector<std::string> PetModule::gradeNames()
 void PetModule::OnAwake()
 {
     HOTFIX(OnAwake);
-    Event.Subscribe(
-        NetProto::RewardType::PET,
-        [self = Ref(this)](const NetProto::RewardResult& reward) { self->RewardPet(reward); });
-    Event.Subscribe(
-        NetProto::CostType::PET,
-        [self = Ref(this)](const NetProto::CostItemResult& cost) { self->CostPet(cost); });
+    hear(*this, NetProto::RewardType::PET, &PetModule::RewardPet);
+    hear(*this, NetProto::CostType::PET, &PetModule::CostPet);
 }
 
 void PetModule::OnServerSync(const Any& data)
@@ -166,49 +162,29 @@ std::string PetModule::PetRestRewardNum() const
     return textIn(Config::PetConfigValueLO::Get("PetRest:rewardNum"));
 }
 
-template <class Row>
-static const PetModule::ByPet<Row>& grouped(PetModule::ByPet<Row>& rows)
-{
-    if (rows.empty())
-        for (auto& [id, row] : Row::GetAll())
-            rows[row->petId].push_back(row);
-    return rows;
-}
-
-template <class Row>
-static Ptr<const Row> rowOf(const PetModule::ByPet<Row>& rows, int32_t petId, int32_t Row::*column,
-                            int32_t value)
-{
-    auto own = rows.find(petId);
-    if (own == rows.end())
-        return nullptr;
-    auto row = std::ranges::find(own->second, value, column);
-    return row == own->second.end() ? nullptr : *row;
-}
-
 const PetModule::ByPet<PetModule::LevelRow>& PetModule::PetlevelConfigDic() const
 {
     HOTFIX(PetlevelConfigDic);
-    return grouped(petlevelConfigDic);
+    return grouped(petlevelConfigDic, &LevelRow::petId);
 }
 
 const PetModule::ByPet<PetModule::QualityRow>& PetModule::PetQualityConfigDic() const
 {
     HOTFIX(PetQualityConfigDic);
-    return grouped(petQualityConfigDic);
+    return grouped(petQualityConfigDic, &QualityRow::petId);
 }
 
 Ptr<const PetModule::LevelRow> PetModule::GetPetLevelConfigLO(int32_t petId, int32_t level) const
 {
     HOTFIX(GetPetLevelConfigLO, petId, level);
-    return rowOf(PetlevelConfigDic(), petId, &LevelRow::level, level);
+    return firstWith(valueIn(PetlevelConfigDic(), petId), &LevelRow::level, level);
 }
 
 Ptr<const PetModule::QualityRow> PetModule::GetPetQualityConfigLO(int32_t petId,
                                                                   int32_t quality) const
 {
     HOTFIX(GetPetQualityConfigLO, petId, quality);
-    return rowOf(PetQualityConfigDic(), petId, &QualityRow::quality, quality);
+    return firstWith(valueIn(PetQualityConfigDic(), petId), &QualityRow::quality, quality);
 }
 
 std::vector<Ptr<const Config::PetSkillConfigLO>>
@@ -227,15 +203,13 @@ PetModule::CurrentBattlePetSkill(int32_t petId, int32_t quality) const
 PetModule::Pet PetModule::GetPetVo(int64_t id) const
 {
     HOTFIX(GetPetVo, id);
-    auto pet = std::ranges::find(petLoginInfoVo.petVos, id, &PetVo::id);
-    return pet == petLoginInfoVo.petVos.end() ? nullptr : *pet;
+    return firstWith(petLoginInfoVo.petVos, &PetVo::id, id);
 }
 
 PetModule::Pet PetModule::GetPetVoByPosition(Position position) const
 {
     HOTFIX(GetPetVoByPosition, position);
-    auto pet = std::ranges::find(petLoginInfoVo.petVos, position, &PetVo::position);
-    return pet == petLoginInfoVo.petVos.end() ? nullptr : *pet;
+    return firstWith(petLoginInfoVo.petVos, &PetVo::position, position);
 }
 
 bool PetModule::PetPositionHasPet(Position position) const

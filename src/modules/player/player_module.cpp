@@ -37,9 +37,7 @@ const NetProto::PlayerVo& PlayerModule::record() const
 void PlayerModule::OnAwake()
 {
     HOTFIX(OnAwake);
-    Event.Subscribe(
-        NetProto::RewardType::EXP,
-        [self = Ref(this)](const NetProto::RewardResult& reward) { self->OnExp(reward); });
+    hear(*this, NetProto::RewardType::EXP, &PlayerModule::OnExp);
 }
 
 void PlayerModule::OnServerSync(const Any& data)

@@ -302,9 +302,7 @@ std::vector<Ptr<const Config::PartnerConfigLO>> SectModule::PartnerConfigLOList(
 Ptr<const Config::PartnerConfigLO> SectModule::MasterPartnerConfigLO() const
 {
     HOTFIX(MasterPartnerConfigLO);
-    auto partners = PartnerConfigLOList();
-    auto master = std::ranges::find(partners, 0, &Config::PartnerConfigLO::btnType);
-    return master == partners.end() ? nullptr : *master;
+    return firstWith(PartnerConfigLOList(), &Config::PartnerConfigLO::btnType, 0);
 }
 
 std::vector<Ptr<const Config::SectTaskConfigLO>> SectModule::CurrentSectTaskConfigLOList() const
@@ -322,9 +320,8 @@ std::vector<Ptr<const Config::SectJobConfigLO>> SectModule::CurrentSectJobConfig
 std::vector<Ptr<const Config::SkillConfigLO>> SectModule::TaughtSkills() const
 {
     HOTFIX(TaughtSkills);
-    auto& all = SkillModule::instance->SkillBySectDic();
-    auto own = all.find(sectInfoVo->sectId);
-    return HasSect() && own != all.end() ? own->second : SkillModule::Skills();
+    return HasSect() ? valueIn(SkillModule::instance->SkillBySectDic(), sectInfoVo->sectId)
+                     : SkillModule::Skills();
 }
 
 // Badges

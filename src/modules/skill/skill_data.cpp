@@ -8,41 +8,11 @@
 namespace TQ {
 
 SkillData::SkillData(int32_t skillId, int32_t skillLv)
-    : IconDataBase(NetProto::RCVEnum::EMPTY, skillId, 1),
+    : RowData(NetProto::RCVEnum::EMPTY, skillId, 1),
       skillConfig(rowOrEmpty(Config::SkillConfigLO::Get(skillId))),
       skillLevelConfig(rowOrEmpty(Config::SkillLevelConfigLO::Find(skillId, skillLv)))
 {
     HOTFIX_CTOR(skillId, skillLv);
-}
-
-std::string SkillData::GetIcon() const
-{
-    HOTFIX(GetIcon);
-    return skillConfig->icon;
-}
-
-std::string SkillData::GetIconBG() const
-{
-    HOTFIX(GetIconBG);
-    return iconBackground(skillConfig->quality);
-}
-
-std::string SkillData::GetTipsBG() const
-{
-    HOTFIX(GetTipsBG);
-    return tipsBackground(skillConfig->quality);
-}
-
-std::string SkillData::GetName() const
-{
-    HOTFIX(GetName);
-    return skillConfig->name;
-}
-
-std::string SkillData::GetDesc() const
-{
-    HOTFIX(GetDesc);
-    return skillConfig->describe;
 }
 
 UI::IconType SkillData::GetIconType() const

@@ -5,6 +5,7 @@
 #include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/needs.h"
+#include "modules/rows.h"
 #include "modules/sect/sect_module.h"
 
 namespace TQ {
@@ -100,22 +101,14 @@ const OrderedMap<int32_t, SkillModule::Skills>& SkillModule::SkillBySectDic() co
 const OrderedMap<int32_t, SkillModule::Levels>& SkillModule::SkillByIdDic() const
 {
     HOTFIX(SkillByIdDic);
-    if (skillByIdDic.empty())
-        for (auto& [id, level] : SkillLevelConfigLO::GetAll())
-            skillByIdDic[level->skillId].push_back(level);
-    return skillByIdDic;
+    return grouped(skillByIdDic, &SkillLevelConfigLO::skillId);
 }
 
 Ptr<const SkillLevelConfigLO> SkillModule::GetSkillLevelConfigLO(int32_t skillId,
                                                                  int32_t level) const
 {
     HOTFIX(GetSkillLevelConfigLO, skillId, level);
-    auto& all = SkillByIdDic();
-    auto levels = all.find(skillId);
-    if (levels == all.end())
-        return nullptr;
-    auto row = std::ranges::find(levels->second, level, &SkillLevelConfigLO::level);
-    return row == levels->second.end() ? nullptr : *row;
+    return firstWith(valueIn(SkillByIdDic(), skillId), &SkillLevelConfigLO::level, level);
 }
 
 Ptr<const SkillConfigLO> SkillModule::GetSkillConfigLO(int32_t itemId) const

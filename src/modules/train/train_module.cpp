@@ -7,6 +7,7 @@
 #include "modules/common/common_module.h"
 #include "modules/needs.h"
 #include "modules/player/player_module.h"
+#include "modules/rows.h"
 
 namespace TQ {
 
@@ -100,10 +101,7 @@ float TrainModule::GetAttrValue(std::string_view key) const
 const OrderedMap<int32_t, TrainModule::Monsters>& TrainModule::TrainExpMonsterConfigDic() const
 {
     HOTFIX(TrainExpMonsterConfigDic);
-    if (trainExpMonsterConfigDic.empty())
-        for (auto& [id, monster] : Config::TrainExpMonsterConfigLO::GetAll())
-            trainExpMonsterConfigDic[monster->type].push_back(monster);
-    return trainExpMonsterConfigDic;
+    return grouped(trainExpMonsterConfigDic, &Config::TrainExpMonsterConfigLO::type);
 }
 
 static int32_t trainingValue(std::string_view key)

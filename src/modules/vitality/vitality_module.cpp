@@ -28,11 +28,8 @@ void VitalityFacade::send_buy(OnReply<CostAndRewardVo> onReply)
 void VitalityModule::OnAwake()
 {
     HOTFIX(OnAwake);
-    Event.Subscribe(CostType::VITALITY,
-                    [self = Ref(this)](const CostItemResult& cost) { self->CostVitality(cost); });
-    Event.Subscribe(RewardType::VITALITY, [self = Ref(this)](const RewardResult& reward) {
-        self->RewardVitality(reward);
-    });
+    hear(*this, CostType::VITALITY, &VitalityModule::CostVitality);
+    hear(*this, RewardType::VITALITY, &VitalityModule::RewardVitality);
 }
 
 void VitalityModule::OnServerSync(const Any& data)

@@ -4,6 +4,7 @@
 #include "engine/reflection/hotfix.h"
 #include "foundation/events/game_events.h"
 #include "modules/badges.h"
+#include "modules/rows.h"
 
 namespace TQ {
 
@@ -28,10 +29,7 @@ WalletInfo::WalletInfo(Shared<NetProto::WalletVo> info)
 int64_t WalletInfo::HasCurrency(CurrencyType kind) const
 {
     HOTFIX(HasCurrency, kind);
-    auto amount = [this](CurrencyType one) -> int64_t {
-        auto found = info->currencyMap.find(one);
-        return found == info->currencyMap.end() ? 0 : found->second;
-    };
+    auto amount = [this](CurrencyType one) { return int64_t{valueIn(info->currencyMap, one)}; };
     return isJade(kind) ? amount(JADE) + amount(BIND_JADE) + amount(INTER_JADE) : amount(kind);
 }
 

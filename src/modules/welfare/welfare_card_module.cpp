@@ -4,6 +4,7 @@
 #include "modules/attributes.h"
 #include "modules/badges.h"
 #include "modules/common/common_module.h"
+#include "modules/rows.h"
 #include "modules/system/server_time.h"
 
 namespace TQ {
@@ -31,8 +32,7 @@ void WelfareCardFacade::send_batchDraw(OnRewards onReply)
 void WelfareCardModule::OnAwake()
 {
     HOTFIX(OnAwake);
-    Event.Subscribe(NetProto::RewardType::WELFARE_CARD,
-                    [this](const NetProto::RewardResult& reward) { RewardWelfareCard(reward); });
+    hear(*this, NetProto::RewardType::WELFARE_CARD, &WelfareCardModule::RewardWelfareCard);
 }
 
 void WelfareCardModule::OnServerSync(const Any& data)
@@ -88,18 +88,15 @@ const OrderedMap<int32_t, WelfareCardModule::Levels>&
 WelfareCardModule::WelfareCardLevelConfigDic() const
 {
     HOTFIX(WelfareCardLevelConfigDic);
-    if (welfareCardLevelConfigDic.empty())
-        for (auto& [id, row] : LevelRow::GetAll())
-            welfareCardLevelConfigDic[row->welfareCardId].push_back(row);
-    return welfareCardLevelConfigDic;
+    return grouped(welfareCardLevelConfigDic, &LevelRow::welfareCardId);
 }
 
 WelfareCardModule::Levels WelfareCardModule::levels() const
 {
     HOTFIX(levels);
-    auto& all = WelfareCardLevelConfigDic();
-    auto own = welfareCardInfoVo ? all.find(welfareCardInfoVo->welfareCardId) : all.end();
-    return own == all.end() ? Levels() : own->second;
+    return welfareCardInfoVo
+               ? valueIn(WelfareCardLevelConfigDic(), welfareCardInfoVo->welfareCardId)
+               : Levels();
 }
 
 std::vector<WelfareCardItemData> WelfareCardModule::welfareCardDataList() const

@@ -1,22 +1,22 @@
 #pragma once
 #include "config/records/content/charge.h"
-#include "modules/icon/icon_data.h"
+#include "modules/icon/row_data.h"
 
 namespace TQ {
 
 /// A welfare card.
-class WelfcareCardData final : public IconDataBase {
+class WelfcareCardData final : public RowData {
 public:
     WelfcareCardData(int32_t code, int64_t amount);
 
-    std::string GetIcon() const override;
-    std::string GetIconBG() const override;
-    std::string GetTipsBG() const override;
-    std::string GetName() const override;
     UI::IconType GetIconType() const override;
 
     Ptr<const Config::WelfareCardConfigLO> welfareCardConfig; // never null
-    REFLECT_DERIVED(WelfcareCardData, IconDataBase, welfareCardConfig)
+
+private:
+    Look look() const override { return lookOf(*welfareCardConfig); }
+
+    REFLECT_DERIVED(WelfcareCardData, RowData, welfareCardConfig)
 };
 
 } // namespace TQ
