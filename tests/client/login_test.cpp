@@ -2,6 +2,8 @@
 #include "log_guard.h"
 
 #include "app/app.h"
+#include "engine/reflection/hotfix.h"
+#include "engine/time/calendar.h"
 #include "engine/time/clock.h"
 #include "modules/account/account_module.h"
 #include "modules/item/item_module.h"
@@ -42,6 +44,7 @@ TEST_F(Login, BringsThePlayerIntoTheGame)
     ASSERT_TRUE(enters());
     EXPECT_EQ(client.game.seen().substr(0, 18), "0/1 12/4 12/2 12/7");
     EXPECT_NE(client.game.seen().find("12/9"), std::string::npos); // among what features ask
+    EXPECT_EQ(client.game.seen().find("50/1"), std::string::npos) << "the role is not new";
     auto& account = *AccountModule::instance;
     EXPECT_TRUE(account.isInitModelDataEnd);
     EXPECT_EQ(account.walletInfo->HasCurrency(CurrencyType::GOLD), 100'000);
@@ -54,6 +57,23 @@ TEST_F(Login, BringsThePlayerIntoTheGame)
         std::vector<TQ::NetProto::RewardResult>{{TQ::NetProto::RewardType::CURRENCY, 1, 30}});
     EXPECT_TRUE(
         client.until([&] { return account.walletInfo->HasCurrency(CurrencyType::JADE) == 5030; }));
+}
+
+TEST_F(Login, ANewRoleBeginsInItsFirstChapter)
+{
+    std::string uploads;
+    auto platform = hotfix::find("BaseSDK", "__Hotfix_UploadRoleData");
+    platform->fill([&](std::span<Any> args) {
+        uploads += args[1].text() + " ";
+        return Any();
+    });
+    AccountModule::instance->IsCreateRole = true; // as once the server has made it
+    EXPECT_TRUE(client.press("进入游戏"));
+    EXPECT_TRUE(client.until([&] { return client.game.seen().find("50/1") != std::string::npos; }));
+    platform->clear();
+    EXPECT_EQ(uploads, "EnterServer CreateRole ");
+    EXPECT_FALSE(AccountModule::instance->IsCreateRole);
+    EXPECT_FALSE(client.shows("MainPanel"));
 }
 
 TEST_F(Login, ARefusalLeavesThePlayerAtTheLogin)
@@ -84,6 +104,8 @@ TEST_F(Login, ALostConnectionIsFoundAgain)
 TEST_F(Login, SilenceIsBrokenEveryHalfMinute)
 {
     ASSERT_TRUE(enters());
+    DateTime tomorrow{calendar::now().ticks + calendar::ticksPerDay};
+    client.game.answer(0, 2, [tomorrow](auto&) { return tomorrow; });
     client.game.forget();
     double last = App::my->socket->last_send_timer;
     Clock::setRealTime(last + 29.9);
@@ -92,4 +114,20 @@ TEST_F(Login, SilenceIsBrokenEveryHalfMinute)
     Clock::setRealTime(last + 30.1);
     client.frames(3);
     ASSERT_TRUE(client.until([&] { return client.game.seen() == "0/2"; }));
+    auto& system = *TQ::SystemModule::instance;
+    EXPECT_TRUE(client.until([&] { return system.currentServerTime().ticks >= tomorrow.ticks; }))
+        << "the answer sets the clock";
+}
+
+TEST_F(Login, TheServersTimersWaitOutsideTheGame)
+{
+    ASSERT_TRUE(enters());
+    int32_t rings = 0;
+    TQ::SystemModule::instance->serverTime->Register(0, 1, [&] { ++rings; });
+    App::my->appStateMgr.Enter(TQ::AppStateType::PlayCG);
+    client.frames(3);
+    EXPECT_EQ(rings, 0);
+    App::my->appStateMgr.Enter(TQ::AppStateType::GameIn);
+    client.frames(3);
+    EXPECT_EQ(rings, 1);
 }

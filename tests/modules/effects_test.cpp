@@ -127,6 +127,9 @@ TEST_F(Effects, OfReplies)
         {"raise a pet", [&] { pets.SendUpgradeLevel(1, done); }, success(UpgradeLevelVo{pet, {}}),
          "done OnRefreshPet power UpdatePackItem *PetPositionLeft *PetPositionRight *PetBadge "
          "*PetUpgradeBadge *MainUIPlayer"},
+        {"devour pets", [&] { pets.SendDevour(1, {2}, done); }, success(UpgradeQualityVo{pet}),
+         "done OnRefreshPet power UpdatePackItem *PetPositionLeft *PetPositionRight *PetBadge "
+         "*PetUpgradeBadge *MainUIPlayer"},
         {"learn", [&] { SkillModule::instance->SendLearnSkill(1, false, done); },
          success(CostAndRewardVo()),
          "done OnRefreshSectSkill UpdatePackItem power *SectSkillBadge *SectPartnerBadge "

@@ -176,6 +176,11 @@ TEST_F(Equipment, Grows)
     reply(success(EquipRecastVo{{}, recast}));
     EXPECT_EQ(equip.GetAttrValue("ATTACK"), 55);
     EXPECT_TRUE(equip.HasEquipOnPart(PartType::ARMS)->IsRecasted());
+    equip.SendEquipRecast(gun);
+    reply(success(EquipRecastVo()));
+    equip.SendDismountGem(gun, 2, {});
+    reply(success(DismountVo()));
+    EXPECT_EQ(equip.GetAttrValue("ATTACK"), 55) << "a reply without the piece changes none";
     equip.SendViewEquip(9);
     reply(success(*piece(9, 1)));
     equip.SendViewEquip(9);
@@ -183,11 +188,12 @@ TEST_F(Equipment, Grows)
 
     EXPECT_EQ(asked(), R"(21/5 {"prat":0,"times":10}; 21/7 {"equipId":11,"gemId":50,"index":1}; )"
                        R"(21/10 {"equipId":11,"index":1}; 21/6 {"equipId":11}; )"
+                       R"(21/6 {"equipId":11}; 21/10 {"equipId":11,"index":2}; )"
                        R"(21/11 {"equipId":9}; 21/11 {"equipId":9})");
-    EXPECT_EQ(said(), "升级成功; 配件装配成功; 配件卸下成功; 改装成功; panel:ItemTipsPanel; "
-                      "无法查到改装备");
+    EXPECT_EQ(said(), "升级成功; 配件装配成功; 配件卸下成功; 改装成功; 配件卸下成功; "
+                      "panel:ItemTipsPanel; 无法查到改装备");
     EXPECT_EQ(done, 3);
-    EXPECT_EQ(gains, 4);
+    EXPECT_EQ(gains, 5);
 }
 
 TEST_F(Equipment, ThreeGemsMakeOne)

@@ -53,7 +53,7 @@ TEST_F(Bag, FollowsCostsAndRewards)
     bag.SendUseSingleItem(72, [&] { ++done; });
     EXPECT_EQ(asked(), R"(19/2 {"baseId":1,"amount":2}; 19/1 {"itemId":72})");
 
-    reply(success(ItemUseVo{{{CostType::ITEM, 1, 2}, {CostType::ITEM, 2, 9}},
+    reply(success(ItemUseVo{{{CostType::ITEM, 1, 2}, {CostType::ITEM, 2, 10}},
                             {{RewardType::ITEM, 9, 1, int64_t{75}},
                              {RewardType::ITEM, 9, 4, int64_t{80}},
                              {RewardType::ITEM, 9, 4, int64_t{80}},

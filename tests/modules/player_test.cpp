@@ -1,5 +1,7 @@
+#include "app/hot_source.h"
 #include "modules/feature_test.h"
 
+#include "app/hot/ref_type.h"
 #include "app/sdk/unite_sdk.h"
 #include "engine/scene/object.h"
 #include "modules/armor/armor_module.h"
@@ -8,6 +10,7 @@
 #include "modules/needs.h"
 #include "modules/player/attribute_common.h"
 #include "modules/player/player_module.h"
+#include "modules/types.h"
 
 using namespace TQ;
 using namespace TQ::NetProto;
@@ -141,6 +144,20 @@ TEST(Attributes, AreWorthCombatPower)
     };
     for (auto& [attributes, fight] : cases)
         EXPECT_NEAR(AttributeCommon::GetEquipFight(attributes), fight, 0.001) << text(attributes);
+}
+
+TEST_F(PlayerTest, WeighsAttributesAsAScriptWants)
+{
+    registerModuleTypes();
+    begin({.level = 5});
+    HotSource::load("{name = 'Hot.Weights', methods = {{'Change', function()"
+                    "  Config.AttributeCommon.ATTACK = function(attack) return attack / 2 end"
+                    " end, static = true}}}");
+    EXPECT_EQ(player.GetFight(), 1400);
+    qel::RefType(*qel::IL::Help::GetTypeByFullName("Hot.Weights")).InvokeMethod("Change");
+    EXPECT_EQ(player.GetFight(), 1050);
+    qel::hotMgr::ReleaseAll();
+    EXPECT_EQ(player.GetFight(), 1400);
 }
 
 TEST_F(PlayerTest, ReadsAttributes)

@@ -24,7 +24,8 @@ struct Sects : FeatureTest {
             {"SectConfigValueLO", R"([{"id":"SectService:suppressTimes","content":"1"},
                                       {"id":"SectService:maxExerciseTimes","content":"2"}])"},
             {"SectDonationConfigLO", R"([{"id":1,"maxTimes":3}])"},
-            {"SectTaskConfigLO", R"([{"id":1,"sectId":1,"chatId":2},{"id":2,"sectId":2}])"},
+            {"SectTaskConfigLO",
+             R"([{"id":1,"sectId":1,"chatId":2},{"id":2,"sectId":2,"chatId":2}])"},
             {"SectJobConfigLO", R"([{"id":11,"jobSort":1},{"id":12,"jobSort":2}])"},
             {"SkillConfigLO", R"([{"id":1,"sectId":1,"jobSort":1,"isShow":true},
                                   {"id":2,"sectId":1,"jobSort":2,"isShow":true}])"},
@@ -150,6 +151,9 @@ TEST_F(Sects, AFinishedTaskIsToldOfBeforeTheNextOneTakesItsPlace)
     EXPECT_EQ(sect.sectInfoVo->taskId, 2);
     EXPECT_EQ(hidden, "SectTaskTips");
     EXPECT_EQ(said(), "panel:RewardTips");
+    sect.SendDrawTaskReward({});
+    reply(success(DrawTaskRewardVo{nullptr, gift}));
+    EXPECT_EQ(sect.sectInfoVo->taskId, -1) << "no other one follows";
 }
 
 TEST_F(Sects, RepliesChangeOnlyWhatTheyTellOfAPartner)
