@@ -39,6 +39,15 @@ static void finishPicture()
     finish();
 }
 
+/// The driver compiles its shaders for the first picture.
+template <class F>
+static void afterTheFirst(benchmark::State& state, F draw)
+{
+    draw();
+    for (auto _ : state)
+        draw();
+}
+
 static void renderCopies(benchmark::State& state)
 {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 0);
@@ -55,7 +64,7 @@ static void renderCopies(benchmark::State& state)
     SDL_UpdateTexture(atlas, nullptr, pixels.data.data(), atlasSide * 4);
     SDL_SetTextureBlendMode(atlas, SDL_BLENDMODE_BLEND);
     SDL_SetTextureScaleMode(atlas, SDL_ScaleModeLinear); // as ours
-    for (auto _ : state) {
+    afterTheFirst(state, [&] {
         SDL_RenderClear(renderer);
         for (int32_t i = 0; i < pictures; ++i) {
             Rect from = part(i), to = spot(i);
@@ -65,7 +74,7 @@ static void renderCopies(benchmark::State& state)
         }
         SDL_RenderPresent(renderer);
         finishPicture();
-    }
+    });
     SDL_DestroyRenderer(renderer);
     SDL_DestroyWindow(window);
     SDL_Quit();
@@ -97,10 +106,10 @@ static void unchangedPictures(benchmark::State& state)
     Window window;
     Texture atlas(atlasPixels());
     Sheet sheet(atlas);
-    for (auto _ : state) {
+    afterTheFirst(state, [] {
         Engine::current().frame(1.0 / 30);
         finishPicture();
-    }
+    });
 }
 
 static void sceneSprites(benchmark::State& state)

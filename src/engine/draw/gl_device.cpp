@@ -239,13 +239,23 @@ const MeshCopy& GlDevice::State::gatheredMesh()
     return copy;
 }
 
+static bool usesStencil(const DrawCommand& command)
+{
+    return command.stencil != Stencil() ||
+           (command.material && command.material->shader() &&
+            std::ranges::any_of(command.material->shader()->passes, &ShaderPass::once));
+}
+
+/// Only what the pass looks at: clearing is work, too.
 void GlDevice::State::clear(const DrawPass& pass)
 {
-    GLbitfield what = GL_STENCIL_BUFFER_BIT;
+    GLbitfield what = 0;
+    if (std::ranges::any_of(pass.commands, usesStencil))
+        what |= GL_STENCIL_BUFFER_BIT;
     glStencilMask(0xFF);
     glDepthMask(true);
     glColorMask(true, true, true, true);
-    if (pass.clearDepth)
+    if (pass.clearDepth && depthTested)
         what |= GL_DEPTH_BUFFER_BIT;
     if (pass.clearColor) {
         what |= GL_COLOR_BUFFER_BIT;
