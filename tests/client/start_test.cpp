@@ -12,6 +12,7 @@
 #include "engine/scene/scene.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
+#include "ui/richtext/symbol_text_init.h"
 
 #include <gtest/gtest.h>
 
@@ -30,6 +31,7 @@ TEST(Start, BringsAnEmptyClientToTheLogin)
     ASSERT_TRUE(client.reachesLogin());
     EXPECT_EQ(App::my->appStateMgr.curState(), TQ::AppStateType::BeginLogin);
     EXPECT_TRUE(client.signsIn());
+    EXPECT_TRUE(QEL::Tools::GetFont("Serif")) << "texts know the fonts of the content";
     auto music = Scene::current().findAny<AudioSource>();
     EXPECT_TRUE(music && music->isPlaying() && music->loop);
     EXPECT_TRUE(files::isFile(ownFile("GameQuality")));

@@ -130,8 +130,9 @@ void Packer::findReferences()
         for (auto& [path, bytes] : bundle.files) {
             home[path] = name;
             references_.add(path, textOf(bytes));
-            if (path.starts_with("Assets/Tovu/Plain/") || path.starts_with("Assets/Fonts/"))
-                references_.addForTemplates(path); // the engine fills gaps with them
+            if (path.starts_with("Assets/Tovu/Plain/") || path.starts_with("Assets/Fonts/") ||
+                path == "Assets/Tovu/SymbolTextInit.object") // what their texts know by name
+                references_.addForTemplates(path);           // the engine fills gaps with them
         }
         for (auto& [sprite, atlas] : bundle.atlasSprites)
             home[sprite] = name;
