@@ -163,11 +163,8 @@ bool DialogBase::isBlurExcep() const
 void DialogBase::setBlurExcep(bool on)
 {
     HOTFIX(setBlurExcep, on);
-    if (isBlurExcep() == on)
-        return;
-    if (!cacheBlurRoot)
-        cacheBlurRoot = &UIBlurExcepRoot::Get<UIBlurRoot>(object());
-    cacheBlurRoot->setEnabled(on);
+    if (isBlurExcep() != on)
+        UIBlurExcepRoot::Get<UIBlurRoot>(object()).setEnabled(on);
 }
 
 } // namespace TQ::UI

@@ -7,8 +7,6 @@
 
 namespace TQ::UI {
 
-class UIBlurRoot;
-
 /// One message box: a copy of the dialog panel's template that shows request after request.
 class DialogBase : public Component {
 public:
@@ -64,10 +62,9 @@ private:
     void finishHide();
 
     PanelAnimator animator_;
-    Ref<UIBlurRoot> cacheBlurRoot;
 
     REFLECT_DERIVED(DialogBase, Component, sr, isClickSpaceClosePanel, isModal, state, Hide, Set,
-                    isVisible, setClickSpaceClose, onHideEvent)
+                    isVisible, isClickSpaceClose, setClickSpaceClose, onHideEvent)
 };
 
 /// The dialog of the dialog panel's template.

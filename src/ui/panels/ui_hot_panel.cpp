@@ -22,7 +22,7 @@ void UIHotPanel::onDestroyed()
 {
     HOTFIX(onDestroyed);
     if (!refType().instance.isNone())
-        refType().InvokeMethod("Destroy");
+        refType().TryInvokeMethod("Destroy");
     UIPanelBase::onDestroyed();
 }
 
@@ -42,43 +42,43 @@ void UIHotPanel::OnShow(const Any& args)
 Routine UIHotPanel::OnInitSync()
 {
     HOTFIX(OnInitSync);
-    return hotRoutine(refType().InvokeMethod("InitSync"));
+    return hotRoutine(refType().TryInvokeMethod("InitSync"));
 }
 
 void UIHotPanel::OnBeginPlayAnimShow()
 {
     HOTFIX(OnBeginPlayAnimShow);
-    refType().InvokeMethod("BeginPlayAnimShow");
+    refType().TryInvokeMethod("BeginPlayAnimShow");
 }
 
 void UIHotPanel::OnEndPlayAnimShow()
 {
     HOTFIX(OnEndPlayAnimShow);
-    refType().InvokeMethod("EndPlayAnimShow");
+    refType().TryInvokeMethod("EndPlayAnimShow");
 }
 
 void UIHotPanel::OnBeginPlayAnimHide()
 {
     HOTFIX(OnBeginPlayAnimHide);
-    refType().InvokeMethod("BeginPlayAnimHide");
+    refType().TryInvokeMethod("BeginPlayAnimHide");
 }
 
 void UIHotPanel::OnEndPlayAnimHide()
 {
     HOTFIX(OnEndPlayAnimHide);
-    refType().InvokeMethod("EndPlayAnimHide");
+    refType().TryInvokeMethod("EndPlayAnimHide");
 }
 
 Routine UIHotPanel::OnShowSync(Any args)
 {
     HOTFIX(OnShowSync, args);
-    return hotRoutine(refType().InvokeMethod("ShowSync", args));
+    return hotRoutine(refType().TryInvokeMethod("ShowSync", args));
 }
 
 void UIHotPanel::OnHide()
 {
     HOTFIX(OnHide);
-    refType().InvokeMethod("Hide");
+    refType().TryInvokeMethod("Hide");
 }
 
 void UIHotPanel::OnEvent(const std::string& name)

@@ -5,7 +5,7 @@
 namespace TQ::UI {
 
 /// A screen that is written in the hot-fix assembly: its template names the type, whose object gets
-/// this panel and hears of each step.
+/// this panel and hears of each step. It may leave out all but "Init" and "Show".
 ///
 ///     {name = "hot.MailPanel",
 ///      constructors = {{"TQ.UI.UIHotPanel", function(self, panel) self.panel = panel end}},

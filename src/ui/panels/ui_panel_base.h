@@ -146,7 +146,9 @@ public:
                     isHideMainPanel, isRecordingPanel, isExclusive, isClickSpaceClosePanel,
                     defaultDepth, startBlurExcep, closeUbutton, backUbutton, m_PanelHeadRoot,
                     openOrCloseAnimator, panelType, state, Event, Timer, Hide, DestroySelf, Refresh,
-                    isVisible)
+                    isVisible, isFixedDepth, AddDepth, DefaultDepth, currentDepth, maxDepth,
+                    cameraType, temporaryHide, isClickSpaceClose, ShowPanelFrameCount,
+                    last_hide_timer)
 };
 
 /// Runs a part of another routine that belongs to the panel: it ends with the panel, and a failure

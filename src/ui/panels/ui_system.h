@@ -125,7 +125,7 @@ private:
 public:
     REFLECT_DERIVED(UISystem, Component, instance, Blur, PanelRoot, TopPanelRoot, RootCanvas,
                     TipCanvas, Waiting, NotifyList, MarqueeList, PanelHeader, FightTips, t2d, t3d,
-                    eventSys, livePanelMax)
+                    eventSys, livePanelMax, PanelCount, rootCamera, isContain)
 };
 
 } // namespace TQ::UI

@@ -20,6 +20,12 @@ void StateConfig::Set(const StateRoot& root, int32_t entry)
     set(root, elements, entry);
 }
 
+int32_t StateRoot::CurrentState() const
+{
+    HOTFIX(CurrentState);
+    return StateIndex;
+}
+
 void StateRoot::CurrentState(int32_t index)
 {
     HOTFIX(CurrentState, index);
@@ -31,6 +37,12 @@ std::string StateRoot::CurrentStateName() const
 {
     HOTFIX(CurrentStateName);
     return size_t(StateIndex) < States.size() ? States[size_t(StateIndex)].Name : "";
+}
+
+bool StateRoot::SetState(int32_t index)
+{
+    HOTFIX(SetState, index);
+    return SetCurrentState(index, true);
 }
 
 bool StateRoot::SetCurrentState(int32_t index, bool isnotify)
@@ -73,6 +85,18 @@ void StateRoot::showObjects()
         for (auto& object : objects)
             if (object)
                 object->setActive(state < shown.size() && std::ranges::count(shown[state], object));
+}
+
+bool StateRoot::NextState()
+{
+    HOTFIX(NextState);
+    return SetState(StateIndex + 1);
+}
+
+bool StateRoot::FrontState()
+{
+    HOTFIX(FrontState);
+    return SetState(StateIndex - 1);
 }
 
 void StateRoot::SetNextStateWithLoop(bool isNotify)

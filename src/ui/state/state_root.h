@@ -24,18 +24,18 @@ struct StateConfig {
 /// As a tab, a button or a row: state 1 is selected, 0 is not.
 class StateRoot : public Component {
 public:
-    int32_t CurrentState() const { return StateIndex; }
+    int32_t CurrentState() const;
     void CurrentState(int32_t index);
     /// Empty without such a state.
     std::string CurrentStateName() const;
 
     // False, and nothing changes, without such a state:
-    bool SetState(int32_t index) { return SetCurrentState(index, true); }
+    bool SetState(int32_t index);
     bool SetCurrentState(int32_t index, bool isnotify);
     /// Leaves aside what is set on entering and leaving only.
     bool SetCurrentState(std::string_view stateName, bool isnotify);
-    bool NextState() { return SetState(StateIndex + 1); }
-    bool FrontState() { return SetState(StateIndex - 1); }
+    bool NextState();
+    bool FrontState();
     void SetNextStateWithLoop(bool isNotify);
     void SetFrontStateWithLoop(bool isNotify);
 

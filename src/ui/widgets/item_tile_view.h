@@ -145,7 +145,7 @@ private:
 
 public:
     REFLECT_DERIVED(ItemTileView, TileView, useSelectedEffect, SelectedIndex,
-                    SelectLastSelectedIndex, DeselectAll, ScrollToBottom, ScrollToTop)
+                    SelectLastSelectedIndex, DeselectAll, ScrollToBottom, ScrollToTop, GetIndex)
 };
 
 } // namespace TQ::UI

@@ -110,7 +110,6 @@ TEST(UIHotPanel, AScriptDoesTheWorkOfAScreen)
                 "rect": {"sizeDelta": [100, 300]}, "ScrollView": {"content": "List/Content"},
                 "TQ.UI.ItemTileView": {}, "children": {"Content": {"rect": {}, "children": {
                     "Row": {"rect": {"sizeDelta": [100, 100]}}}}}}}})");
-    allowError("type:hot.Mail field:"); // the steps that it leaves out
     auto& panel = test.show("Mail", AnyList{"a", "b", "c"}).object();
     auto tell = [] { TQ::EventSet::Global().fireEvent(TQ::EventID::PlayerLevelChange); };
     EXPECT_EQ(test.after([&] { panel.find("Buy")->get<Button>()->click(); }), "bought ");
@@ -118,6 +117,66 @@ TEST(UIHotPanel, AScriptDoesTheWorkOfAScreen)
     EXPECT_EQ(test.after(tell), "level:c ");
     test.ui().HidePanel("Mail", false);
     EXPECT_EQ(test.after(tell), "");
+}
+
+TEST(UIHotPanel, ScriptsReachWhatScreensAreMadeOf)
+{
+    struct {
+        const char *script, *result;
+    } cases[] = {
+        {"local list = part('List', 'TQ.UI.ItemTileView') list:Init() list:SetDatas({'a', 'b'}) "
+         "list:Select(1, false) return list:SelectedIndex() .. list:GetData(1)",
+         "1b"},
+        {"local root, heard = part('States', 'TQ.UI.State.StateRoot'), 0 "
+         "root.onStateChange:add(function() heard = heard + 1 end) root:SetCurrentState(1, true) "
+         "root:NextState() return root:CurrentState() .. root:CurrentStateName() .. heard",
+         "1open1"},
+        {"local tabs = part('Tabs', 'TQ.UI.State.StateToggle') tabs:Select(0) return tabs:Select()",
+         "0"},
+        {"local log = part('Log', 'QEL.SymbolLabel') log:MaxElement(3) log:Clear() "
+         "QEL.ColorConst.Set('own', {r = 1}) return log:MaxElement()",
+         "3"},
+        {"local binder, told = part('Guide', 'TQ.UI.GuideBinder'), '' "
+         "binder:Binder(object, function(done) told = told .. tostring(done) end, "
+         "function(free) told = told .. tostring(free == binder) end) "
+         "binder:OnResultEnd(true) return told",
+         "truetrue"},
+        {"local eye, seen = part('Eye', 'TQ.UI.ActiveStateEvent'), 0 "
+         "eye.DisableAction:add(function() seen = seen + 1 end) "
+         "eye.object:setActive(false) return seen",
+         "1"},
+        {"local pool = TQ.UI.ObjectPools(object:find('Row'), nil) pool:Get() "
+         "pool:FreeAll() return UITools.AddChild(object):name()",
+         "New Game Object"},
+        {"panel.Timer:Register(1, 1, function() end) ui:UpdateByRecordingPanel() "
+         "return ui:dialogMgr() == nil and ui:PanelCount() + panel:currentDepth()",
+         "12"},
+        {"return TQ.UI.Helper.GetColor({r = 1, g = 0.5, b = 0, a = 1})", "FF7F00FF"},
+        {"AndroidResolution.SetWindows() return iPhoneX.DebugInfo():sub(1, 7)", "cutouts"},
+        {"ui:HideAllPanel(nil) return panel:isVisible()", "False"},
+    };
+    std::string methods;
+    for (size_t i = 0; i < std::size(cases); ++i)
+        methods += "{'try" + std::to_string(i) +
+                   "', static = true, function() local ui = TQ.UI.UISystem.instance "
+                   "local panel = ui:GetByType('Mail') local object = SceneObject.of(panel) "
+                   "local function part(path, class) return object:find(path):get(class) end " +
+                   cases[i].script + " end}, ";
+    HotClient test("{name = 'hot.Tries', methods = {" + methods + "}}", R"({"Canvas": {},
+        "TQ.UI.Noted": {}, "children": {
+            "List": {"rect": {"sizeDelta": [100, 300]}, "ScrollView": {"content": "List/Content"},
+                "TQ.UI.ItemTileView": {}, "children": {"Content": {"rect": {}, "children": {
+                    "Line": {"rect": {"sizeDelta": [100, 100]}}}}}},
+            "States": {"TQ.UI.State.StateRoot": {"States": [{}, {"Name": "open"}]}},
+            "Tabs": {"TQ.UI.State.StateToggle": {"list": ["Tabs/Tab"], "startSetUp": false},
+                "children": {"Tab": {"TQ.UI.State.StateRoot": {"States": [{}, {}]}}}},
+            "Log": {"QEL.SymbolLabel": {}}, "Guide": {"TQ.UI.GuideBinder": {}},
+            "Eye": {"TQ.UI.ActiveStateEvent": {}}, "Row": {}}})");
+    test.show("Mail");
+    for (size_t i = 0; i < std::size(cases); ++i)
+        EXPECT_EQ(qel::RefType("hot.Tries").InvokeMethod("try" + std::to_string(i)).text(),
+                  cases[i].result)
+            << cases[i].script;
 }
 
 TEST(HotTablePanel, ShowsOnePageAtATime)
