@@ -75,17 +75,22 @@ void SlidingControl::onFieldChanged(std::string_view name)
     show();
 }
 
-void Slider::set(float value, bool notify)
+void SlidingControl::set(float value, bool notify)
 {
-    if (wholeNumbers_)
-        value = std::round(value);
-    value = std::max(std::min(value, maxValue_), minValue_);
+    value = allowed(value);
     if (value_ == value || std::isnan(value))
         return;
     value_ = value;
     show();
     if (notify)
         onValueChanged.fire(value);
+}
+
+float Slider::allowed(float value) const
+{
+    if (wholeNumbers_)
+        value = std::round(value);
+    return std::max(std::min(value, maxValue_), minValue_);
 }
 
 void Slider::setMinValue(float value)
@@ -123,17 +128,6 @@ void Slider::show()
     float at = std::clamp(place(), 0.0f, 1.0f);
     cover(fill_.get(), 0, at);
     cover(handle_.get(), at, at);
-}
-
-void Scrollbar::set(float value, bool notify)
-{
-    value = std::clamp(value, 0.0f, 1.0f);
-    if (value_ == value || std::isnan(value))
-        return;
-    value_ = value;
-    show();
-    if (notify)
-        onValueChanged.fire(value);
 }
 
 void Scrollbar::setSize(float size)

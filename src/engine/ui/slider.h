@@ -3,12 +3,18 @@
 
 enum class SlideDirection : int32_t { LeftToRight, RightToLeft, BottomToTop, TopToBottom };
 
-/// What sliders and scrollbars share: a handle that is dragged along its parent.
+/// What sliders and scrollbars share: a number, and a handle that is dragged along its parent.
 class SlidingControl : public Control,
                        public PotentialDragHandler,
                        public DragHandler,
                        public MoveHandler {
 public:
+    UiEvent<float> onValueChanged;
+
+    float value() const { return value_; }
+    void setValue(float value) { set(value, true); }
+    void setSilently(float value) { set(value, false); }
+
     void onPointerDown(PointerEvent& event) override;
     void onPotentialDrag(PointerEvent& event) override { event.useDragThreshold = false; }
     void onDrag(PointerEvent& event) override;
@@ -17,6 +23,9 @@ public:
     void onFieldChanged(std::string_view name) override;
 
 protected:
+    void set(float value, bool notify);
+    /// The nearest value that it can have.
+    virtual float allowed(float value) const = 0;
     bool isVertical() const { return direction_ >= SlideDirection::BottomToTop; }
     bool isReversed() const { return int(direction_) % 2; }
     /// 0 to 1.
@@ -27,6 +36,7 @@ protected:
     /// Makes it cover that part of its parent along the way.
     void cover(SceneObject* part, float from, float to) const;
 
+    float value_ = 0;
     Ref<SceneObject> handle_;
     SlideDirection direction_ = SlideDirection::LeftToRight;
 
@@ -35,17 +45,12 @@ private:
     float grip_ = 0; // from the pointer to the handle's middle
 
 public:
-    REFLECT_DERIVED(SlidingControl, Control, handle_, direction_)
+    REFLECT_DERIVED(SlidingControl, Control, value_, handle_, direction_, onValueChanged)
 };
 
 /// Chooses a number between two others.
 class Slider : public SlidingControl {
 public:
-    UiEvent<float> onValueChanged;
-
-    float value() const { return value_; }
-    void setValue(float value) { set(value, true); }
-    void setSilently(float value) { set(value, false); }
     float minValue() const { return minValue_; }
     float maxValue() const { return maxValue_; }
     void setMinValue(float value);
@@ -54,46 +59,38 @@ public:
     void setWholeNumbers(bool on);
 
 protected:
+    float allowed(float value) const override;
     float place() const override;
     void setPlace(float place) override;
     void show() override;
 
 private:
-    void set(float value, bool notify);
-
     Ref<SceneObject> fill_;
-    float minValue_ = 0, maxValue_ = 1, value_ = 0;
+    float minValue_ = 0, maxValue_ = 1;
     bool wholeNumbers_ = false;
 
 public:
-    REFLECT_DERIVED(Slider, SlidingControl, fill_, minValue_, maxValue_, wholeNumbers_, value_,
-                    onValueChanged)
+    REFLECT_DERIVED(Slider, SlidingControl, fill_, minValue_, maxValue_, wholeNumbers_)
 };
 
-/// Shows and moves the part of something larger that is seen.
+/// Shows and moves the part of something larger that is seen. Its value goes from 0 to 1.
 class Scrollbar : public SlidingControl {
 public:
-    UiEvent<float> onValueChanged;
-
-    float value() const { return value_; } // 0 to 1
-    void setValue(float value) { set(value, true); }
-    void setSilently(float value) { set(value, false); }
     float size() const { return size_; } // of the handle, 0 to 1
     void setSize(float size);
 
 protected:
+    float allowed(float value) const override { return std::clamp(value, 0.0f, 1.0f); }
     float place() const override { return value_; }
     void setPlace(float place) override { setValue(place); }
     float handleSize() const override { return size_; }
     void show() override;
 
 private:
-    void set(float value, bool notify);
-
-    float value_ = 0, size_ = 0.2f;
+    float size_ = 0.2f;
 
 public:
-    REFLECT_DERIVED(Scrollbar, SlidingControl, value_, size_, onValueChanged)
+    REFLECT_DERIVED(Scrollbar, SlidingControl, size_)
 };
 
 DESCRIBED_ONCE(Slider);

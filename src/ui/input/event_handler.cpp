@@ -30,22 +30,24 @@ int32_t Handler::Add(const Filter& fun, int32_t priority)
     });
 }
 
+int32_t Handler::observe(List& list, const Observer& fun, int32_t priority)
+{
+    if (!fun)
+        return 0;
+    return add(list, priority,
+               [fun](auto target, auto& eventData, bool&) { return fun(target, &eventData); });
+}
+
 int32_t Handler::Add(const Observer& fun, int32_t priority)
 {
     HOTFIX(Add, fun, priority);
-    if (!fun)
-        return 0;
-    return add(Lists, priority,
-               [fun](auto target, auto& eventData, bool&) { return fun(target, &eventData); });
+    return observe(Lists, fun, priority);
 }
 
 int32_t Handler::AddEnd(const Observer& fun, int32_t priority)
 {
     HOTFIX(AddEnd, fun, priority);
-    if (!fun)
-        return 0;
-    return add(EndLists, priority,
-               [fun](auto target, auto& eventData, bool&) { return fun(target, &eventData); });
+    return observe(EndLists, fun, priority);
 }
 
 bool Handler::Remove(int32_t id)

@@ -48,6 +48,7 @@ public:
         };
         using List = std::vector<Shared<Call>>; // by priority
         int32_t add(List& list, int32_t priority, decltype(Call::h) h);
+        int32_t observe(List& list, const Observer& fun, int32_t priority);
         bool run(List& list, Ptr<SceneObject> target, EventData& eventData);
 
         List Lists, EndLists;

@@ -12,7 +12,7 @@ Routine HotTablePage::Init(HotTablePanel& panel)
     parent = &panel;
     object().setActive(false);
     refType().InvokeMethod("Init", panel.refType().instance);
-    return hotRoutine(refType().InvokeMethod("InitSync"));
+    return hotRoutine(refType().TryInvokeMethod("InitSync"));
 }
 
 Routine HotTablePage::Show(Any args)
@@ -41,13 +41,13 @@ void HotTablePage::OnShow(const Any& args)
 Routine HotTablePage::OnShowSync(Any args)
 {
     HOTFIX(OnShowSync, args);
-    return hotRoutine(refType().InvokeMethod("ShowSync", args));
+    return hotRoutine(refType().TryInvokeMethod("ShowSync", args));
 }
 
 void HotTablePage::OnHide()
 {
     HOTFIX(OnHide);
-    refType().InvokeMethod("Hide");
+    refType().TryInvokeMethod("Hide");
 }
 
 void HotTablePage::OnEvent(const std::string& name)
@@ -60,24 +60,6 @@ std::string HotTablePage::pageType() const
 {
     HOTFIX(pageType);
     return std::string(shortName(refType().type.fullName));
-}
-
-Ptr<StateRoot> HotTablePage::ToggleBtn() const
-{
-    HOTFIX(ToggleBtn);
-    return stateRoot.get();
-}
-
-void HotTablePage::SetVisible(bool visible)
-{
-    HOTFIX(SetVisible, visible);
-    stateRoot->CurrentState(visible ? 1 : 0);
-}
-
-bool HotTablePage::IsVisible() const
-{
-    HOTFIX(IsVisible);
-    return stateRoot->CurrentState() != 0;
 }
 
 // The panel
@@ -111,7 +93,7 @@ void HotTablePanel::bindTabs()
 bool HotTablePanel::OnPreChange(StateRoot& tab, int32_t index)
 {
     HOTFIX(OnPreChange, tab, index);
-    return refType().InvokeMethod("OnPreChange", PageList[size_t(index)].page) != Any(false);
+    return refType().TryInvokeMethod("OnPreChange", PageList[size_t(index)].page) != Any(false);
 }
 
 void HotTablePanel::OnSelectChange(StateRoot& tab, int32_t index)
@@ -127,13 +109,13 @@ void HotTablePanel::OnSelectChange(StateRoot& tab, int32_t index)
 void HotTablePanel::OnShowPage(HotTablePage& page)
 {
     HOTFIX(OnShowPage, page);
-    refType().InvokeMethod("OnShowPage", Ref(&page));
+    refType().TryInvokeMethod("OnShowPage", Ref(&page));
 }
 
 void HotTablePanel::OnHidePage(HotTablePage& page)
 {
     HOTFIX(OnHidePage, page);
-    refType().InvokeMethod("OnHidePage", Ref(&page));
+    refType().TryInvokeMethod("OnHidePage", Ref(&page));
 }
 
 void HotTablePanel::ShowType(const Any& page, const Any& args)

@@ -7,8 +7,9 @@ namespace TQ::UI {
 class HotTablePanel;
 
 /// One page of a panel with tabs that is written in the hot-fix assembly. Its object gets this page
-/// and hears "Init" with the panel's object, "InitSync", "Show", "ShowSync" and "Hide".
-class HotTablePage : public Component {
+/// and hears "Init" with the panel's object, "InitSync", "Show", "ShowSync" and "Hide". The first
+/// and the third must be there.
+class HotTablePage : public PageWithTab {
 public:
     Routine Init(HotTablePanel& panel);
     /// Once more, too, while it is shown.
@@ -20,13 +21,9 @@ public:
     const qel::RefType& refType() const { return customizeData.refType_; }
     /// The short name of the hot type.
     std::string pageType() const;
-    Ptr<StateRoot> ToggleBtn() const; // the tab: 1 is selected
-    void SetVisible(bool visible);    // its tab
-    bool IsVisible() const;
 
     Ref<HotTablePanel> parent;
     qel::CustomizeData customizeData;
-    Ref<StateRoot> stateRoot; // its tab
 
     void onAfterLoad() override { customizeData.OnAfterDeserialize(*this); }
 
@@ -36,8 +33,8 @@ protected:
     virtual void OnHide();
 
 public:
-    REFLECT_DERIVED(HotTablePage, Component, parent, customizeData, stateRoot, refType, OnEvent,
-                    pageType, ToggleBtn, SetVisible, IsVisible, Show, Hide)
+    REFLECT_DERIVED(HotTablePage, PageWithTab, parent, customizeData, refType, OnEvent, pageType,
+                    Show, Hide)
 };
 
 /// Names a page in the list of its panel.

@@ -4,6 +4,18 @@
 
 namespace TQ::UI {
 
+/// A page that has a tab, which looks selected in state 1.
+class PageWithTab : public Component {
+public:
+    Ptr<StateRoot> ToggleBtn() const; // the tab
+    void SetVisible(bool visible);    // selects it or not
+    bool IsVisible() const;
+
+    Ref<StateRoot> stateRoot; // its tab
+
+    REFLECT_DERIVED(PageWithTab, Component, stateRoot, ToggleBtn, SetVisible, IsVisible)
+};
+
 /// The pages of a panel, one of which is shown. Each has a record in the panel's list, its type,
 /// and the state root of its tab.
 template <class Record>

@@ -58,28 +58,10 @@ void TablePage::Hide()
     Event.Release();
 }
 
-Ptr<StateRoot> TablePage::ToggleBtn() const
-{
-    HOTFIX(ToggleBtn);
-    return stateRoot.get();
-}
-
 void TablePage::ToggleBtn(Ptr<StateRoot> tab)
 {
     HOTFIX(ToggleBtn, tab);
     stateRoot = tab;
-}
-
-void TablePage::SetVisible(bool visible)
-{
-    HOTFIX(SetVisible, visible);
-    stateRoot->CurrentState(visible ? 1 : 0);
-}
-
-bool TablePage::IsVisible() const
-{
-    HOTFIX(IsVisible);
-    return stateRoot->CurrentState() != 0;
 }
 
 // The panel

@@ -7,7 +7,7 @@ namespace TQ::UI {
 class TablePanel;
 
 /// One page of a panel with tabs. It is prepared once, then shown and hidden.
-class TablePage : public Component {
+class TablePage : public PageWithTab {
 public:
     enum class State : int32_t { Initing, Inited, Showing, Showed, Hide };
 
@@ -18,15 +18,11 @@ public:
 
     /// What the page is called for.
     virtual std::string pageType() const { return object().name(); }
-    void SetVisible(bool visible); // its tab
-    bool IsVisible() const;
-
-    Ptr<StateRoot> ToggleBtn() const; // the tab: 1 is selected
+    using PageWithTab::ToggleBtn;
     void ToggleBtn(Ptr<StateRoot> tab);
 
     Ref<TablePanel> parent;
-    Ref<StateRoot> stateRoot; // its tab
-    EventAgent Event;         // ends with every hide
+    EventAgent Event; // ends with every hide
     State state = State::Initing;
 
 protected:
@@ -45,7 +41,7 @@ private:
     int32_t shows_ = 0;
 
 public:
-    REFLECT_DERIVED(TablePage, Component, stateRoot, Show, Hide)
+    REFLECT_DERIVED(TablePage, PageWithTab, Show, Hide)
 };
 
 /// Names a page in the list of its panel.

@@ -80,35 +80,29 @@ void TweenColor::setValue(Color color)
 float TweenFill::value()
 {
     HOTFIX(value);
-    if (!image_)
-        image_ = get<Image>();
-    return image_ ? image_->fillAmount() : 0;
+    auto image = get<Image>();
+    return image ? image->fillAmount() : 0;
 }
 
 void TweenFill::setValue(float amount)
 {
     HOTFIX(setValue, amount);
-    if (!image_)
-        image_ = get<Image>();
-    if (image_)
-        image_->setFillAmount(amount);
+    if (auto image = get<Image>())
+        image->setFillAmount(amount);
 }
 
 float TweenVolume::value()
 {
     HOTFIX(value);
-    if (!source_)
-        source_ = get<AudioSource>();
-    return source_ ? source_->volume : 0;
+    auto source = get<AudioSource>();
+    return source ? source->volume : 0;
 }
 
 void TweenVolume::setValue(float volume)
 {
     HOTFIX(setValue, volume);
-    if (!source_)
-        source_ = get<AudioSource>();
-    if (source_)
-        source_->volume = volume;
+    if (auto source = get<AudioSource>())
+        source->volume = volume;
 }
 
 // Place
@@ -221,18 +215,15 @@ void TweenHeight::setValue(int32_t height)
 float TweenSizeScale::value()
 {
     HOTFIX(value);
-    if (!target_)
-        target_ = get<SizeScale>();
-    return target_ ? target_->value() : 1;
+    auto target = get<SizeScale>();
+    return target ? target->value() : 1;
 }
 
 void TweenSizeScale::setValue(float scale)
 {
     HOTFIX(setValue, scale);
-    if (!target_)
-        target_ = get<SizeScale>();
-    if (target_)
-        target_->setValue(scale);
+    if (auto target = get<SizeScale>())
+        target->setValue(scale);
 }
 
 } // namespace UI

@@ -3,10 +3,8 @@
 #include "ui/widgets/size_scale.h"
 #include "ui/widgets/ui_tweener.h"
 
-class AudioSource;
 class CanvasGroup;
 class Graphic;
-class Image;
 class Light;
 class Renderer;
 class SpriteRenderer;
@@ -112,9 +110,6 @@ public:
     float value() override;
     void setValue(float amount) override;
 
-private:
-    Ref<Image> image_;
-
     REFLECT_DERIVED(TweenFill, HeldTweenOf)
 };
 
@@ -182,9 +177,6 @@ public:
     float value() override;
     void setValue(float volume) override;
 
-private:
-    Ref<AudioSource> source_;
-
     REFLECT_DERIVED(TweenVolume, TweenOf)
 };
 
@@ -194,9 +186,6 @@ public:
     TweenSizeScale() { from = to = 1; }
     float value() override;
     void setValue(float scale) override;
-
-private:
-    Ref<SizeScale> target_;
 
     REFLECT_DERIVED(TweenSizeScale, TweenOf)
 };
