@@ -130,9 +130,10 @@ void Packer::findReferences()
         for (auto& [path, bytes] : bundle.files) {
             home[path] = name;
             references_.add(path, textOf(bytes));
+            // What the engine fills gaps with, and what texts know by its name:
             if (path.starts_with("Assets/Tovu/Plain/") || path.starts_with("Assets/Fonts/") ||
-                path == "Assets/Tovu/SymbolTextInit.object") // what their texts know by name
-                references_.addForTemplates(path);           // the engine fills gaps with them
+                path == "Assets/Tovu/SymbolTextInit.object")
+                references_.addForTemplates(path);
         }
         for (auto& [sprite, atlas] : bundle.atlasSprites)
             home[sprite] = name;
