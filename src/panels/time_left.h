@@ -1,4 +1,5 @@
 #pragma once
+#include "config/lang.h"
 #include "engine/time/calendar.h"
 
 #include <algorithm>
@@ -7,7 +8,7 @@ namespace TQ::UI {
 
 /// A span as countdowns show it; all zero once it is over:
 ///
-///     TimeLeft left(ticksUntil(end));
+///     text->setText(TimeLeft(ticksUntil(end)).in("{0:D2}:{1:D2}:{2:D2}后免费"));
 struct TimeLeft {
     explicit TimeLeft(int64_t ticks) : isOver(ticks <= 0)
     {
@@ -16,6 +17,12 @@ struct TimeLeft {
         hours = all / 3600 % 24;
         minutes = all / 60 % 60;
         seconds = all % 60;
+    }
+
+    /// Hours, minutes and seconds in a text, which is translated here.
+    std::string in(std::string_view format) const
+    {
+        return Lang::To(format, hours, minutes, seconds);
     }
 
     bool isOver;

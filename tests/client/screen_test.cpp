@@ -1,6 +1,7 @@
 #include "client/screen_test.h"
 
 #include "app/app.h"
+#include "config/lang.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/window.h"
@@ -148,8 +149,9 @@ void ScreenTest::tap(SceneObject& object)
 
 void ScreenTest::tap(std::string_view caption)
 {
+    std::string translated = Lang::To(caption);
     for (Text* text : Scene::current().findAll<Text>())
-        if (text->text() == caption && text->object().inParents<PointerClickHandler>() &&
+        if (text->text() == translated && text->object().inParents<PointerClickHandler>() &&
             isReachable(text->object()))
             return tap(text->object());
     require(false, filled("the finger does not reach \"{0}\"", caption));
@@ -167,6 +169,11 @@ void ScreenTest::drag(SceneObject& object, Vector2 by)
         touch(input::Touch::Moved, from + by * (float(step) / 10));
     touch(input::Touch::Ended, from + by);
     settle();
+}
+
+bool ScreenTest::reads(std::string_view text) const
+{
+    return client.said(Lang::To(text));
 }
 
 std::string ScreenTest::asked()
@@ -189,5 +196,8 @@ void ScreenTest::picture(std::string_view name)
     Window window;
     client.frames(2);
     std::filesystem::create_directories(folder);
-    files::write(filled("{0}/{1}.png", folder, name), ByteView(encodePng(window.picture())));
+    std::string_view suite =
+        testing::UnitTest::GetInstance()->current_test_info()->test_suite_name();
+    files::write(filled("{0}/{1}_{2}.png", folder, suite, name),
+                 ByteView(encodePng(window.picture())));
 }

@@ -83,11 +83,13 @@ public:
     }
 
     /// Some text on the screen contains that.
-    bool reads(std::string_view text) const { return client.said(text); }
+    bool reads(std::string_view text) const;
     /// The requests since the last call, or since the login: `24/5 {"emailId":3}; 24/8 {}`. Without
     /// those that come at any time: for the clock, and for the welfare card.
     std::string asked();
-    /// Writes NAME.png into the folder that the variable PICTURES names, if it names one.
+    /// Writes SUITE_NAME.png into the folder that the variable PICTURES names, if it names one.
+    /// With LANGUAGE_OF_PICTURES=10 the test plays in English; its expectations count in Chinese
+    /// only.
     void picture(std::string_view name);
 
     TestClient client;

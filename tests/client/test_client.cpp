@@ -3,6 +3,7 @@
 #include "app/app.h"
 #include "app/sdk/unite_sdk.h"
 #include "config/config_utility.h"
+#include "config/lang.h"
 #include "engine/files/folders.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/control.h"
@@ -55,7 +56,9 @@ struct TestClient::Log {
 TestClient::TestClient(const StandIn::Operators::Change& change)
     : operators(folder.string(), change), log_(std::make_unique<Log>())
 {
-    operators.publishSettings("replaceSystemLanguage=40\n"); // whatever this machine speaks
+    const char* language = std::getenv("LANGUAGE_OF_PICTURES");
+    operators.publishSettings(
+        filled("replaceSystemLanguage={0}\n", language ? language : "40")); // not this machine's
     Folders place = Folders::under(folder.string());
     place.data = operators.package;
     setFolders(place);
@@ -129,9 +132,10 @@ bool TestClient::said(std::string_view text) const
 
 bool TestClient::press(std::string_view button)
 {
+    std::string translated = Lang::To(button);
     for (Button* candidate : Scene::current().findAll<Button>()) {
         auto caption = candidate->object().inChildren<Text>();
-        if (caption && caption->text() == button) {
+        if (caption && caption->text() == translated) {
             candidate->click();
             return true;
         }

@@ -124,9 +124,7 @@ void FaceBookShareReward::CountDown(int64_t resetDate)
 {
     HOTFIX(CountDown, resetDate);
     start(repeated(1, [text = nextTimeTxt, end = XTools::Utility::MsToDateTime(resetDate)] {
-        TimeLeft left(ticksUntil(end));
-        text->setText(
-            Lang::To("{0:D2}:{1:D2}:{2:D2}可再次分享", left.hours, left.minutes, left.seconds));
+        text->setText(TimeLeft(ticksUntil(end)).in("{0:D2}:{1:D2}:{2:D2}可再次分享"));
         return true;
     }));
 }

@@ -136,6 +136,7 @@ void BattlePanel::OnUpdateSceneExp(int32_t exp)
 
 Tween& BattlePanel::ShowExpProgress(float target)
 {
+    HOTFIX(ShowExpProgress, target);
     expTweener.kill();
     return expTweener = tween::value([bar = sceneExp] { return bar->value(); },
                                      [bar = sceneExp](float value) { bar->setValue(value); },
@@ -149,11 +150,17 @@ void BattlePanel::ShowLevel(int32_t level)
                                                 : filled(sceneExpValueFormat, "Max"));
 }
 
+static Routine flash(Ref<SceneObject> effect)
+{
+    setShown(effect, true);
+    co_await seconds(1.2f);
+    setShown(effect, false);
+}
+
 Routine BattlePanel::PlayLevelUp()
 {
-    setShown(levelUpEffect, true);
-    co_await seconds(1.2f);
-    setShown(levelUpEffect, false);
+    HOTFIX(PlayLevelUp);
+    return flash(levelUpEffect);
 }
 
 // The boss

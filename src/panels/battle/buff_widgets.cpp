@@ -76,6 +76,7 @@ void BuffEffectIcon::EndStep(BuffRow arrived)
 
 Tween& BuffEffectIcon::RollTo(float offset, float duration)
 {
+    HOTFIX(RollTo, offset, duration);
     tween = tween::value([from = rolled] { return from; },
                          [self = Ref(this)](float now) { self->Place(now); }, offset, duration);
     return tween.ease(Ease::Linear);
@@ -83,6 +84,7 @@ Tween& BuffEffectIcon::RollTo(float offset, float duration)
 
 void BuffEffectIcon::Place(float offset)
 {
+    HOTFIX(Place, offset);
     rolled = offset;
     auto& cell = *Icon->object().rect();
     Vector2 place = cell.anchoredPosition() - Vector2(0, offset);
@@ -127,13 +129,19 @@ void BuffTips::UpdateTips(BuffRow buff)
 
 Routine BuffTips::ShowBuffTips()
 {
-    for (; !buffList.empty(); buffList.pop_front()) {
-        tipsRoot->setActive(true);
-        titleTxt->setText(buffList.front()->name.text());
-        contentTxtt->setText(buffList.front()->desc.text());
-        animState->SetState(0);
+    HOTFIX(ShowBuffTips);
+    return tellAll(this);
+}
+
+Routine BuffTips::tellAll(Ref<BuffTips> self)
+{
+    for (auto& waiting = self->buffList; !waiting.empty(); waiting.pop_front()) {
+        self->tipsRoot->setActive(true);
+        self->titleTxt->setText(waiting.front()->name.text());
+        self->contentTxtt->setText(waiting.front()->desc.text());
+        self->animState->SetState(0);
         co_await seconds(5);
-        HideTips();
+        self->HideTips();
         co_await seconds(1);
     }
 }

@@ -60,6 +60,7 @@ public:
 
 private:
     Routine ShowBuffTips();
+    static Routine tellAll(Ref<BuffTips> self);
     void HideTips();
 
     std::deque<BuffRow> buffList; // the first one is being told

@@ -85,13 +85,19 @@ void RevivalPanel::ShowCost()
         commonCost->SetData(enoughRevival ? *cost : costs.back(), true);
 }
 
-Routine RevivalPanel::CountDown()
+static Routine lapse(Ref<RevivalPanel> offer, float left)
 {
-    for (float left = data.limitTime; left > 0; left -= Clock::deltaTime()) {
-        time->setText(filled("{0}", saturate<int32_t>(std::round(left))));
+    for (; left > 0; left -= Clock::deltaTime()) {
+        offer->time->setText(filled("{0}", saturate<int32_t>(std::round(left))));
         co_await nextFrame;
     }
-    Hide(true);
+    offer->Hide(true);
+}
+
+Routine RevivalPanel::CountDown()
+{
+    HOTFIX(CountDown);
+    return lapse(this, data.limitTime);
 }
 
 void RevivalPanel::OnRevivalBtn()

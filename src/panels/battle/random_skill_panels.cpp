@@ -31,15 +31,28 @@ bool RandomSkillPanel::OnEscapeKey()
     return false;
 }
 
+/// The buffs of a table that gives each a weight.
 template <class Table>
-void RandomSkillPanel::Draw(int32_t count)
+static BuffRows buffsOf()
 {
     BuffRows pool;
     for (auto& [id, row] : Table::GetAll())
         if (auto buff = BuffEffectConfigLO::Get(id))
             pool.push_back(buff);
+    return pool;
+}
+
+template <class Table>
+static int32_t weightIn(BuffRow buff)
+{
+    return Table::Get(buff->id)->baseWeights;
+}
+
+void RandomSkillPanel::Draw(BuffRows pool, int32_t count,
+                            const std::function<int32_t(BuffRow)>& weight)
+{
+    HOTFIX(Draw, pool, count, weight);
     CustomRandom2 random(chance::between(0, INT32_MAX));
-    auto weight = [](BuffRow buff) { return Table::Get(buff->id)->baseWeights; };
     randomBuffs = BuffEffectConfigLO::RandomSkill(pool, count, weight, random);
     PauseBattle();
 }
@@ -84,7 +97,8 @@ void AdventureRandomSkillPanel::OnRefresh(const Any& args)
     setShown(reStartBtn, level > 1);
     historicalRecordTxt->setText(Lang::To("历史最高记录：{0}", module.GetHistoricalRecord()));
     startLevelTxt->setText(Lang::To("本次开始层数：{0}", level));
-    Draw<Config::AdventureSkillLO>(module.GetSkillRandomCount());
+    using Table = Config::AdventureSkillLO;
+    Draw(buffsOf<Table>(), module.GetSkillRandomCount(), weightIn<Table>);
     skillList->SetDatas(randomBuffs);
 }
 
@@ -137,7 +151,8 @@ void CrusadeRandomSkillPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
     comCost->SetData(CrusadeModule::instance->GetRandomSkillCost());
-    Draw<Config::CrusadeSkillLO>(crusadeBuffs);
+    using Table = Config::CrusadeSkillLO;
+    Draw(buffsOf<Table>(), crusadeBuffs, weightIn<Table>);
     buffPools->FreeAll();
     for (auto buff : randomBuffs)
         buffPools->Get<BuffEffectIcon>()->Set(buff);

@@ -19,9 +19,7 @@ protected:
     void OnShow(const Any& args) override;
     /// Draws, and shows the result.
     void OnRefresh(const Any& args) override = 0;
-    /// From a table of buffs with their weights.
-    template <class Table>
-    void Draw(int32_t count);
+    void Draw(BuffRows pool, int32_t count, const std::function<int32_t(BuffRow)>& weight);
 
     REFLECT_DERIVED(RandomSkillPanel, PanelOverBattle, OnBtnBeginFight)
 };

@@ -138,8 +138,7 @@ bool CardGetPage::ShowSingle(bool isNormal)
     auto& cost = isNormal ? normalGetOneCost : advanceGetOneCost;
     auto left = untilFree(isNormal);
     bool waits = !left.isOver;
-    time->setText(waits ? Lang::To("免费：{0}:{1}:{2}", left.hours, left.minutes, left.seconds)
-                        : "");
+    time->setText(waits ? left.in("免费：{0}:{1}:{2}") : "");
     caption->setText(Lang::To(waits ? "雇一个" : "免费"));
     auto price = priceOf(isNormal, true, isItem[isNormal][true]);
     isItem[isNormal][true] &= waits;

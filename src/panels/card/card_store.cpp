@@ -77,8 +77,7 @@ bool CardStorePage::ShowTimeUntil(int64_t end)
 {
     HOTFIX(ShowTimeUntil, end);
     TimeLeft left(ticksUntil(end));
-    timeTxt->setText(Lang::To("刷新倒计时:") +
-                     filled("{0}:{1}:{2}", left.hours, left.minutes, left.seconds));
+    timeTxt->setText(Lang::To("刷新倒计时:") + left.in("{0}:{1}:{2}"));
     if (std::exchange(mayRefresh, !left.isOver) && left.isOver)
         AskForNewGoods();
     return !left.isOver;

@@ -87,6 +87,12 @@ void GMPageBase::OnInited()
     HOTFIX(OnInited);
 }
 
+Ptr<GMPanel> GMPageBase::gmPanel() const
+{
+    HOTFIX(gmPanel);
+    return cast<GMPanel>(parent.get());
+}
+
 Ptr<SceneObject> GMPageBase::CreateElement(const std::string& name)
 {
     HOTFIX(CreateElement, name);
@@ -150,6 +156,7 @@ Ptr<InputField> GMPageBase::CreateInputField(const std::string& key, OnInput act
 
 void GMPageBase::InitByUI(Component& owner, std::span<const ButtonMethod> methods)
 {
+    HOTFIX(InitByUI, owner, methods);
     for (auto [label, name] : methods) {
         auto method = owner.type().method(name);
         auto call = [target = Ref(&owner), name = std::string(name)](auto... text) {

@@ -83,7 +83,7 @@ public:
     /// Gets what was typed; true keeps it for the next time.
     using OnInput = std::function<bool(const std::string& text)>;
 
-    Ptr<GMPanel> gmPanel() const { return cast<GMPanel>(parent.get()); }
+    Ptr<GMPanel> gmPanel() const;
 
     Ptr<SceneObject> CreateElement(const std::string& name);
     template <class Element>

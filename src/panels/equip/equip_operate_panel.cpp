@@ -7,15 +7,18 @@
 
 namespace TQ::UI {
 
-/// The goal flashes when a spark has reached it.
-static Routine celebrate(Ref<SceneObject> spark, Ref<SceneObject> goal, int32_t times)
+static Routine fly(Ref<SceneObject> spark, Ref<SceneObject> goal)
 {
-    for (; times > 0; --times) {
-        setShown(goal, false);
-        sendSpark(*spark, spark->position(), *goal);
-        co_await realSeconds(flightTime + 0.1f);
-        setShown(goal, true);
-    }
+    setShown(goal, false);
+    sendSpark(*spark, spark->position(), *goal);
+    co_await realSeconds(flightTime + 0.1f);
+    setShown(goal, true);
+}
+
+static Routine celebrate(Ref<EquipOperatePanel> panel, Ref<SceneObject> spark, int32_t times)
+{
+    for (; times > 0; --times)
+        co_await panel->GetSequence(spark);
 }
 
 void EquipItemComponent::SetData(const Any& item)
@@ -147,7 +150,13 @@ void EquipOperatePanel::Celebrate(const Ref<SceneObject>& spark, int32_t times)
 Routine EquipOperatePanel::ShowUpgradeEffect(Ref<SceneObject> spark, int32_t times)
 {
     HOTFIX(ShowUpgradeEffect, spark, times);
-    return celebrate(spark, endPos, times);
+    return celebrate(this, spark, times);
+}
+
+Routine EquipOperatePanel::GetSequence(Ref<SceneObject> spark)
+{
+    HOTFIX(GetSequence, spark);
+    return fly(spark, endPos);
 }
 
 } // namespace TQ::UI

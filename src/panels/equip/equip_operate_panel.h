@@ -27,6 +27,9 @@ public:
 /// EquipOperateData.
 class EquipOperatePanel : public UIPanelBase {
 public:
+    /// A spark flies to the goal, which flashes then.
+    Routine GetSequence(Ref<SceneObject> spark);
+
     Ref<ItemTileView> equipList;
     Ref<Button> upgradeBtn, recastBtn, mosaicBtn;
     Ref<StateRoot> tabState; // by EquipOperateType

@@ -122,7 +122,7 @@ void LoginPanel::OnLoginFinish(bool success)
 void LoginPanel::RequestLoginServer()
 {
     HOTFIX(RequestLoginServer);
-    AskForServers(&LoginPanel::OnSdkServers);
+    AskForServers([self = Ref(this)] { self->OnSdkServers(); });
 }
 
 void LoginPanel::OnAccountBtn()
@@ -132,12 +132,13 @@ void LoginPanel::OnAccountBtn()
         return toast("请输入账号!");
     cacheLogin.data.account = account->text();
     cacheLogin.Save();
-    AskForServers(&LoginPanel::OnAccountServers);
+    AskForServers([self = Ref(this)] { self->OnAccountServers(); });
 }
 
 /// After a failure the bridge ends the waiting itself.
-void LoginPanel::AskForServers(void (LoginPanel::*onReply)())
+void LoginPanel::AskForServers(const std::function<void()>& onReply)
 {
+    HOTFIX(AskForServers, onReply);
     needs::waiting(true);
     UniteSDK::current->RequestLoginServer([self = Ref(this), onReply](auto info) {
         needs::waiting(false);
@@ -145,7 +146,7 @@ void LoginPanel::AskForServers(void (LoginPanel::*onReply)())
             return;
         LoginServerMgr::Instance()->Init(info);
         self->loginServerInfo = info;
-        std::invoke(onReply, *self);
+        onReply();
     });
 }
 

@@ -89,7 +89,7 @@ protected:
     void OnHide() override;
 
 private:
-    void AskForServers(void (LoginPanel::*onReply)());
+    void AskForServers(const std::function<void()>& onReply);
     void OnSdkServers();
     void OnAccountServers();
     void Offer(Server server, Step withoutOne);

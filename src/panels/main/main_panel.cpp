@@ -11,6 +11,16 @@ static constexpr int32_t PAGE_WIDTH = 750;
 static constexpr float MARKER_WAY = 600; // from the first tab to the last
 static constexpr float GLIDE_TIME = 0.2f;
 
+static int32_t lastPage(const MainPanel& main)
+{
+    return int32_t(main.subPanels.size()) - 1;
+}
+
+static float placeOf(const MainPanel& main)
+{
+    return main.scrollArea->normalizedPosition().x;
+}
+
 void MainPanel::OnInit()
 {
     HOTFIX(OnInit);
@@ -158,13 +168,13 @@ void MainPanel::UpdateBadges()
 float MainPanel::GetProgressByScrollRect(int32_t index) const
 {
     HOTFIX(GetProgressByScrollRect, index);
-    return float(index) / float(lastIndex());
+    return float(index) / float(lastPage(*this));
 }
 
 MainPanel::Place MainPanel::GetIndex(float position) const
 {
     HOTFIX(GetIndex, position);
-    float pages = float(lastIndex()) * std::max(position, 0.0f);
+    float pages = float(lastPage(*this)) * std::max(position, 0.0f);
     auto index = int32_t(pages);
     return {index, int32_t((pages - float(index)) * PAGE_WIDTH)};
 }
@@ -175,7 +185,7 @@ void MainPanel::SetScrollRectValue(int32_t index)
     if (IsOpen(index))
         currentIndex = index;
     StopScroll();
-    tweenScroll = tween::value([from = position()] { return from; },
+    tweenScroll = tween::value([from = placeOf(*this)] { return from; },
                                [strip = scrollArea](float at) {
                                    if (strip)
                                        strip->setHorizontal(at);
@@ -201,7 +211,7 @@ void MainPanel::OnBeginDrag()
     HOTFIX(OnBeginDrag);
     StopScroll();
     isDraging = true;
-    dragStartPosition = position();
+    dragStartPosition = placeOf(*this);
 }
 
 void MainPanel::OnEndDrag()
@@ -209,10 +219,11 @@ void MainPanel::OnEndDrag()
     HOTFIX(OnEndDrag);
     isDraging = false;
     scrollArea->stopMovement();
-    auto [index, section] = GetIndex(position());
-    bool isLeftOne = position() >= dragStartPosition ? section < spaceThreshold
-                                                     : spaceThreshold < PAGE_WIDTH - section;
-    TurnTo(std::clamp(isLeftOne ? index : index + 1, 0, lastIndex()));
+    float place = placeOf(*this);
+    auto [index, section] = GetIndex(place);
+    bool isLeftOne = place >= dragStartPosition ? section < spaceThreshold
+                                                : spaceThreshold < PAGE_WIDTH - section;
+    TurnTo(std::clamp(isLeftOne ? index : index + 1, 0, lastPage(*this)));
 }
 
 void MainPanel::onUpdate()
@@ -220,7 +231,7 @@ void MainPanel::onUpdate()
     HOTFIX(onUpdate);
     if (!isDraging && !tweenScroll)
         return;
-    Draging(GetIndex(position()).index);
+    Draging(GetIndex(placeOf(*this)).index);
     if (!tweenScroll || tweenScroll->isRunning())
         return;
     tweenScroll.reset();
@@ -244,7 +255,7 @@ void MainPanel::Draging(int32_t index)
 void MainPanel::DragEnd(int32_t index)
 {
     HOTFIX(DragEnd, index);
-    for (int32_t other = 0; other <= lastIndex(); ++other)
+    for (int32_t other = 0; other <= lastPage(*this); ++other)
         if (other != index)
             subPanels[size_t(other)]->Hide();
     UpdateBadges();

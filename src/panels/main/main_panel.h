@@ -68,9 +68,6 @@ private:
     void OnSelectChange(StateRoot& tab, int32_t index);
     bool OnPreChange(StateRoot& tab, int32_t index);
 
-    int32_t lastIndex() const { return int32_t(subPanels.size()) - 1; }
-    float position() const { return scrollArea->normalizedPosition().x; }
-
     float dragStartPosition = 0;
 
     REFLECT_DERIVED(MainPanel, UIPanelBase, subPanels, badges, pageRoot, maskBtn, toggle, btnBg,

@@ -24,8 +24,7 @@ template <class View>
 static Routine countDown(Ref<View> view, Ref<Text> text, std::string format, int64_t end)
 {
     do {
-        TimeLeft left(view->GetIntervalTime(end));
-        text->setText(Lang::To(format, left.hours, left.minutes, left.seconds));
+        text->setText(TimeLeft(view->GetIntervalTime(end)).in(format));
         co_await realSeconds(1);
     } while (view->GetIntervalTime(end) > 0);
     CrusadeModule::instance->SendGetInfo();

@@ -8,17 +8,11 @@
 #include "panels/sect/common.h"
 #include "panels/time_left.h"
 #include "panels/widgets/cells.h"
+#include "panels/widgets/stock.h"
 
 namespace TQ::UI {
 
 using Config::StoreGoodsConfigLO;
-
-/// Translates the format and fills it with hours, minutes and seconds.
-static std::string timeLine(std::string_view format, int64_t ticks)
-{
-    TimeLeft left(ticks);
-    return Lang::To(format, left.hours, left.minutes, left.seconds);
-}
 
 // Donations
 
@@ -86,7 +80,8 @@ Routine SectDonationTips::RefreshTime()
 {
     HOTFIX(RefreshTime);
     return repeated(1, [clock = txt_Time] {
-        clock->setText(timeLine("重置 {0:D2}:{1:D2}:{2:D2}", SectModule::instance->ResetTime()));
+        TimeLeft left(SectModule::instance->ResetTime());
+        clock->setText(left.in("重置 {0:D2}:{1:D2}:{2:D2}"));
         return true;
     });
 }
@@ -141,11 +136,7 @@ void SectExchangeTips::ShowGoods(StoreRefreshType store)
 Routine SectExchangeTips::RefreshTime()
 {
     HOTFIX(RefreshTime);
-    return repeated(1, [clock = txt_RefreshTime] {
-        clock->setText(timeLine("重置 <color=#d9cf28>{0:D2}:{1:D2}:{2:D2}</color>",
-                                StoreModule::instance->RefreshTime()));
-        return true;
-    });
+    return showResetTime(txt_RefreshTime);
 }
 
 void SectExchangeCompontent::SetData(const Any& item)
@@ -158,9 +149,7 @@ void SectExchangeCompontent::SetData(const Any& item)
     commonIcon->SetData(thing);
     txt_Name->setText(thing ? thing->GetName() : "");
     commonCost->SetData(entryOf(goods->trueCostStr));
-    auto& store = StoreModule::instance->storeInfoVo;
-    int64_t bought = store && store->buyInfo.contains(goods->id) ? store->buyInfo.at(goods->id) : 0;
-    Inventory = saturate<int32_t>(goods->limit - bought);
+    Inventory = stockOf(*goods);
     txt_ResidueNum->setText(Lang::To("剩余次数:{0}", Inventory));
     onClick(btn_Exchange, this, [goods](auto& self) { self.Buy(goods); });
     onClick(btn_CommonCost, &*commonCost, &CommonCost::ShowTips);

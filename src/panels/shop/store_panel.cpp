@@ -2,7 +2,7 @@
 
 #include "modules/common/common_module.h"
 #include "modules/icon/item_icon_factory.h"
-#include "panels/time_left.h"
+#include "panels/widgets/stock.h"
 
 namespace TQ::UI {
 
@@ -13,13 +13,6 @@ static Ptr<const Goods> goodsOf(const Any& item)
 {
     auto goods = item.as<Goods>();
     return goods && !goods->goodsStr.empty() && !goods->trueCostStr.empty() ? goods : nullptr;
-}
-
-static int32_t stockOf(const Goods& goods)
-{
-    auto& store = StoreModule::instance->storeInfoVo;
-    bool wasBought = store && store->buyInfo.contains(goods.id);
-    return goods.limit - (wasBought ? store->buyInfo.at(goods.id) : 0);
 }
 
 // The store
@@ -97,12 +90,7 @@ void StorePanel::ShowGoods(StoreRefreshType kind)
 Routine StorePanel::RefreshTime()
 {
     HOTFIX(RefreshTime);
-    return repeated(1, [text = txt_RefreshTime] {
-        TimeLeft left(StoreModule::instance->RefreshTime());
-        text->setText(Lang::To("重置 <color=#d9cf28>{0:D2}:{1:D2}:{2:D2}</color>", left.hours,
-                               left.minutes, left.seconds));
-        return true;
-    });
+    return showResetTime(txt_RefreshTime);
 }
 
 // The purchase

@@ -41,7 +41,7 @@ int64_t TreasureBoxItem::TicksUntilFree() const
 static std::string freeInText(TimeLeft left)
 {
     return (left.days ? Lang::To("{0:D2}天", left.days) : "") +
-           Lang::To("{0:D2}:{1:D2}:{2:D2}后免费", left.hours, left.minutes, left.seconds);
+           left.in("{0:D2}:{1:D2}:{2:D2}后免费");
 }
 
 void TreasureBoxItem::UpdateTime()

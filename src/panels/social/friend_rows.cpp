@@ -10,6 +10,7 @@ namespace TQ::UI {
 std::vector<FriendMainItem> FriendMainItem::GetDatas(const std::vector<Player>& players,
                                                      FriendUIState state)
 {
+    HOTFIX_STATIC(GetDatas, players, state);
     std::vector<FriendMainItem> items;
     for (auto& player : players)
         items.push_back({player, state});

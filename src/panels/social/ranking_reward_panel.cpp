@@ -90,8 +90,7 @@ Routine RankingRewardPanel::enumerator()
     HOTFIX(enumerator);
     return repeated(1, [text = txt_AdventureSendRewwardTime] {
         TimeLeft left(AdventureModule::instance->SendRewardTimeSpan());
-        text->setText(Lang::To("{0:D2}:{1:D2}:{2:D2}后通过邮件发放排名奖励！", left.hours,
-                               left.minutes, left.seconds));
+        text->setText(left.in("{0:D2}:{1:D2}:{2:D2}后通过邮件发放排名奖励！"));
         return true;
     });
 }

@@ -51,8 +51,7 @@ bool FirstChargePanel::TimeEnumerator()
 {
     HOTFIX(TimeEnumerator);
     TimeLeft left(FirstChargeModule::instance->GetDrawTimeSpan());
-    timeText->setText(
-        Lang::To("{0:D2}:{1:D2}:{2:D2}后可再次领取奖励", left.hours, left.minutes, left.seconds));
+    timeText->setText(left.in("{0:D2}:{1:D2}:{2:D2}后可再次领取奖励"));
     return true;
 }
 

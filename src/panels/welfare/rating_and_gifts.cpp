@@ -87,6 +87,12 @@ void GiftTips::OnShow(const Any& args)
     HOTFIX(OnShow, args);
 }
 
+std::string GiftTips::Code() const
+{
+    HOTFIX(Code);
+    return inputField->text();
+}
+
 void GiftTips::Redeem()
 {
     HOTFIX(Redeem);

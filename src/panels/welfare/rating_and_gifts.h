@@ -52,7 +52,7 @@ protected:
 /// Takes a gift code, as it is typed.
 class GiftTips : public UIPanelBase {
 public:
-    std::string Code() const { return inputField->text(); }
+    std::string Code() const;
 
     Ref<InputField> inputField;
     Ref<Button> btn_Gift;

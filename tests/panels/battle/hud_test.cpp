@@ -1,6 +1,7 @@
 #include "battle/battle_test.h"
 
 #include "battle/skills/buff_mgr.h"
+#include "modules/skill/skill_module.h"
 #include "net/messages/skill.h"
 #include "panels/battle/battle_panel.h"
 #include "panels/battle/pause_panels.h"
@@ -94,6 +95,23 @@ TEST_F(Hud, WithoutATargetOnlyBuffsCanBeCast)
     playFor(0.4);
     EXPECT_GT(hero().position().y, start.y + 0.5f);
     picture("battle_steering");
+}
+
+TEST_F(Hud, ASkillWithoutCooldownStaysReadyAndAnEmptySlotForgetsIt)
+{
+    auto& panel = begin();
+    auto& rage = *panel.rightSkill;
+    Config::SkillLevelConfigLO instant;
+    instant.skillId = 415;
+    rage.skillLevelConfigLO = &instant;
+    setMp(100);
+    tap(rage.btn);
+    EXPECT_EQ(rage.skillState->CurrentState(), PlayerSkillItem::Ready);
+
+    SkillModule::instance->skillInfoVo->wearSkillMap.clear();
+    reshow(panel);
+    setMp(90);
+    EXPECT_EQ(rage.skillState->CurrentState(), PlayerSkillItem::Empty);
 }
 
 TEST_F(Hud, FollowsARunAndBeginsTheNextOneAfresh)

@@ -206,6 +206,20 @@ TEST_F(Barrack, TheStoreAsksBeforeItSellsUntilThePlayerSaysNotTo)
     EXPECT_FALSE(row<CardStoreItemComponent>(page.goodsList, 0).buyed->activeSelf());
 }
 
+TEST_F(Barrack, TheStoreGetsNewGoodsWhenItsTimeIsOver)
+{
+    enter();
+    auto& page = *at(BarrackPanel::Store).cardStorePage;
+    BarrackModule::instance->CardStore->nextRefreshDate = inSeconds(2);
+    page.Refresh();
+    asked();
+    pass(0.5);
+    EXPECT_EQ(asked(), "");
+    pass(3);
+    settle();
+    EXPECT_EQ(asked(), R"(25/3 {"storeId":"CARD"})");
+}
+
 TEST_F(Barrack, AStoreWhoseDateStaysPastIsRefreshedOnce)
 {
     StoreInfoVo stale{.nextRefreshDate = 1, .manualRefreshTimes = 99, .goodsId = {404, 701}};

@@ -5,6 +5,7 @@
 #include "panels/equip/gem_synthesis_panel.h"
 #include "panels/equip/reslove_panels.h"
 #include "panels/equip/suit_attribute_panel.h"
+#include "panels/player/player_panel.h"
 
 using namespace TQ;
 using namespace TQ::UI;
@@ -153,6 +154,23 @@ TEST_F(Bag, ThreeGemsOfAKindMakeTheNext)
     EXPECT_FALSE(seen(panel.gemIcons[0]));
 }
 
+TEST_F(Bag, ARefusalLeavesTheGemsWhereTheyAre)
+{
+    auto refuse = [](auto&) -> Any { throw StandIn::Refusal{-2}; };
+    world.answer(21, 7, refuse);
+    world.answer(21, 9, refuse);
+    enter();
+    auto& synthesis = open<GemSynthesisPanel>();
+    for (int32_t index : {0, 1, 2})
+        tap(row<GemItemComponent>(synthesis.gemList, index).button);
+    tap(synthesis.synthesisBtn);
+    EXPECT_TRUE(seen(synthesis.gemIcons[2]) && !seen(synthesis.effect));
+
+    auto& gems = open<GemSelectPanel>(GemSelectData{piece(10019), 1});
+    tap(row<GemSelectComponent>(gems.itemList, 0).mosaicBtn);
+    EXPECT_TRUE(shows("GemSelectPanel"));
+}
+
 TEST_F(Bag, FiltersPickWhatIsTakenApartOnce)
 {
     enter();
@@ -188,9 +206,29 @@ TEST_F(Bag, FiltersPickWhatIsTakenApartOnce)
     EXPECT_EQ(owned(1002), 645);
 }
 
+TEST_F(Bag, LeavingWhileTheSparksFlyEndsTheWait)
+{
+    enter();
+    auto& bag = page<PlayerPanel>();
+    tap(bag.equipBtn);
+    int32_t all = bag.itemView->rowCount();
+    auto& panel = open<BatchReslovePanel>();
+    tap(row<ResloveItemComponent>(panel.equipList, 0).btn);
+    pass(0.1);
+    tap(panel.resloveBtn);
+    EXPECT_EQ(bag.itemView->rowCount(), all);
+    panel.Hide(false);
+    client.frames(2);
+    EXPECT_TRUE(reads("装备分解成功"));
+    EXPECT_EQ(bag.itemView->rowCount(), all - 1);
+}
+
 TEST_F(Bag, OnePieceIsTakenApartFromItsTips)
 {
     enter();
+    auto& bag = page<PlayerPanel>();
+    tap(bag.equipBtn);
+    int32_t all = bag.itemView->rowCount();
     openTips(piece(10029));
     tap("分解");
     auto& panel = shown<SingleReslovePanel>();
@@ -199,6 +237,7 @@ TEST_F(Bag, OnePieceIsTakenApartFromItsTips)
     picture("dismantle_one");
     tap(panel.resloveBtn);
     EXPECT_FALSE(piece(10029) || shows("SingleReslovePanel"));
+    EXPECT_EQ(bag.itemView->rowCount(), all - 1);
 }
 
 TEST_F(Bag, AStackIsUsedInAnyAmountThatItHas)

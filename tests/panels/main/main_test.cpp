@@ -59,6 +59,15 @@ TEST_F(MainScreen, OpensAtTheChallengeAndTurnsByTabsAndFingers)
     EXPECT_EQ(state(), "2 2 2");
     open<MainPanel>(ShowMode::Skill); // it is shown already
     EXPECT_EQ(state(), "2 2 2");
+
+    for (auto marker : main().object().allInChildren<BadgeComponent>()) {
+        if (marker->Type() != TQ::BadgeType::MainUIBarrack)
+            continue;
+        bool isThere = marker->rootObj->activeSelf();
+        marker->rootObj->setActive(!isThere);
+        pass(1.2);
+        EXPECT_EQ(marker->rootObj->activeSelf(), isThere) << "badges are looked at again";
+    }
 }
 
 TEST_F(MainScreen, ALongSwipeTurnsThePage)

@@ -98,7 +98,7 @@ TEST_F(PartnerScreen, WhoWasSentAwayIsNoLongerSelected)
     tap("确定");
     EXPECT_EQ(panel.txt_PartnerNum->text(), "冒险伙伴上限:0/3");
     picture("nobody");
-    tap(panel.btn_Start);
-    EXPECT_TRUE(reads("请选择伙伴"));
+    EXPECT_FALSE(panel.partnerData);
+    EXPECT_FALSE(panel.btn_Start->isActiveAndEnabled());
     EXPECT_EQ(asked(), R"(28/4 {"partnerId":14})");
 }

@@ -65,6 +65,9 @@ TEST_F(PetScreens, APetTakesAFreePositionOrAsksWhichOne)
     EXPECT_EQ(panel.pet_TileView->GetData<PetModule::Pet>(0)->id, 2);
 
     tap(tipsOf(4).btn_Battle);
+    tap(panel.btn_Return);
+    EXPECT_FALSE(PetModule::instance->petPanelData.petReplace);
+    tap(tipsOf(4).btn_Battle);
     EXPECT_TRUE(PetModule::instance->petPanelData.petReplace);
     panel.Hide(false);
     EXPECT_FALSE(PetModule::instance->petPanelData.petReplace);

@@ -152,6 +152,10 @@ TEST_F(Armors, AreEnhancedAsFarAsLevelAndMaterialGo)
     ItemModule::instance->itemVos.clear();
     tap(page.useBtn);
     EXPECT_TRUE(reads("材料不足"));
+    int32_t level = std::exchange(ArmorModule::instance->LoginInfo->level, 0);
+    tap(page.useBtn);
+    EXPECT_TRUE(reads("等级不足"));
+    ArmorModule::instance->LoginInfo->level = level;
     ArmorModule::instance->LoginInfo->enhanceLevel = {{"PLATE", 3}, {"POWER", 3}, {"SIGHT", 3}};
     tap(page.useBtn);
     EXPECT_TRUE(reads("已达最大等级"));

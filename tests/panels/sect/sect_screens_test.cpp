@@ -3,6 +3,7 @@
 #include "engine/time/calendar.h"
 #include "foundation/utility/time.h"
 #include "modules/account/account_module.h"
+#include "modules/partner/partner_module.h"
 #include "modules/sect/sect_module.h"
 #include "modules/system/system_module.h"
 #include "panels/sect/sect_jobs.h"
@@ -328,6 +329,11 @@ TEST_F(SectScreens, ACuredPartnerBecomesAHelpMate)
     tap(cure.btn_Return);
     EXPECT_EQ(tips.partneGrade->txt_Grade->text(), "变异级");
 
+    auto& mates = PartnerModule::instance->partnerInfoVo->helpMaresNum;
+    int32_t before = std::exchange(mates, PartnerModule::instance->SectServiceMaxHelpmateNum());
+    tap(tips.btn_Partner);
+    EXPECT_TRUE(reads("伙伴数量已达上限"));
+    mates = before;
     tap(tips.btn_Partner);
     tap("确定");
     EXPECT_TRUE(reads("成功与该丧尸成为伙伴"));

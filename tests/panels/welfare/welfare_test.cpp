@@ -3,6 +3,7 @@
 #include "engine/time/calendar.h"
 #include "foundation/utility/time.h"
 #include "modules/store/store_score_module.h"
+#include "modules/welfare/welfare_card_module.h"
 #include "net/messages/first_charge.h"
 #include "panels/welfare/first_charge_panel.h"
 #include "panels/welfare/rating_and_gifts.h"
@@ -74,6 +75,12 @@ TEST_F(Welfare, ABoughtCardOpensItsExtraRewardsAtOnce)
     tap(panel.btn_Draw);
     closeRewards();
     EXPECT_EQ(level(3)->state_Extra->CurrentState(), 2);
+
+    panel.Hide(false);
+    open<WelfareCardPanel>();
+    WelfareCardModule::instance->welfareCardInfoVo->cardExpire = 1;
+    pass(1.2);
+    EXPECT_TRUE(reads("侠客令已过期")) << "the countdown runs again";
 }
 
 TEST_F(Welfare, TheGiftsOfTheFirstPaymentComeOneADay)
@@ -97,6 +104,12 @@ TEST_F(Welfare, TheGiftsOfTheFirstPaymentComeOneADay)
         EXPECT_EQ(panel.stateRoot->CurrentState(), 2);
         EXPECT_EQ(reads("后可再次领取奖励"), waits);
         EXPECT_TRUE(panel.obj_HasDraw[drawn.size()]->activeSelf());
+
+        panel.Hide(false);
+        open<FirstChargePanel>();
+        auto time = panel.timeText->text();
+        pass(1.2);
+        EXPECT_EQ(panel.timeText->text() != time, waits) << "the countdown runs again";
     }
 }
 
