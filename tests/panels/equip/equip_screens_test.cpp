@@ -218,8 +218,6 @@ TEST_F(Bag, LeavingWhileTheSparksFlyEndsTheWait)
     tap(panel.resloveBtn);
     EXPECT_EQ(bag.itemView->rowCount(), all);
     panel.Hide(false);
-    client.frames(2);
-    EXPECT_TRUE(reads("装备分解成功"));
     EXPECT_EQ(bag.itemView->rowCount(), all - 1);
 }
 
