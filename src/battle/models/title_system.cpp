@@ -21,15 +21,14 @@ Ptr<IBindSys> IBindSys::Get(BindType type)
 void IBindSys::Bind(std::unique_ptr<ITarget> target, SceneObject& title)
 {
     int32_t id = target->GetInstanceID();
-    auto isSame = [&](auto& bound) { return bound.target->GetInstanceID() == id; };
-    if (std::ranges::any_of(mList, isSame))
+    if (std::ranges::find(mList, id, &Data::id) != mList.end())
         return Log::Error("id:{0} repate!", id);
     title.addRect().setAnchors({}, {});
     title.setParent(&object(), false);
     title.setLocalScale({1, 1, 1});
     title.setLocalRotation({});
     title.setLocalPosition({});
-    mList.push_back({std::move(target), &title});
+    mList.push_back({id, std::move(target), &title});
     setEnabled(true);
 }
 
@@ -41,8 +40,7 @@ void IBindSys::Bind(SceneObject& target, SceneObject& title, const Vector3& offs
 bool IBindSys::Remove(SceneObject& target)
 {
     HOTFIX(Remove, target);
-    int32_t id = target.instanceId();
-    return std::erase_if(mList, [&](auto& bound) { return bound.target->GetInstanceID() == id; });
+    return std::erase_if(mList, [&](auto& bound) { return bound.id == target.instanceId(); });
 }
 
 void IBindSys::onCreated()

@@ -63,6 +63,7 @@ protected:
 
 private:
     struct Data {
+        int32_t id; // of the target
         std::unique_ptr<ITarget> target;
         Ref<SceneObject> title;
     };

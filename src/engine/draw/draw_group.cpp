@@ -20,12 +20,20 @@ static bool fits(const DrawCommand& command, const DrawGroup::Item& item)
 
 static Rect coveredBy(const DrawGroup::Item& item)
 {
-    Vector2 low{1e30f, 1e30f}, high{-1e30f, -1e30f};
-    for (const Vertex& vertex : item.mesh->vertices) {
-        Vector3 at = item.place.point(vertex.position);
-        low = {std::min(low.x, at.x), std::min(low.y, at.y)};
-        high = {std::max(high.x, at.x), std::max(high.y, at.y)};
-    }
+    struct Range {
+        Vector2 low{1e30f, 1e30f}, high{-1e30f, -1e30f};
+        void add(const Vector3& at)
+        {
+            low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+            high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+        }
+    };
+    Range own, placed;
+    for (const Vertex& vertex : item.mesh->vertices)
+        own.add(vertex.position);
+    for (Vector2 corner : {own.low, own.high, {own.low.x, own.high.y}, {own.high.x, own.low.y}})
+        placed.add(item.place.point(corner));
+    auto& [low, high] = placed;
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 

@@ -38,24 +38,24 @@ static uint8_t scaled(uint8_t value, uint32_t factor) // 256 is one
 void MeshBuilder::add(const MeshBuilder& mesh, const Matrix4& place, const Color& tint)
 {
     size_t first = vertices.size(), firstIndex = indices.size();
-    vertices.resize(first + mesh.vertices.size());
-    Vertex* to = &vertices[first];
-    if (tint == Color()) {
-        for (const Vertex& from : mesh.vertices)
-            *to++ = {place.point(from.position), from.color, from.uv};
-    } else {
+    vertices.insert(vertices.end(), mesh.vertices.begin(), mesh.vertices.end());
+    auto added = std::span(vertices).subspan(first);
+    auto& [x, y, z, origin] = place.m; // `point` would be a call for each vertex
+    for (Vertex& vertex : added) {
+        Vector3 p = vertex.position;
+        vertex.position = {x[0] * p.x + y[0] * p.y + z[0] * p.z + origin[0],
+                           x[1] * p.x + y[1] * p.y + z[1] * p.z + origin[1],
+                           x[2] * p.x + y[2] * p.y + z[2] * p.z + origin[2]};
+    }
+    if (tint != Color()) {
         auto factor = [](float value) { return uint32_t(std::clamp(value, 0.0f, 256.0f) * 256); };
         uint32_t r = factor(tint.r), g = factor(tint.g), b = factor(tint.b), a = factor(tint.a);
-        for (const Vertex& from : mesh.vertices) {
-            Color32 c = from.color;
-            *to++ = {place.point(from.position),
-                     {scaled(c.r, r), scaled(c.g, g), scaled(c.b, b), scaled(c.a, a)},
-                     from.uv};
-        }
+        for (auto& [position, c, uv] : added)
+            c = {scaled(c.r, r), scaled(c.g, g), scaled(c.b, b), scaled(c.a, a)};
     }
-    indices.resize(firstIndex + mesh.indices.size());
-    std::ranges::transform(mesh.indices, indices.begin() + firstIndex,
-                           [&](uint32_t index) { return uint32_t(first) + index; });
+    indices.insert(indices.end(), mesh.indices.begin(), mesh.indices.end());
+    for (uint32_t& index : std::span(indices).subspan(firstIndex))
+        index += uint32_t(first);
 }
 
 std::vector<Vertex> MeshBuilder::triangleStream() const

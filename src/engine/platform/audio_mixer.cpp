@@ -45,6 +45,17 @@ void addVoice(AudioVoice& voice, std::span<float> out)
         voice.ended = true;
 }
 
+/// Time goes by for it, too, when nobody hears it.
+void skip(AudioVoice& voice, double frames)
+{
+    double end = double(voice.samples->frames());
+    voice.position += frames * voice.samples->rate / AudioMixer::rate;
+    if (voice.loop && end > 0)
+        voice.position = std::fmod(voice.position, end);
+    voice.heard = voice.volume;
+    voice.ended = voice.stopped || voice.position > end;
+}
+
 } // namespace
 
 std::shared_ptr<AudioMixer> AudioMixer::current()
@@ -85,14 +96,15 @@ void AudioMixer::mix(std::span<float> out)
 
 void AudioMixer::onFrame()
 {
+    std::lock_guard lock(mutex_);
     if (!device_) {
         time_ += double(Clock::deltaTime()) * rate;
-        auto frames = size_t(time_);
-        time_ -= double(frames);
-        unheard_.resize(frames * 2);
-        mix(unheard_);
+        double frames = std::floor(time_);
+        time_ -= frames;
+        for (auto& voice : voices_)
+            skip(*voice, frames);
     }
-    std::lock_guard lock(mutex_); // memory is given back here, not on the audio thread
+    // Memory is given back here, not on the audio thread.
     std::erase_if(voices_, [](auto& voice) { return voice->ended.load(); });
 }
 

@@ -36,7 +36,6 @@ private:
 
     std::mutex mutex_;
     std::vector<std::shared_ptr<AudioVoice>> voices_;
-    std::vector<float> unheard_;
-    double time_ = 0; // frames that the null device still has to take
+    double time_ = 0; // frames that go by unheard without a device
     uint32_t device_ = 0;
 };

@@ -5,9 +5,11 @@
 static Rect boundsOf(const Matrix4& place, const Rect& rect)
 {
     Vector2 min{INFINITY, INFINITY}, max{-INFINITY, -INFINITY};
+    auto& [x, y, z, origin] = place.m; // `point` would be a call for each corner
     for (Vector2 corner : {rect.min(), rect.max(), Vector2{rect.x, rect.y + rect.height},
                            Vector2{rect.x + rect.width, rect.y}}) {
-        Vector3 p = place.point(corner);
+        Vector2 p{x[0] * corner.x + y[0] * corner.y + origin[0],
+                  x[1] * corner.x + y[1] * corner.y + origin[1]};
         min = {std::min(min.x, p.x), std::min(min.y, p.y)};
         max = {std::max(max.x, p.x), std::max(max.y, p.y)};
     }
@@ -84,14 +86,20 @@ Role findRole(Component& component)
     return dynamic_cast<Graphic*>(&component) ? Role::Graphic : Role::None;
 }
 
-/// Known by class: casts take too long for a whole screen.
+/// Known by class: casts take too long for a whole screen, and so does a map of the library.
 Role roleOf(Component& component)
 {
-    static std::unordered_map<const Type*, Role> known;
-    auto [at, fresh] = known.try_emplace(&component.type(), Role::None);
-    if (fresh)
-        at->second = findRole(component);
-    return at->second;
+    static std::array<std::pair<const Type*, Role>, 4096> known; // many more than classes
+    const Type* type = &component.type();
+    for (size_t place = uintptr_t(type) / 16;; ++place) {
+        auto& [seen, role] = known[place % known.size()];
+        if (!seen) {
+            seen = type;
+            role = findRole(component);
+        }
+        if (seen == type)
+            return role;
+    }
 }
 
 } // namespace

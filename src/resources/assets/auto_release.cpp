@@ -14,9 +14,10 @@ void AutoDestroy::Add(SceneObject& go, const AssetRef& request)
 
 Ptr<AutoRelease> AutoRelease::find(Component& component)
 {
-    for (auto binding : component.object().getAll<AutoRelease>())
-        if (binding->target == &component)
-            return binding;
+    for (auto one : component.object().components()) // all sounds stand on one object
+        if (&one->type() == &typeOf<AutoRelease>())
+            if (auto binding = static_cast<AutoRelease*>(one); binding->target == &component)
+                return binding;
     return nullptr;
 }
 
