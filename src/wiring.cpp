@@ -24,26 +24,18 @@
 #include "foundation/needs.h"
 #include "modules/account/account_module.h"
 #include "modules/achieved.h"
-#include "modules/adventure/adventure_module.h"
-#include "modules/armor/armor_module.h"
-#include "modules/crusade/crusade_module.h"
-#include "modules/dungeon/dungeon_module.h"
 #include "modules/equip/equip_module.h"
-#include "modules/fashion/fashion_module.h"
 #include "modules/features.h"
 #include "modules/fight/fight_module.h"
 #include "modules/icon/belonging.h"
 #include "modules/icon/item_icon_factory.h"
 #include "modules/item/item_module.h"
 #include "modules/needs.h"
-#include "modules/pet/pet_module.h"
 #include "modules/player/player_module.h"
 #include "modules/skill/skill_module.h"
-#include "modules/store/store_score_module.h"
 #include "modules/system/count_module.h"
 #include "modules/system/system_module.h"
 #include "net/messages/account.h"
-#include "net/messages/fight.h"
 #include "panels/battle/choice_panels.h"
 #include "panels/battle/pause_panels.h"
 #include "panels/battle/random_skill_panels.h"
@@ -232,28 +224,7 @@ static void wireLogin()
 static void wireFeatures()
 {
     needs::features = features;
-    needs::isRatingDue = [] { return TQ::StoreScoreModule::instance->IsShowStoreScorePanel(); };
     needs::reportNewbie = [] { TQ::CountModule::instance->send_entryNewbieChapter(); };
-    needs::reportNewbieChapter = [] { TQ::CountModule::instance->send_finishNewbieChapter(); };
-}
-
-static void wireBattleModes()
-{
-    using namespace TQ;
-    needs::chapterProgress = [](int32_t chapter) {
-        return DungeonModule::instance->GetCurrentProgress(chapter);
-    };
-    needs::setChapterProgress = [](int32_t chapter, int32_t level) {
-        DungeonModule::instance->SetChapterLevel(chapter, level);
-    };
-    needs::adventureReached = [](int32_t level) { AdventureModule::instance->OnReached(level); };
-    needs::continueCrusade = [](auto& wounds, auto onReply) {
-        CrusadeModule::instance->SendContinueChallenge(
-            wounds, [onReply](auto& next) { onReply(&next); }, [onReply] { onReply(nullptr); });
-    };
-    needs::crusadeDamage = [] {
-        return CrusadeModule::instance->crusadeBossInfoVo.dailyAccumulativeDamage;
-    };
 }
 
 static void wireBattle()
@@ -277,12 +248,6 @@ static void wireBattle()
         return LocalPlayer::instance ? LocalPlayer::instance->buffMgr->BuffCount(id) : 0;
     };
     needs::transmit = [](Bytes message) { FightModule::instance->send_transmit(message); };
-    needs::reportFight = [](auto& report, auto onReply) {
-        FightModule::instance->send_fightEnd(report, std::move(onReply));
-    };
-    needs::payRevival = [](auto onReply) {
-        FightModule::instance->send_revive([onReply](auto& reply) { onReply(reply.code); });
-    };
 }
 
 static void wireBattleScreens()
@@ -318,24 +283,6 @@ static void wireThings()
     };
 }
 
-static void wirePets()
-{
-    using TQ::PetModule;
-    needs::battlePets = [] {
-        std::vector<needs::BattlePet> all;
-        for (auto& pet : PetModule::instance->CurrentBattlePets())
-            all.push_back({pet->id, pet->baseId});
-        return all;
-    };
-    needs::petAttributes = [](int64_t id) {
-        return PetModule::instance->PetMergeAttributesDic(id);
-    };
-    needs::petSkill = [](int32_t baseId, int32_t quality) {
-        auto skills = PetModule::instance->CurrentBattlePetSkill(baseId, quality);
-        return skills.empty() || !skills.front() ? 0 : skills.front()->skillEffectId;
-    };
-}
-
 static void wirePlayer()
 {
     using namespace TQ;
@@ -350,22 +297,6 @@ static void wirePlayer()
     needs::learntLevel = [](int32_t skill) { return SkillModule::instance->LearntLevel(skill); };
     needs::showFightGain = [] { TQ::UI::FightTips::current().ShowTips(); };
     needs::setShownFight = [](int32_t fight) { TQ::UI::FightTips::current().LastFight = fight; };
-    needs::weaponSubType = [] {
-        auto weapon = EquipModule::instance->HasEquipOnPart(NetProto::PartType::ARMS);
-        return weapon ? weapon->equipConfigLO->subType : 0;
-    };
-    needs::heroLook = [] { return FashionModule::instance->GetRoleModelInfo(); };
-    needs::heroLookIn = [](int32_t clothes, int32_t arms) {
-        return FashionModule::instance->GetRoleModelInfo(clothes, arms);
-    };
-    needs::playerLook = [](auto& other) {
-        return FashionModule::instance->GetRoleModelInfo(other.fashion, other.sex,
-                                                         other.armsBaseId);
-    };
-    needs::wornArmor = [] {
-        auto& armor = ArmorModule::instance->LoginInfo;
-        return armor ? armor->wearArmor : 0;
-    };
 }
 
 void wireClient()
@@ -378,10 +309,8 @@ void wireClient()
     wireConnection();
     wireLogin();
     wireFeatures();
-    wireBattleModes();
     wireBattle();
     wireBattleScreens();
     wireThings();
-    wirePets();
     wirePlayer();
 }

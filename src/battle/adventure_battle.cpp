@@ -12,6 +12,7 @@
 #include "battle/skills/att_help.h"
 #include "battle/skills/buff_mgr.h"
 #include "engine/reflection/hotfix.h"
+#include "modules/adventure/adventure_module.h"
 #include "net/messages/adventure.h"
 #include "ui/panels/ui_system.h"
 
@@ -24,6 +25,13 @@ Shared<BattleBase> AdventureBattleData::Create()
     HOTFIX(Create);
     return std::make_shared<AdventureBattle>(
         std::static_pointer_cast<AdventureBattleData>(shared_from_this()));
+}
+
+void AdventureBattleData::Init(int32_t level, const CustomRandom2& rewards)
+{
+    HOTFIX(Init, level, rewards);
+    this->level = level;
+    InitRandom(rewards);
 }
 
 AdventureBattle::AdventureBattle(Shared<AdventureBattleData> data) : LevelBattle(data), data(data)
@@ -39,13 +47,11 @@ void AdventureBattle::BeginChapter(int32_t level)
         shield->End();
     BattleMgr::instance->SetPause(false); // the screen that begins it anew has held it
     isWaitTeleport = false;
-    data->InitRandom(rewardRandomSeed);
-    data->level = level - 1;
+    data->Init(level - 1, rewardRandom());
     data->mapConfig = AdventureLevelConfigLO::Get(level - 1);
     data->logicFileName = data->mapConfig ? RandomLogic(data->mapConfig->resPaths) : "";
     isEmptyRoom = true;
-    auto room = Config::AdventureConstantConfigLO::Get("EMPTY_ROOM");
-    BeginLogic(room ? room->content : "");
+    BeginLogic(AdventureModule::instance->GetEmptyRoom());
 }
 
 LevelBattle::Level AdventureBattle::level() const
@@ -135,7 +141,7 @@ void AdventureBattle::ShowEndPanel(int32_t level, const std::vector<RewardData>&
     ReportEnd(NetProto::AdventureFightEndParam{level}, rewards,
               [self = Ref(this), level](bool isAccepted, const NetProto::FightResultVo& result) {
                   if (isAccepted)
-                      needs::adventureReached(level);
+                      AdventureModule::instance->OnReached(level);
                   UI::AdventureResultData shown{result.rewardResults, level};
                   shown.rank = result.moduleResult.number<int32_t>();
                   shown.onend = [self] { self->EndBattle(); };

@@ -7,6 +7,7 @@ namespace TQ {
 class AdventureBattleData : public LevelBattleData {
 public:
     Shared<BattleBase> Create() override;
+    void Init(int32_t level, const CustomRandom2& rewards);
 
     int32_t level = 0;                                   // the one before the first
     Ptr<const Config::AdventureLevelConfigLO> mapConfig; // the one that is played

@@ -10,7 +10,6 @@
 #include "battle/fight_time.h"
 #include "battle/free_late.h"
 #include "battle/models/model_base.h"
-#include "battle/needs.h"
 #include "battle/scene/camera_manager.h"
 #include "battle/scene/scene_logic.h"
 #include "battle/scene/scene_logic_config.h"
@@ -22,6 +21,8 @@
 #include "config/records/growth/armor.h"
 #include "config/records/growth/pet.h"
 #include "engine/reflection/hotfix.h"
+#include "modules/armor/armor_module.h"
+#include "modules/pet/pet_module.h"
 #include "net/messages/fight.h"
 #include "ui/panels/loading_panels.h"
 #include "ui/panels/ui_system.h"
@@ -153,12 +154,13 @@ void BattleBase::createActors(const Shared<Loading>& loading)
     };
     my = new LocalPlayer({ObjectType::Player, 0});
     begin(*my);
-    for (auto& pet : needs::battlePets())
-        if (auto row = Config::PetConfigLO::Get(pet.baseId))
+    for (auto& pet : PetModule::instance->CurrentBattlePets())
+        if (auto row = Config::PetConfigLO::Get(pet->baseId))
             begin(
-                *petObjects.emplace_back(new PetObject({ObjectType::Pet, pet.id}, my.get(), row)));
+                *petObjects.emplace_back(new PetObject({ObjectType::Pet, pet->id}, my.get(), row)));
     my->petObjects = petObjects;
-    if (int32_t id = needs::wornArmor())
+    auto& armor = ArmorModule::instance->LoginInfo;
+    if (int32_t id = armor ? armor->wearArmor : 0)
         if (auto row = Config::ArmorConfigLO::Get(id))
             begin(*armorObjects.emplace_back(
                 new ArmorObject({ObjectType::Armor, id}, my.get(), row)));

@@ -14,6 +14,7 @@ struct SceneLogicConfig;
 namespace TQ {
 
 class ArmorObject;
+class FlyMgr;
 class LocalPlayer;
 class Monster;
 class PetObject;
@@ -85,6 +86,7 @@ public:
     virtual void OnGameStartReward(Action onend) = 0;
     /// The chapter's map that is played; none in other battles.
     virtual Ptr<const Config::DungeonMapConfigLO> chapterMap() const { return nullptr; }
+    Ptr<FlyMgr> flyMgr() const; // that all battles share
 
     Ref<LocalPlayer> my; // the hero, from the first room on
     std::vector<Ref<PetObject>> petObjects;

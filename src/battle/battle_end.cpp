@@ -2,15 +2,19 @@
 #include "battle/actors/local_player.h"
 #include "battle/actors/monster.h"
 #include "battle/battle_base.h"
+#include "battle/battle_mgr.h"
 #include "battle/fight_time.h"
 #include "battle/needs.h"
 #include "battle/panel_data.h"
+#include "battle/projectiles/fly_mgr.h"
 #include "battle/scene/scene_logic.h"
 #include "battle/skills/buff_mgr.h"
 #include "config/lang.h"
 #include "config/records/combat/fight.h"
 #include "engine/random.h"
 #include "engine/reflection/hotfix.h"
+#include "modules/fight/fight_module.h"
+#include "modules/store/store_score_module.h"
 #include "net/messages/fight.h"
 #include "net/messages/result.h"
 #include "net/packet.h"
@@ -110,6 +114,12 @@ std::vector<RewardData> BattleBase::GetShowRewards() const
     return battleData->GetShowRewards();
 }
 
+Ptr<FlyMgr> BattleBase::flyMgr() const
+{
+    HOTFIX(flyMgr);
+    return BattleMgr::instance->flyMgr.get();
+}
+
 void BattleBase::OnAddBuff(int32_t buffid)
 {
     HOTFIX(OnAddBuff, buffid);
@@ -168,7 +178,7 @@ void BattleBase::sellRevival()
     auto answer = [self = Ref(this)](bool isPaying) {
         if (!isPaying)
             return self->ShowEndPanel();
-        needs::payRevival([self](int32_t code) { self->on_rec_fun(code); });
+        FightModule::instance->send_revive([self](auto& reply) { self->on_rec_fun(reply.code); });
     };
     needs::offerRevival(10, revivalConfig, answer);
 }
@@ -206,7 +216,7 @@ void BattleBase::ReportEnd(const Any& moduleResult, const std::vector<RewardData
     for (auto& earned : rewards)
         vo.rewardUnitVos.push_back(
             {std::to_string(earned.mid), std::to_string(earned.level), earned.rewards});
-    needs::reportFight(vo, [onReply](auto& reply) {
+    FightModule::instance->send_fightEnd(vo, [onReply](auto& reply) {
         onReply(reply.isSucc(), reply.content ? *reply.content : NetProto::FightResultVo());
     });
 }
@@ -227,7 +237,7 @@ void BattleBase::EndBattle()
     Release();
     UI::UISystem::instance->ShowPanel("MainPanel");
     App::my->soundMgr.PlayBackage("背景音乐");
-    if (needs::isRatingDue())
+    if (StoreScoreModule::instance->IsShowStoreScorePanel())
         UI::UISystem::instance->ShowPanel("StorescorePanel");
     OnEndBattle();
 }

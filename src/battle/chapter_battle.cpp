@@ -1,7 +1,6 @@
 #include "battle/chapter_battle.h"
 
 #include "battle/fight_time.h"
-#include "battle/needs.h"
 #include "battle/panel_data.h"
 #include "battle/scene/scene_logic.h"
 #include "battle/scene/terrain2d.h"
@@ -9,6 +8,8 @@
 #include "config/records/content/guide.h"
 #include "engine/random.h"
 #include "engine/reflection/hotfix.h"
+#include "modules/dungeon/dungeon_module.h"
+#include "modules/system/count_module.h"
 #include "net/messages/dungeon.h"
 #include "net/messages/fight.h"
 #include "ui/panels/ui_system.h"
@@ -22,14 +23,14 @@ ChapterBattle::ChapterBattle(Shared<ChapterBattleData> data) : LevelBattle(data)
 void ChapterBattle::BeginChapter(int32_t id)
 {
     HOTFIX(BeginChapter, id);
-    data->Chapter = DungeonMapConfigLO::GetChapter(id);
-    if (!data->Chapter) {
+    auto chapter = DungeonMapConfigLO::GetChapter(id);
+    if (!chapter) {
         Log::Error("capterid:{0} not find!", id);
         return EndBattle();
     }
     FightTime::Reset();
-    data->InitRandom(rewardRandomSeed);
-    BeginMap(*data->Chapter->maps.at(0));
+    data->Init(chapter, rewardRandom());
+    BeginMap(*chapter->maps.at(0));
 }
 
 void ChapterBattle::BeginMap(const DungeonMapConfigLO& map)
@@ -83,7 +84,7 @@ void ChapterBattle::OnShowEndPanel()
     if (data->fightId != 0)
         return ShowEndPanel(data->Chapter->id, GetCurrentLevel(), data->GetTotalRewards());
     EndWithoutReport(); // the newbie chapter
-    needs::reportNewbieChapter();
+    CountModule::instance->send_finishNewbieChapter();
 }
 
 void ChapterBattle::ShowEndPanel(int32_t chapter, int32_t level,
@@ -98,8 +99,9 @@ void ChapterBattle::ShowEndPanel(int32_t chapter, int32_t level,
     shown.pass = isCleared() && ChapterRecord{row, data->mapConfig}.isPass();
     shown.onend = [self = Ref(this)] { self->EndBattle(); };
     auto show = [self = Ref(this), chapter, shown](bool isAccepted, auto& result) mutable {
-        if (isAccepted && shown.level >= needs::chapterProgress(chapter))
-            needs::setChapterProgress(chapter, shown.level);
+        auto& progress = *DungeonModule::instance;
+        if (isAccepted && shown.level >= progress.GetCurrentProgress(chapter))
+            progress.SetChapterLevel(chapter, shown.level);
         if (!self)
             return;
         if (shown.pass)

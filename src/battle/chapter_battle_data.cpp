@@ -18,6 +18,14 @@ Shared<BattleBase> ChapterBattleData::Create()
         std::static_pointer_cast<ChapterBattleData>(shared_from_this()));
 }
 
+void ChapterBattleData::Init(Ptr<const DungeonMapConfigLO::Chapter> chapter,
+                             const CustomRandom2& rewards)
+{
+    HOTFIX(Init, chapter, rewards);
+    Chapter = chapter;
+    InitRandom(rewards);
+}
+
 float ChapterBattleData::FixRatio() const
 {
     HOTFIX(FixRatio);
@@ -52,7 +60,7 @@ void ChapterBattleData::OnWriter(BinaryWriter& writer) const
 
 void ChapterBattleData::OnReader(BinaryReader& reader)
 {
-    InitRandom(0);
+    InitRandom(CustomRandom2(0));
     random.Seed = reader.read<int64_t>();
     Read7BitEncodedInt(reader); // the chapter's id: the map knows it
     int32_t map = Read7BitEncodedInt(reader);

@@ -11,6 +11,7 @@ public:
     bool isCanSave() const override { return true; }
     Shared<BattleBase> Create() override;
     float FixRatio() const override;
+    void Init(Ptr<const Config::DungeonMapConfigLO::Chapter> chapter, const CustomRandom2& rewards);
 
     Ptr<const Config::DungeonMapConfigLO::Chapter> Chapter;
     Ptr<const Config::DungeonMapConfigLO> mapConfig; // the one that is played

@@ -3,7 +3,6 @@
 #include "battle/actors/monster.h"
 #include "battle/fight_time.h"
 #include "battle/level_battle.h"
-#include "battle/needs.h"
 #include "battle/panel_data.h"
 #include "battle/scene/scene_logic.h"
 #include "battle/scene/terrain2d.h"
@@ -11,6 +10,7 @@
 #include "battle/skills/att_set.h"
 #include "config/records/combat/monster.h"
 #include "engine/reflection/hotfix.h"
+#include "modules/crusade/crusade_module.h"
 #include "net/messages/fight.h"
 #include "ui/panels/ui_system.h"
 
@@ -23,6 +23,12 @@ Shared<BattleBase> CrusadeBattleData::Create()
     HOTFIX(Create);
     return std::make_shared<CrusadeBattle>(
         std::static_pointer_cast<CrusadeBattleData>(shared_from_this()));
+}
+
+void CrusadeBattleData::Init(const NetProto::CrusadeFightModuleParams& params)
+{
+    HOTFIX(Init, params);
+    crusadeParams = params;
 }
 
 CrusadeBattle::CrusadeBattle(Shared<CrusadeBattleData> data) : BattleBase(data), data(data) {}
@@ -41,7 +47,7 @@ void CrusadeBattle::BeginChapter(const NetProto::CrusadeFightModuleParams& param
 {
     HOTFIX(BeginChapter, params);
     FightTime::Reset();
-    data->crusadeParams = params;
+    data->Init(params);
     data->bossConfig = CrusadeBossConfigLO::Get(params.bossConfigId);
     data->isRest = true;
     data->logicFileName = data->bossConfig ? data->bossConfig->restChapter : "";
@@ -97,8 +103,10 @@ void CrusadeBattle::OnSceneLogicEnd()
     HOTFIX(OnSceneLogicEnd);
     if (data->isRest)
         return openPortal();
-    needs::continueCrusade(wounds(GetEndHp()),
-                           [self = Ref(this)](auto next) { self->OnSendContinueChallenge(next); });
+    CrusadeModule::instance->SendContinueChallenge(
+        wounds(GetEndHp()),
+        [self = Ref(this)](auto& next) { self->OnSendContinueChallenge(&next); },
+        [self = Ref(this)] { self->OnSendContinueChallenge(nullptr); });
 }
 
 /// Without a next boss the crusade is over.
@@ -161,8 +169,8 @@ void CrusadeBattle::ShowEndPanel2(double endHp)
     auto vo = wounds(endHp);
     ReportEnd(vo, {}, [self = Ref(this), vo](bool, auto& result) {
         self->allDamge += vo.damage;
-        UI::CrusadeResultData shown{self->allDamge, self->allDamge + needs::crusadeDamage(),
-                                    result.rewardResults};
+        int64_t today = CrusadeModule::instance->crusadeBossInfoVo.dailyAccumulativeDamage;
+        UI::CrusadeResultData shown{self->allDamge, self->allDamge + today, result.rewardResults};
         shown.onend = [self] { self->EndBattle(); };
         UI::UISystem::instance->ShowPanel("CrusadeResultPanel", shown);
     });

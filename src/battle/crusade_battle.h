@@ -12,6 +12,7 @@ class CrusadeBattleData : public BattleDataBase {
 public:
     Shared<BattleBase> Create() override;
     std::vector<RewardData> GetTotalRewards() const override { return {}; }
+    void Init(const NetProto::CrusadeFightModuleParams& params);
 
     Ptr<const Config::CrusadeBossConfigLO> bossConfig;
     bool isRest = false;                              // in the room before the boss

@@ -18,13 +18,18 @@ static int64_t anySeed()
     return chance::between(INT32_MIN, INT32_MAX);
 }
 
-void LevelBattleData::InitRandom(int64_t rewardSeed)
+void LevelBattleData::InitRandom(const CustomRandom2& rewards)
 {
-    random = CustomRandom2(rewardSeed ? rewardSeed : anySeed());
+    random = rewards;
     localRandom = CustomRandom2(anySeed());
 }
 
 LevelBattle::LevelBattle(Shared<LevelBattleData> data) : BattleBase(std::move(data)) {}
+
+CustomRandom2 LevelBattle::rewardRandom() const
+{
+    return CustomRandom2(rewardRandomSeed ? rewardRandomSeed : anySeed());
+}
 
 static bool isAmong(const LevelBattle::Rooms& rooms, const std::string& room)
 {

@@ -7,8 +7,8 @@ namespace TQ {
 /// The progress through a row of levels, each of which is played in one of its rooms.
 class LevelBattleData : public BattleDataBase {
 public:
-    /// Begins the draws anew: those of the rewards, which the server can repeat, from the seed.
-    void InitRandom(int64_t rewardSeed);
+    /// Begins the draws anew: those of the rewards, which the server can repeat, from there.
+    void InitRandom(const CustomRandom2& rewards);
 
     CustomRandom2 random{0}; // rewards
     CustomRandom2 localRandom{0};
@@ -49,6 +49,9 @@ protected:
     bool isCleared() const;
     /// The level itself if the hero has cleared it, else the one before.
     int32_t reached(int32_t level) const;
+
+    /// From the server's seed, or from any one.
+    CustomRandom2 rewardRandom() const;
 
     int64_t rewardRandomSeed = 0; // the server's; 0 for none
 

@@ -1,6 +1,5 @@
 #pragma once
 #include "battle/battle_test.h"
-#include "battle/needs.h"
 #include "battle/projectiles/fly.h"
 #include "battle/projectiles/fly_mgr.h"
 #include "battle/skills/skill_mgr.h"
@@ -8,6 +7,7 @@
 #include "config/records/load_rows.h"
 #include "engine/files/files.h"
 #include "engine/reflection/hotfix.h"
+#include "modules/pet/pet_module.h"
 #include "test_files.h"
 
 /// An empty room in which nobody does anything of their own. The hero has 100 attack and 1000 HP,
@@ -27,7 +27,7 @@ public:
     void begin(std::vector<Config::TableRows> tables = {})
     {
         enter();
-        needs::battlePets = [] { return std::vector<needs::BattlePet>(); };
+        TQ::PetModule::instance->petLoginInfoVo.petVos.clear();
         std::string dummies = R"([{"id": 9000, "model": 201, "mpReward": 7}])";
         if (auto own = std::ranges::find(tables, "MonsterConfigLO", &Config::TableRows::table);
             own != tables.end())

@@ -39,7 +39,7 @@ struct Fashions : FeatureTest {
         fashion.SendWearAndTakeOff(id, {});
         reply(code);
     }
-    static std::string textOf(const needs::HeroLook& look)
+    static std::string textOf(const HeroLook& look)
     {
         return filled("{0} {1}", look.skinId, look.parts.at(0).resPath);
     }

@@ -11,7 +11,6 @@
 #include "battle/battle_mgr.h"
 #include "battle/fight_time.h"
 #include "battle/models/model_base.h"
-#include "battle/needs.h"
 #include "battle/projectiles/bind_pos_effect.h"
 #include "battle/scene/layer.h"
 #include "battle/scene/scene_logic.h"
@@ -24,6 +23,7 @@
 #include "engine/reflection/hotfix.h"
 #include "foundation/utility/direction.h"
 #include "modules/equip/equip_module.h"
+#include "modules/fashion/fashion_module.h"
 #include "modules/player/player_module.h"
 
 namespace TQ {
@@ -82,7 +82,7 @@ Ptr<const StateFactory> LocalPlayer::GetStateFactory() const
 void LocalPlayer::OnInitModelData(ModelData& md)
 {
     HOTFIX(OnInitModelData, md);
-    auto look = needs::heroLook();
+    auto look = FashionModule::instance->GetRoleModelInfo();
     rendererSkin = RoleSkinLO::Get(look.skinId);
     auto title = std::move(md.titleName);
     md = ModelData::InitByRoleSkin(rendererSkin);

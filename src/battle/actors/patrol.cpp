@@ -32,12 +32,12 @@ Vector2 Patrol::GetCirclePoint(int32_t radius)
     return AngleToDir(float(chance::between(0, 360))) * float(radius);
 }
 
-void Patrol::NextPoint()
+Vector2 Patrol::NextPoint()
 {
     HOTFIX(NextPoint);
     if (++curIndex >= patrolPoints.size())
         ResetPatrolPoints();
-    curPatrolPoint = patrolPoints[curIndex];
+    return patrolPoints[curIndex];
 }
 
 void Patrol::OnEnter(const Any& p)
@@ -46,7 +46,7 @@ void Patrol::OnEnter(const Any& p)
     auto monster = cast<Monster>(&owner());
     auto ai = monster ? monster->aiConfig : nullptr;
     ratio = ai ? ai->patrolDis : 0;
-    NextPoint();
+    curPatrolPoint = NextPoint();
     if (ai && ai->isStealth) {
         isCanMove = false;
         owner().model->SetAnimInteger("StateID", 40);
@@ -71,7 +71,7 @@ void Patrol::OnUpdate()
         CheckStuck();
     if (distance(curPatrolPoint, owner().position()) <= 0.1f) {
         ResetPatrolPoints();
-        NextPoint();
+        curPatrolPoint = NextPoint();
         owner().RotTo(curPatrolPoint);
     }
 }

@@ -19,7 +19,7 @@ protected:
 private:
     void ResetPatrolPoints();
     static Vector2 GetCirclePoint(int32_t radius); // any one on it
-    void NextPoint();
+    Vector2 NextPoint();
     void CheckStuck();
 
     float ratio = 0; // how far around it

@@ -1,11 +1,11 @@
 #include "battle/actors/pet_object.h"
 
-#include "battle/needs.h"
 #include "battle/skills/att_set.h"
 #include "config/records/combat/role.h"
 #include "config/records/growth/attribute.h"
 #include "config/records/growth/pet.h"
 #include "engine/reflection/hotfix.h"
+#include "modules/pet/pet_module.h"
 
 namespace TQ {
 
@@ -19,7 +19,8 @@ PetObject::PetObject(const ObjID& oid, Ptr<IObject> owner, Ptr<const Config::Pet
 int32_t PetObject::GetDefaultSkill() const
 {
     HOTFIX(GetDefaultSkill);
-    return needs::petSkill(config->id, config->quality);
+    auto skills = PetModule::instance->CurrentBattlePetSkill(config->id, config->quality);
+    return skills.empty() || !skills.front() ? 0 : skills.front()->skillEffectId;
 }
 
 Ptr<const Config::RoleSkinLO> PetObject::roleSkinConfig() const
@@ -38,7 +39,7 @@ std::string PetObject::GetShowName() const
 void PetObject::OnLoadEnd()
 {
     HOTFIX(OnLoadEnd);
-    auto merged = needs::petAttributes(oid.unitId);
+    auto merged = PetModule::instance->PetMergeAttributesDic(oid.unitId);
     Config::AttributeMap base;
     for (auto& [name, row] : Config::AttributeConfigLO::GetAll()) {
         auto own = merged.find(name);

@@ -2,10 +2,10 @@
 
 #include "app/app.h"
 #include "battle/actors/object_base.h"
-#include "battle/needs.h"
 #include "engine/draw/render_texture.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/ui/image.h"
+#include "modules/fashion/fashion_module.h"
 #include "net/messages/fight.h"
 
 namespace TQ {
@@ -13,21 +13,22 @@ namespace TQ {
 void RTModel::SetLocalPlayer()
 {
     HOTFIX(SetLocalPlayer);
-    auto look = needs::heroLook();
+    auto look = FashionModule::instance->GetRoleModelInfo();
     Set(look.skinId, look.parts);
 }
 
 void RTModel::SetLocalPlayerFashion(int32_t clothes, int32_t arms)
 {
     HOTFIX(SetLocalPlayerFashion, clothes, arms);
-    auto look = needs::heroLookIn(clothes, arms);
+    auto look = FashionModule::instance->GetRoleModelInfo(clothes, arms);
     Set(look.skinId, look.parts);
 }
 
 void RTModel::SetPlayerModelWithFashion(const NetProto::PlayerFightModelVo& player)
 {
     HOTFIX(SetPlayerModelWithFashion, player);
-    auto look = needs::playerLook(player);
+    auto look =
+        FashionModule::instance->GetRoleModelInfo(player.fashion, player.sex, player.armsBaseId);
     Set(look.skinId, look.parts);
 }
 

@@ -1,7 +1,6 @@
 #include "battle/actors/local_player.h"
 #include "battle/actors/monster.h"
 #include "battle/battle_mgr.h"
-#include "battle/needs.h"
 #include "battle/projectiles/fly.h"
 #include "battle/projectiles/trap_base.h"
 #include "battle/scene/scene_logic.h"
@@ -11,6 +10,7 @@
 #include "engine/numbers.h"
 #include "engine/random.h"
 #include "engine/reflection/hotfix.h"
+#include "modules/equip/equip_module.h"
 
 /// The damage formulas. What is given as single precision in them decides the last digits.
 namespace TQ {
@@ -219,7 +219,8 @@ std::string AttHelp::GetPropertyDamageColor(PropertyDamageType type)
 double AttHelp::GetWeaponAdd(const AttSet& set)
 {
     HOTFIX_STATIC(GetWeaponAdd, set);
-    switch (needs::weaponSubType()) {
+    auto weapon = EquipModule::instance->HasEquipOnPart(NetProto::PartType::ARMS);
+    switch (weapon ? weapon->equipConfigLO->subType : 0) {
     case 1:
         return set.SHOTGUN_ADD;
     case 2:

@@ -156,14 +156,13 @@ std::vector<FashionItemData> FashionModule::GetFashionDataList(int32_t category)
 
 // What players look like
 
-static needs::HeroLook lookOf(int32_t clothesId, int32_t armsId, Sex sex,
-                              Ptr<const EquipConfigLO> weapon)
+static HeroLook lookOf(int32_t clothesId, int32_t armsId, Sex sex, Ptr<const EquipConfigLO> weapon)
 {
     auto clothes = clothesId > 0 ? FashionConfigLO::TryGetValue(clothesId) : nullptr;
     auto arms = armsId > 0 ? FashionConfigLO::TryGetValue(armsId) : nullptr;
     auto role = Config::RoleConfigLO::TryGetValue(sex);
 
-    needs::HeroLook look{.skinId = FashionModule::NONE};
+    HeroLook look{.skinId = FashionModule::NONE};
     if (clothes)
         look.skinId = sex == Sex::MALE ? clothes->modelMaleId : clothes->modelFemaleId;
     if (look.skinId == FashionModule::NONE)
@@ -189,7 +188,7 @@ static Ptr<const EquipConfigLO> wornWeapon()
     return weapon ? weapon->equipConfigLO : nullptr;
 }
 
-needs::HeroLook FashionModule::GetRoleModelInfo() const
+HeroLook FashionModule::GetRoleModelInfo() const
 {
     HOTFIX(GetRoleModelInfo);
     auto arms = FashionConfigLO::TryGetValue(GetWorn(FashionType::ARMS));
@@ -198,13 +197,13 @@ needs::HeroLook FashionModule::GetRoleModelInfo() const
     return GetRoleModelInfo(GetWorn(FashionType::CLOTHES), fits ? arms->id : NONE);
 }
 
-needs::HeroLook FashionModule::GetRoleModelInfo(int32_t clothes, int32_t arms) const
+HeroLook FashionModule::GetRoleModelInfo(int32_t clothes, int32_t arms) const
 {
     HOTFIX(GetRoleModelInfo, clothes, arms);
     return lookOf(clothes, arms, PlayerModule::instance->GetSex(), wornWeapon());
 }
 
-needs::HeroLook FashionModule::GetRoleModelInfo(const Worn& worn, Sex sex, int32_t weapon) const
+HeroLook FashionModule::GetRoleModelInfo(const Worn& worn, Sex sex, int32_t weapon) const
 {
     HOTFIX(GetRoleModelInfo, worn, sex, weapon);
     return lookOf(wornOf(worn, FashionType::CLOTHES), wornOf(worn, FashionType::ARMS), sex,

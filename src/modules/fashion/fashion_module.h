@@ -1,6 +1,6 @@
 #pragma once
 #include "app/module/module_base.h"
-#include "battle/needs.h"
+#include "config/records/combat/role.h"
 #include "config/records/growth/fashion.h"
 #include "modules/reply.h"
 #include "net/messages/fashion.h"
@@ -26,6 +26,13 @@ struct FashionItemData {
     bool HasActive = false; // the player owns it
     bool Select = false;
     REFLECT(FashionItemData, FashionConfigLO, CanActive, HasActive, Select)
+};
+
+/// What a player looks like, in clothes and with a weapon.
+struct HeroLook {
+    int32_t skinId = 1; // of RoleSkinLO
+    std::vector<ModelPart> parts;
+    REFLECT(HeroLook, skinId, parts)
 };
 
 /// The wardrobe: clothes that change the hero's body, looks that change the weapon, and what both
@@ -58,11 +65,11 @@ public:
     std::vector<FashionItemData> GetFashionDataList(int32_t category) const;
 
     /// The hero as it is dressed. A look shows only on a weapon that it fits.
-    needs::HeroLook GetRoleModelInfo() const;
+    HeroLook GetRoleModelInfo() const;
     /// The hero trying these on.
-    needs::HeroLook GetRoleModelInfo(int32_t clothes, int32_t arms) const;
+    HeroLook GetRoleModelInfo(int32_t clothes, int32_t arms) const;
     /// Any player, with a weapon of EquipConfigLO.
-    needs::HeroLook GetRoleModelInfo(const Worn& worn, NetProto::Sex sex, int32_t weapon) const;
+    HeroLook GetRoleModelInfo(const Worn& worn, NetProto::Sex sex, int32_t weapon) const;
 
     Config::AttributeMap FashionPropertyMergeAttributesDic() const;       // of all that are owned
     Config::AttributeMap FashionTalentPropertyMergeAttributesDic() const; // of those worn

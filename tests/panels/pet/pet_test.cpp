@@ -1,6 +1,5 @@
 #include "client/screen_test.h"
 
-#include "battle/needs.h"
 #include "panels/pet/pet_devour.h"
 #include "panels/pet/pet_panel.h"
 #include "panels/pet/pet_tips.h"
@@ -78,11 +77,12 @@ TEST_F(PetScreens, BattlesGetThoseInAPositionWithTheirAttributesAndSkills)
     enter();
     tap(tipsOf(2).btn_Battle);
     std::string all;
-    for (auto& pet : needs::battlePets())
-        all += filled("{0}:{1}:{2} ", pet.id, needs::petAttributes(pet.id)["ATTACK"],
-                      needs::petSkill(pet.baseId, 1));
+    auto& pets = *PetModule::instance;
+    for (auto& pet : pets.CurrentBattlePets())
+        all += filled("{0}:{1}:{2} ", pet->id, pets.PetMergeAttributesDic(pet->id)["ATTACK"],
+                      pets.CurrentBattlePetSkill(pet->baseId, 1).at(0)->skillEffectId);
     EXPECT_EQ(all, "1:80:3001 2:75:3002 ");
-    EXPECT_EQ(needs::petSkill(701, 99), 0);
+    EXPECT_TRUE(pets.CurrentBattlePetSkill(701, 99).empty());
 }
 
 TEST_F(PetScreens, WithOneOpenPositionPetsTakeTurns)

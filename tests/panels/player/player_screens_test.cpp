@@ -233,9 +233,9 @@ TEST_F(Wardrobe, SellsWhatThePlayerCanPayAndDressesTheHero)
     auto fashion = [&](int32_t i) { return &row<FashionComponent>(panel.fashion_TileView, i); };
     tap(fashion(2)->btn_Active);
     tap(fashion(0)->btn_PutOn);
-    EXPECT_EQ(needs::heroLook().skinId, 622);
+    EXPECT_EQ(FashionModule::instance->GetRoleModelInfo().skinId, 622);
     tap(fashion(0)->btn_PutOff);
-    EXPECT_EQ(needs::heroLook().skinId, 2);
+    EXPECT_EQ(FashionModule::instance->GetRoleModelInfo().skinId, 2);
 
     asked();
     tap(panel.btn_sdq);
