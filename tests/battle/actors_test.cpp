@@ -7,17 +7,20 @@
 #include "battle/actors/state_mgr.h"
 #include "battle/hurm_num.h"
 #include "battle/models/model_base.h"
-#include "battle/needs.h"
+#include "battle/projectiles/early_warn.h"
 #include "battle/projectiles/fly_mgr.h"
 #include "battle/scene/camera_manager.h"
 #include "battle/scene/reward_items.h"
 #include "battle/scene/scene_logic_config.h"
+#include "battle/skills/att_help.h"
 #include "battle/skills/buff_mgr.h"
 #include "config/records/combat/buff.h"
 #include "config/records/combat/monster.h"
 #include "engine/animation/animator.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/scene/scene.h"
+#include "modules/armor/armor_module.h"
+#include "modules/pet/pet_module.h"
 
 using namespace TQ;
 
@@ -31,7 +34,7 @@ public:
     void enter()
     {
         BattleTest::enter();
-        needs::battlePets = [] { return std::vector<needs::BattlePet>(); };
+        PetModule::instance->petLoginInfoVo.petVos.clear();
     }
     /// The hero has nothing from its equipment.
     void arena(const std::string& name = "street_1")
@@ -168,6 +171,26 @@ TEST_F(Actors, EachKindOfMonsterDoesItsThingsAndHurtsTheHero)
             120);
         EXPECT_EQ(seen, states) << id;
         EXPECT_GT(lost(hero()), 0) << id;
+    }
+}
+
+TEST_F(Actors, WhoWarnsOfASkillStrikesAfterItsTimeUnlessItIsStopped)
+{
+    enter();
+    arena();
+    hero().stateMgr->Enter(StateType::Prison);
+    auto& turret = spawn(Turret, {3.75f, 7});
+    auto warnings = [] { return Scene::current().findAll<IEarlyWarn>().size(); };
+    auto& flys = BattleMgr::instance->flyMgr->flys;
+    for (bool isStopped : {false, true}) {
+        playUntil("the warning", [&] { return flys.empty() && warnings() == 1; });
+        float begun = FightTime::time;
+        if (isStopped)
+            turret.stateMgr->Enter(StateType::Frozen, 2.0f);
+        bool hasShot = play([&] { return !flys.empty(); }, 1.5);
+        EXPECT_NE(hasShot, isStopped);
+        EXPECT_TRUE(isStopped || FightTime::time - begun > 0.85f);
+        EXPECT_EQ(warnings(), 0u);
     }
 }
 
@@ -315,6 +338,11 @@ TEST_F(Actors, EachHitShowsWhatItDidOverWhomItConcerns)
         playFor(1);
         EXPECT_TRUE(numbers().empty());
     }
+    hero().attSet->setCurrentHp(hero().attSet->CURRENT_HP - 100);
+    AttHelp::SetCureHPAdd(*hero().attSet, 80);
+    playFor(0.1);
+    ASSERT_EQ(numbers().size(), 1u);
+    EXPECT_EQ(numbers()[0]->value->text(), "80") << "a heal";
     auto taking = hotfix::find("TQ.AssetPools", "__Hotfix_Get");
     taking->fill([](auto) { return Any(Ref(&SceneObject::create("Faulty"))); });
     expectError("Faulty has no number");
@@ -367,11 +395,9 @@ TEST_F(Actors, FrostHoldsThoseInReachForItsTime)
 
 TEST_F(Actors, CompanionsFollowTheHeroAndPetsFight)
 {
-    enter();
-    needs::battlePets = [] { return std::vector<needs::BattlePet>{{1, 701}, {2, 702}}; };
-    needs::petAttributes = [](int64_t) { return Config::AttributeMap{{"ATTACK", 40}}; };
-    needs::petSkill = [](int32_t baseId, int32_t) { return baseId == 701 ? 3001 : 3002; };
-    needs::wornArmor = [] { return 1; };
+    BattleTest::enter();
+    PetModule::instance->GetPetVo(2)->position = NetProto::PetPosition::RIGHT; // beside the first
+    ArmorModule::instance->LoginInfo->wearArmor = 1;
     arena("forest_3");
     auto& pets = battle().petObjects;
     ASSERT_EQ(pets.size(), 2u);

@@ -4,14 +4,16 @@
 #include "battle/adventure_battle.h"
 #include "battle/chapter_battle.h"
 #include "battle/crusade_battle.h"
-#include "battle/needs.h"
 #include "battle/skills/buff_mgr.h"
 #include "config/needs.h"
 #include "engine/files/files.h"
 #include "engine/reflection/hotfix.h"
 #include "hex.h"
+#include "modules/dungeon/dungeon_module.h"
+#include "modules/pet/pet_module.h"
 #include "net/messages/adventure.h"
 #include "net/messages/dungeon.h"
+#include "net/messages/result_codes.h"
 
 using namespace TQ;
 using namespace TQ::NetProto;
@@ -92,7 +94,7 @@ TEST_F(Battles, AHeroOnItsOwnFightsThroughAChapterAndIsPaid)
     EXPECT_EQ(sources(end), (std::set<std::string>{"201", "202", "204", "205", "206"}));
     EXPECT_EQ(end.rewardUnitVos.back().monsterId, "252");
     EXPECT_GT(world.wallet[CurrencyType::GOLD], gold);
-    EXPECT_EQ(needs::chapterProgress(2), 5);
+    EXPECT_EQ(DungeonModule::instance->GetCurrentProgress(2), 5);
     EXPECT_FALSE(files::isFile(file()));
 }
 
@@ -127,7 +129,7 @@ TEST_F(Battles, ABoxOpensForAHeroThatComesNearAndThenThePortalShowsWhatIsNext)
 TEST_F(Battles, TheNewbieChapterIsWonWithTheFirstLevelsStrengthAndReportsNothing)
 {
     enter();
-    needs::battlePets = [] { return std::vector<needs::BattlePet>(); };
+    PetModule::instance->petLoginInfoVo.petVos.clear();
     BattleMgr::instance->BeginCapter(0);
     awaitRoom();
     hero().attSet->InitBaseAtt({{"ATTACK", 50}, {"ATTACK_SPEED", 1}}, false);
@@ -390,6 +392,35 @@ TEST_F(Battles, ADemonBargainsNoMoreOftenThanItsMapAllows)
     }
 }
 
+TEST_F(Battles, AGiftThatIsNoneKeepsNobodyInTheRoom)
+{
+    enter();
+    allowError("福利奖励，抽到非技能奖励!");
+    allowError("奖励技能未配置");
+    struct {
+        const char* what;
+        int32_t box;
+        std::optional<Config::DungeonWelfare> angel;
+        size_t buffs;
+    } cases[] = {{"an angel's second gift", 0, {{230, 999}}, 1},
+                 {"a box without anything in it", 9, {}, 0}};
+    for (auto& [what, box, angel, buffs] : cases) {
+        SCOPED_TRACE(what);
+        chapter(1);
+        auto& data = *dynamic_cast<ChapterBattle&>(battle()).data;
+        Config::DungeonMapConfigLO map;
+        map.chapter = data.Chapter;
+        map.depotType = box;
+        map.welfare = angel;
+        data.mapConfig = &map;
+        clearRoom();
+        approachPortal();
+        playUntil("the portal", [&] { return accept(), battle().isWaitTeleport; });
+        EXPECT_EQ(data.buffers.size(), buffs);
+        BattleMgr::instance->Release(); // before the map goes
+    }
+}
+
 TEST_F(Battles, ASingleRoomAsksWhatToDo)
 {
     enter();
@@ -515,6 +546,59 @@ TEST_F(Battles, ACrusadeReportsTheBossWhateverItHasSummoned)
         EXPECT_EQ(wounds.remainHp, left);
         EXPECT_EQ(wounds.damage, 5000 - left);
     }
+}
+
+TEST_F(Battles, ACrusadeThatIsLeftBetweenFightsHurtsNobodyAndARefusedOneEnds)
+{
+    enter();
+    struct {
+        const char* what;
+        bool isFought, isRefused;
+        int64_t left, damage, shown;
+    } cases[] = {{"in the rest room", false, false, 5000, 0, 0},
+                 {"on the way to the next boss", true, false, 7000, 0, 5000},
+                 {"without a next boss", true, true, 0, 5000, 5000}};
+    for (auto& [what, isFought, isRefused, left, damage, shown] : cases) {
+        SCOPED_TRACE(what);
+        world.answer(44, 5, [isRefused = isRefused](auto&) -> Any {
+            if (isRefused)
+                throw StandIn::Refusal{CrusadeResultCode::NOT_IN_FIGHT};
+            return StandIn::success(ContinueChallengeVo{3, 7000, 2});
+        });
+        fight(FightType::CRUSADE, CrusadeFightModuleParams{0, 1, 5000, 1});
+        start("CrusadeRandomSkillPanel");
+        if (isFought) {
+            leaveRoom();
+            clearRoom();
+            playUntil("the answer",
+                      [&] { return battle().isWaitTeleport || shows("CrusadeResultPanel"); });
+        }
+        if (!isRefused)
+            battle().ShowEndPanel();
+        playUntil("CrusadeResultPanel");
+        EXPECT_EQ(dynamic_cast<CrusadeBattle&>(battle()).allDamge, shown);
+        close("CrusadeResultPanel");
+        auto wounds = sent(13, 3).back().to<FightEndVo>().moduleResult.to<CrusadeFightEndVo>();
+        EXPECT_EQ(wounds.remainHp, left);
+        EXPECT_EQ(wounds.damage, damage);
+    }
+}
+
+TEST_F(Battles, WhatTheServerRefusesStillLeadsToTheResult)
+{
+    enter();
+    for (int16_t request : {1, 3}) // a revival, and the report
+        world.answer(13, request,
+                     [](auto&) -> Any { throw StandIn::Refusal{CrusadeResultCode::NOT_IN_FIGHT}; });
+    chapter(2);
+    auto& data = *dynamic_cast<ChapterBattle&>(battle()).data;
+    data.mapConfig = data.Chapter->maps[3];
+    int32_t before = DungeonModule::instance->GetCurrentProgress(2);
+    killHero();
+    playUntil("RevivalPanel");
+    tap("立即复活");
+    close("BattleResultPanel");
+    EXPECT_EQ(DungeonModule::instance->GetCurrentProgress(2), before);
 }
 
 TEST_F(Battles, TheServersNumbersMayBeOfAnyWidth)

@@ -2,6 +2,7 @@
 
 #include "battle/skills/att_help.h"
 #include "battle/skills/buff_mgr.h"
+#include "modules/equip/equip_module.h"
 
 using namespace TQ;
 using Config::AttributeMap;
@@ -26,7 +27,8 @@ struct Rules : Arena {
             {"id": 9006, "buffTarget": "Self", "buffType": "AttCure", "buffParam": "HP_MAX:0.1|0"},
             {"id": 9007, "buffTarget": "Self", "buffType": "Bloodthirsty", "buffParam": "100|0.05"},
             {"id": 9008, "buffTarget": "Self", "buffType": "PropertyDamage", "buffParam": "3|1|0|0|201"}])"}});
-        needs::weaponSubType = [] { return 2; };
+        auto weapon = EquipModule::instance->HasEquipOnPart(NetProto::PartType::ARMS);
+        weapon->equipConfigLO = Config::EquipConfigLO::Get(10008); // two guns
     }
     /// Whether it is on, in the middle of each second.
     std::string timeline(int32_t id)
