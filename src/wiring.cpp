@@ -5,7 +5,6 @@
 #include "app/device_info.h"
 #include "app/game_quality.h"
 #include "app/hot/hot_mgr.h"
-#include "app/hot/hot_records.h"
 #include "app/hot/type_table.h"
 #include "app/module/module_id.h"
 #include "app/module/module_mgr.h"
@@ -36,6 +35,7 @@
 #include "modules/system/count_module.h"
 #include "modules/system/system_module.h"
 #include "net/messages/account.h"
+#include "net/needs.h"
 #include "panels/battle/choice_panels.h"
 #include "panels/battle/pause_panels.h"
 #include "panels/battle/random_skill_panels.h"
@@ -184,7 +184,6 @@ static void wireConnection()
         App::my->netDispatcher.Message([step] { step(App::my->netMgr); });
     };
     needs::moduleName = [](int16_t id) { return TQ::Module::Help::GetName(id); };
-    needs::hotRecords = qel::HotRecords;
     needs::resultText = [](int32_t code, int16_t module, int16_t command) {
         auto row = Config::NetResultCodeLO::Get(code);
         return row ? row->isHandle(module, command) : "";

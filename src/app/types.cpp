@@ -22,6 +22,7 @@
 #include "config/config_utility.h"
 #include "config/csv_load_all.h"
 #include "config/nested_records.h"
+#include "config/record_reader.h"
 #include "config/records/combat/buff_effects.h"
 #include "config/records/combat/buff_param.h"
 #include "config/records/combat/fight.h"
@@ -31,6 +32,7 @@
 #include "config/records/content/portal.h"
 #include "config/records/content/store.h"
 #include "config/records/content/talk.h"
+#include "config/records/content/task.h"
 #include "config/records/growth/attribute.h"
 #include "config/records/growth/equip.h"
 #include "config/records/growth/item.h"
@@ -44,6 +46,15 @@
 #include "resources/assets/auto_destroy.h"
 #include "resources/assets/auto_release.h"
 #include "resources/assets/res_load.h"
+
+/// Records that stand inside columns: scripts know them, and replace how they are read.
+template <class... Record>
+static void addRecords()
+{
+    members::addTypes({&typeOf<Record>()...});
+    [[maybe_unused]] constexpr std::tuple named{&Config::RecordReader<Record>::Read...,
+                                                &Config::RecordReader<Record>::Reads...};
+}
 
 void registerAppTypes()
 {
@@ -93,44 +104,49 @@ void registerAppTypes()
                        &typeOf<Tovu::AutoDestroy>(), &typeOf<Tovu::AutoRelease>(),
                        &typeOf<Tovu::ResLoadComponent>(), &typeOf<TQ::PlayCGState>()});
     // clang-format off
-    members::addTypes({ // records that no table holds
-        &typeOf<Config::ArenaGiftRewardLO>(),
+    addRecords<
+        Config::ArenaGiftRewardLO,
+        Config::BubbleLO,
+        Config::CityLockLO,
+        Config::CostAndRewardLO,
+        Config::EffectValueLO,
+        Config::EnemyLO,
+        Config::EquipForgingCostLO,
+        Config::ExeUnit,
+        Config::HeroInfluenceLO,
+        Config::HeroPropertyLO,
+        Config::HeroValuesLO,
+        Config::IdValueLO,
+        Config::MallContentLO,
+        Config::PickBattleEnemyLO,
+        Config::ProbabilityLO,
+        Config::ReplaceAndRewardLO,
+        Config::ScriptSectionDataLO,
+        Config::TalkLO,
+        Config::TargetContent,
+        Config::TaskTalkLO,
+        Config::TaskTalkSingleLO,
+        Config::TypeContentLO,
+        Config::TypeValueLO,
+        Config::VectorLO
+    >();
+    members::addTypes({ // values that stand in no table
         &typeOf<Config::BlazeDamageParam>(),
-        &typeOf<Config::BubbleLO>(),
         &typeOf<Config::CatapultParam>(),
-        &typeOf<Config::CityLockLO>(),
         &typeOf<Config::ConfigTarget>(),
         &typeOf<Config::ConjureMonsterParam>(),
-        &typeOf<Config::CostAndRewardLO>(),
         &typeOf<Config::DeathBulletParam>(),
         &typeOf<Config::DeathOutbreakParam>(),
-        &typeOf<Config::EnemyLO>(),
-        &typeOf<Config::EquipForgingCostLO>(),
         &typeOf<Config::FrozenParam>(),
         &typeOf<Config::GuideLimit>(),
-        &typeOf<Config::HeroInfluenceLO>(),
-        &typeOf<Config::HeroPropertyLO>(),
-        &typeOf<Config::HeroValuesLO>(),
-        &typeOf<Config::IdValueLO>(),
-        &typeOf<Config::MallContentLO>(),
-        &typeOf<Config::PickBattleEnemyLO>(),
-        &typeOf<Config::ProbabilityLO>(),
         &typeOf<Config::PropertyDamageParam>(),
-        &typeOf<Config::ReplaceAndRewardLO>(),
-        &typeOf<Config::ScriptSectionDataLO>(),
-        &typeOf<Config::TalkLO>(),
-        &typeOf<Config::TaskTalkLO>(),
-        &typeOf<Config::TaskTalkSingleLO>(),
         &typeOf<Config::TimeAttDamageParam>(),
         &typeOf<Config::TimeAttParam>(),
-        &typeOf<Config::TypeContentLO>(),
-        &typeOf<Config::TypeValueLO>(),
-        &typeOf<Config::VectorLO>(),
         &typeOf<Config::WiDiParam>(),
-        &typeOf<Config::EffectValueLO>(),
         &typeOf<TQ::UI::EquipOperateData>(),
     });
     // clang-format on
+    members::addName("TQ.UI.MainPanel.ShowMode", typeOf<TQ::UI::ShowMode>());
     qel::registerScriptApi();
     members::add(
         "Send", +[](TQ::ModuleBase& module, int32_t cmdid, const Any& data,

@@ -45,12 +45,6 @@ BattleDataHot::BattleDataHot(const std::string& typeName) : refType(typeName)
     HOTFIX_CTOR(typeName);
 }
 
-Shared<BattleDataHot> BattleDataHot::New(const std::string& typeName)
-{
-    HOTFIX_STATIC(New, typeName);
-    return std::make_shared<BattleDataHot>(typeName);
-}
-
 bool BattleDataHot::isCanSave() const
 {
     HOTFIX(isCanSave);

@@ -13,7 +13,6 @@ namespace TQ {
 class BattleDataHot : public BattleDataBase {
 public:
     explicit BattleDataHot(const std::string& typeName);
-    static Shared<BattleDataHot> New(const std::string& typeName); // for scripts
 
     bool isCanSave() const override;
     Shared<BattleBase> Create() override;
@@ -25,7 +24,7 @@ protected:
     void OnReader(BinaryReader& reader) override;
     void OnWriter(BinaryWriter& writer) const override;
 
-    REFLECT_DERIVED(BattleDataHot, BattleDataBase, New, refType)
+    REFLECT_DERIVED(BattleDataHot, BattleDataBase, refType)
 };
 
 } // namespace TQ

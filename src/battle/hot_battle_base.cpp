@@ -19,12 +19,6 @@ HotBattleBase::HotBattleBase(const std::string& typeName, Shared<BattleDataBase>
     HOTFIX_CTOR(typeName, bd);
 }
 
-Shared<HotBattleBase> HotBattleBase::Create(const std::string& typeName, Shared<BattleDataBase> bd)
-{
-    HOTFIX_STATIC(Create, typeName, bd);
-    return std::make_shared<HotBattleBase>(typeName, std::move(bd));
-}
-
 bool HotBattleBase::OnInit(const Any& start)
 {
     HOTFIX(OnInit, start);

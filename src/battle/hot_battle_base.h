@@ -9,8 +9,6 @@ namespace TQ {
 class HotBattleBase : public BattleBase {
 public:
     explicit HotBattleBase(const std::string& typeName, Shared<BattleDataBase> bd = {});
-    static Shared<HotBattleBase> Create(const std::string& typeName,
-                                        Shared<BattleDataBase> bd); // for scripts
 
     void OnMonsterInitAtt(Ptr<Monster> monster) override;
     void OnGameStartReward(Action onend) override;
@@ -28,7 +26,7 @@ protected:
     void OnEndBattle() override;
     void OnRelease() override;
 
-    REFLECT_DERIVED(HotBattleBase, BattleBase, Create, refType)
+    REFLECT_DERIVED(HotBattleBase, BattleBase, refType)
 };
 
 } // namespace TQ

@@ -57,6 +57,7 @@
 #include "battle/scene/terrain_load.h"
 #include "battle/scene/virtual_z_update.h"
 #include "battle/skills/att_help.h"
+#include "battle/skills/att_set.h"
 #include "battle/skills/iskill.h"
 #include "battle/skills/skill_base.h"
 #include "battle/skills/skill_target.h"
@@ -201,6 +202,13 @@ void registerBattleTypes()
         "CameraMgr", +[](TQ::App&) { return TQ::CameraManager::instance.get(); });
     members::add(
         "battleMgr", +[](TQ::App&) { return TQ::BattleMgr::instance.get(); });
+    members::add(
+        "current_hp", +[](TQ::AttSet& set) { return set.CURRENT_HP; });
+    members::addName("TQ.UI.AdventureResultPanel.Data", typeOf<TQ::UI::AdventureResultData>());
+    members::addName("TQ.UI.BattlePanel.Data", typeOf<TQ::UI::BattlePanelData>());
+    members::addName("TQ.UI.BattleResultPanel.Data", typeOf<TQ::UI::BattleResultData>());
+    members::addName("TQ.UI.CrusadeResultPanel.Data", typeOf<TQ::UI::CrusadeResultData>());
+    members::addName("TQ.UI.SelectBuffPanel.ShowState", typeOf<TQ::UI::ShowState>());
     // clang-format off
     members::addTypes({ // what screens are shown with, and factories
         &typeOf<TQ::LauncherFactory>(),

@@ -4,6 +4,7 @@
 #include "config/lang_text.h"
 #include "config/rewards.h"
 #include "engine/math.h"
+#include "engine/reflection/hotfix.h"
 #include "engine/text/parse.h"
 #include "engine/text/utf.h"
 #include "foundation/codes/varints.h"
@@ -147,6 +148,10 @@ void describe(Column& column)
         column.key = &columnOf(type.key());
     if (type.element && column.form != Column::Enum)
         column.element = &columnOf(type.element());
+    if (column.form == Column::Optional && column.element->form == Column::Record)
+        column.reader = hotfix::find(column.element->type->name, "__Hotfix_Read");
+    if (column.form == Column::List && column.element->reader)
+        column.reader = hotfix::find(column.element->element->type->name, "__Hotfix_Reads");
     if (column.form == Column::Record)
         for (auto& field : type.fields)
             if (!field.fixed)
@@ -191,8 +196,21 @@ void readPlace(BinaryReader& reader, const Column& column, void* value)
         column.type->pointer->reset(value);
 }
 
+/// False unless a script reads such columns in place of the client.
+bool readByScript(BinaryReader& reader, const Column& column, void* value)
+{
+    if (!column.reader || !column.reader->isFilled()) [[likely]]
+        return false;
+    Any file = &reader;
+    Any made = column.reader->method().call(nullptr, {&file, 1});
+    column.type->assign(value, made.data());
+    return true;
+}
+
 void readOptional(BinaryReader& reader, const Column& column, void* value, int depth)
 {
+    if (readByScript(reader, column, value))
+        return;
     if (column.element->form == Column::Parsed)
         return readPlace(reader, column, value);
     if (!reader.read<bool>())
@@ -206,6 +224,8 @@ void readOptional(BinaryReader& reader, const Column& column, void* value, int d
 
 void readList(BinaryReader& reader, const Column& column, void* value, int depth)
 {
+    if (readByScript(reader, column, value))
+        return;
     size_t count = Read7BitEncodedUInt(reader);
     auto& list = *column.type->list;
     auto& element = *column.element;
@@ -327,6 +347,8 @@ void skipOptional(BinaryReader& reader, const Column& element, int depth)
 /// The forms that hold others, or that have something to check.
 [[gnu::noinline]] void skipComposed(BinaryReader& reader, const Column& column, int depth)
 {
+    if (column.reader && readByScript(reader, column, Any::make(*column.type).data()))
+        return;
     switch (column.form) {
     case Column::Parsed:
         return skipText(reader, column);

@@ -2,6 +2,10 @@
 #include "engine/files/binary.h"
 #include "engine/reflection/any.h"
 
+namespace hotfix {
+class Slot;
+}
+
 /// How a value of one type stands in the file of tables. The type alone decides it.
 struct Column {
     enum Form : uint8_t {
@@ -35,6 +39,7 @@ struct Column {
     void (*checkStrictly)(std::string_view text) = nullptr;
     const Column* key = nullptr;
     const Column* element = nullptr;
+    const hotfix::Slot* reader = nullptr; // of one or several records, which scripts may replace
     std::vector<Member> members;
 };
 

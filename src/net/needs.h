@@ -20,12 +20,6 @@ struct Login {
     std::string account;
 };
 
-/// The hot-fix assembly's own message records, all of namespace Hot.NetProto.
-struct HotRecords {
-    std::vector<const Type*> replaces; // those that stand in for one of ours
-    std::vector<const Type*> all;
-};
-
 struct TwoButtons {
     std::string title, content;
     std::string first, second;
@@ -40,7 +34,6 @@ inline Need<void()> resetKeepingConnection;
 inline Need<std::string(int16_t id)> moduleName([](int16_t id) { return std::to_string(id); });
 /// Runs it on the main thread, among the received frames.
 inline Need<void(std::function<void(TQ::NetMgr&)> step)> onNetMgr;
-inline Need<HotRecords()> hotRecords([] { return HotRecords(); });
 
 // the interface
 /// Answers what hides the dialog, if it is still there.

@@ -197,7 +197,19 @@ void registerUiTypes()
     });
     // clang-format on
     // What scripts can't reach by the methods themselves: templates, and what may be left out.
-    using TQ::UI::ItemTileView, TQ::UI::UISystem;
+    using TQ::UI::ItemTileView, TQ::UI::StateRoot, TQ::UI::StateToggleInfo, TQ::UI::UISystem;
+    members::addProperty<StateRoot, int32_t>("CurrentState", &StateRoot::CurrentState,
+                                             &StateRoot::CurrentState);
+    members::addProperty<StateRoot, Ptr<Button>>("uCurrentButton", &StateRoot::uCurrentButton,
+                                                 &StateRoot::uCurrentButton);
+    members::addProperty<StateToggleInfo, int32_t>("Select", &StateToggleInfo::Select,
+                                                   &StateToggleInfo::Select);
+    members::addProperty<StateToggleInfo, Ptr<StateRoot>>("SelectObj", &StateToggleInfo::SelectObj,
+                                                          &StateToggleInfo::SelectObj);
+    members::addProperty<QEL::SymbolLabel, int32_t>("MaxElement", &QEL::SymbolLabel::MaxElement,
+                                                    &QEL::SymbolLabel::MaxElement);
+    members::addProperty<TQ::UI::TablePage, Ptr<StateRoot>>(
+        "ToggleBtn", &TQ::UI::TablePage::ToggleBtn, &TQ::UI::TablePage::ToggleBtn);
     members::add(
         "ShowPanel",
         +[](UISystem& ui, const std::string& name, const Any& args) { ui.ShowPanel(name, args); });

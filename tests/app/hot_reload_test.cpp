@@ -3,6 +3,7 @@
 #include "app/hot_source.h"
 #include "app/tables.h"
 #include "app/types.h"
+#include "config/records/content/task.h"
 #include "engine/platform/audio.h"
 #include "engine/scene/scene.h"
 #include "engine/types.h"
@@ -98,6 +99,33 @@ TEST(HotTables, RowsAreFoundByTheirKeys)
         end}}})");
     qel::RefType levels(*qel::IL::Help::GetTypeByFullName("Hot.Levels"));
     EXPECT_EQ(levels.InvokeMethod("Sum"), Any(37));
+    qel::hotMgr::ReleaseAll();
+}
+
+TEST(HotTables, ScriptsReadTheRecordsInsideOfColumns)
+{
+    ClientWithTables client;
+    registerAppTypes();
+    HotSource::load(R"(
+        {name = 'hot.Reading', attributes = {{'qel.ReplaceType', 'Config.TargetContent'}},
+         fields = {{'__Hotfix_Read', 'qel.Hotfix', static = true}}, methods = {
+            {'Read', function(file)
+                local target = hot.Reading.__Hotfix_Read:Invoke(file)
+                if target then target.mapId = target.mapId + 1 end
+                return target
+            end, static = true, attributes = {{'qel.ReplaceFunction'}}},
+            {'Mark', function()
+                local row = Config.CsvLoadAll.Get('RandomTaskContentConfigLO', 1)
+                row.hotValue = {seen = row.id}
+                return row.hotValue.instance.seen
+            end, static = true}}})");
+    client.load({{"RandomTaskContentConfigLO",
+                  R"([{"id": 1, "targetContent": {"mapId": 4}, "submitTalkId": 9}])"}});
+    auto row = Config::RandomTaskContentConfigLO::Get(1);
+    EXPECT_EQ(row->targetContent->mapId, 5);
+    EXPECT_EQ(row->submitTalkId, 9) << "the file is read on from the right place";
+    qel::RefType reading(*qel::IL::Help::GetTypeByFullName("hot.Reading"));
+    EXPECT_EQ(reading.InvokeMethod("Mark"), Any(1));
     qel::hotMgr::ReleaseAll();
 }
 

@@ -257,9 +257,9 @@ struct Scripts : Arena {
                 calls = {}
                 return all
             end}, {'Battle', function(self)
-                TQ.BattleMgr.instance:Begin(TQ.BattleDataHot.New('hot.Data'))
+                TQ.BattleMgr.instance:Begin(TQ.BattleDataHot('hot.Data'))
             end}, {'Actor', function(self)
-                return TQ.HotObjectBase.Create('hot.Actor', 'Monster', 900)
+                return TQ.HotObjectBase('hot.Actor', {type = 'Monster', unitId = 900})
             end}}}, )" + types + "}"));
     }
     static std::string calls() { return qel::hotMgr::refType.InvokeMethod("Calls").text(); }
@@ -270,7 +270,7 @@ struct Scripts : Arena {
         BattleMgr::instance->Release();
         load(R"(
             {name = 'hot.Data', methods = {
-                {'Create', function(self) return TQ.HotBattleBase.Create('hot.Battle', )" +
+                {'Create', function(self) return TQ.HotBattleBase('hot.Battle', )" +
              data + R"() end},
                 {'isCanSave', function(self) return false end}}},
             {name = 'hot.Battle', fields = {{'battle', ''}},
@@ -300,7 +300,7 @@ struct Scripts : Arena {
 
 TEST_F(Scripts, ABattleIsLedFromItsRoomToItsEnd)
 {
-    for (auto data : {"TQ.BattleDataHot.New('hot.Data')", "nil"}) {
+    for (auto data : {"TQ.BattleDataHot('hot.Data')", "nil"}) {
         SCOPED_TRACE(data);
         beginBattle(data, IN_A_ROOM);
         awaitRoom();
@@ -370,7 +370,7 @@ TEST_F(Scripts, WhatFailsInTheirPartOfAFileSpoilsAllOfIt)
             file:WriteInt32(5)
         end},
         {'OnReader', function(self, file) file:ReadInt32() end}}})");
-    auto data = BattleDataHot::New("hot.Data");
+    auto data = std::make_shared<BattleDataHot>("hot.Data");
     data->Save();
     Bytes good = files::read(data->temp_file()).value();
     allowError("Source:ScriptError");

@@ -1,11 +1,12 @@
-#include "battle/arena.h"
+#include "battle/battle_test.h"
 #include "temp_folder.h"
 #include "test_files.h"
 
 #include "all_types.h"
 
-#include "app/hot/ref_type.h"
 #include "app/hot_source.h"
+#include "battle/projectiles/fly.h"
+#include "battle/projectiles/fly_mgr.h"
 #include "config/config_utility.h"
 #include "engine/files/digest.h"
 #include "engine/files/files.h"
@@ -13,6 +14,7 @@
 #include "engine/script/members.h"
 #include "modules/player/attribute_common.h"
 #include "modules/sign/sign_module.h"
+#include "net/messages/help.h"
 #include "packer/packer.h"
 
 using namespace TQ;
@@ -29,36 +31,56 @@ std::string sample()
     return files::readText(testFile("client/hotfixes/sample.lua")).value();
 }
 
-void addAssembly(packs::Entries& pack)
-{
-    pack["Data/DyncDll.dll"] = bytesIn(sample());
-    // One block with one unnamed variant of 11 bytes: one row, 7 and a text
-    pack["Data/Raid.bytes"] =
-        quicklz::compress(bytesIn({"\x0e\x01\x00\x0b\x01\x07\x08the cave", 15}));
-}
-
-/// The whole client with a hot fix, tried by a player.
-struct HotFixes : BattleTest {
-    explicit HotFixes(const StandIn::Operators::Change& change = addAssembly) : BattleTest(change)
-    {
-    }
-};
-
-/// Content that has the hot fix's screen, too.
-void addScreen(packs::Entries& pack)
+/// content/ with the hot fix's own on top: its tables add rows, all else replaces what was there.
+packs::Entries contentWithHotFix()
 {
     namespace fs = std::filesystem;
     TempFolder folder;
     fs::copy(testFile("../content"), folder.path, fs::copy_options::recursive);
-    fs::create_directories(folder / "Hot/Tovu");
-    fs::copy(testFile("client/hotfixes/GuildPanel.object"), folder / "Hot/Tovu/GuildPanel.object");
-    allowError("type:hot.GuildPanel not find!"); // while it is packed
-    pack = Packer(folder.path).pack();
-    addAssembly(pack);
+    std::string own = testFile("client/hotfixes/content").string();
+    for (auto& name : files::list(own)) {
+        std::string text = files::readText(own + "/" + name).value();
+        std::string path = folder / name;
+        if (auto rows = name.starts_with("Tables/") ? files::readText(path) : std::nullopt)
+            text = text.substr(0, text.rfind(']')) + "," + rows->substr(rows->find('[') + 1);
+        files::write(path, bytesOf(text));
+    }
+    return Packer(folder.path).pack();
 }
 
-struct HotScreens : HotFixes {
-    HotScreens() : HotFixes(addScreen) {}
+void addHotFix(packs::Entries& pack)
+{
+    static const packs::Entries content = contentWithHotFix();
+    pack = content;
+    pack["Data/DyncDll.dll"] = bytesIn(sample());
+    // One block with one unnamed variant of 11 bytes: one row, 7 and a text
+    pack["Data/Raid.bytes"] =
+        quicklz::compress(bytesIn({"\x0e\x01\x00\x0b\x01\x07\x08the cave", 15}));
+    qel::hotMgr::ReleaseAll(); // until the client loads it
+}
+
+/// Loads the hot fix, so that the packer and the server know its types.
+StandIn::Operators::Change withHotFix()
+{
+    registerAllTypes();
+    qel::hotMgr::Init(std::make_shared<HotSource>(sample()));
+    return addHotFix;
+}
+
+/// The whole client with the hot fix, tried by a player.
+struct HotFixes : BattleTest {
+    HotFixes() : BattleTest(withHotFix())
+    {
+        auto guild = [](const AnyList& members) {
+            Any record = NetProto::Help::Get("GuildVo")->make();
+            record.type().field("members")->set(record.data(), members);
+            record.type().field("wins")->set(record.data(), 4);
+            return record;
+        };
+        world.share(51, [=] { return guild({"小刚"}); });
+        world.answer(51, 1, [=](auto& p) { return StandIn::success(guild({"小刚", p["name"]})); });
+        world.answer(51, 2, [](auto&) { return StandIn::success(true); });
+    }
 };
 
 /// The example of docs/hotfixes.md.
@@ -91,18 +113,25 @@ struct HotMail : ScreenTest {
     }
 };
 
-struct Raids : Arena {
+/// The hero only watches.
+struct Raids : HotFixes {
     Raids()
     {
-        begin();
-        BattleMgr::instance->Release();
-        qel::hotMgr::ReleaseAll();
-        qel::hotMgr::Init(std::make_shared<HotSource>(sample()));
+        aiming->fill([](auto) { return Any(); });
     }
-    static Any call(std::string_view type, std::string_view method)
+    ~Raids() override { aiming->clear(); }
+
+    static bool flies(int32_t row)
     {
-        return qel::RefType(*qel::IL::Help::GetTypeByFullName(type)).InvokeMethod(method);
+        auto isOne = [=](auto& one) { return one.fly && one.fly->config->id == row; };
+        return std::ranges::any_of(BattleMgr::instance->flyMgr->flys, isOne);
     }
+    static double lost(const ObjectBase& actor)
+    {
+        return actor.attSet->HP_MAX - actor.attSet->CURRENT_HP;
+    }
+
+    hotfix::Slot* aiming = hotfix::find("TQ.LocalPlayer", "__Hotfix_FindTarget");
 };
 
 } // namespace
@@ -118,10 +147,9 @@ TEST_F(HotFixes, ARequestTakesOtherParametersAndItsRewardsAreShown)
     shown("RewardTips");
 }
 
-TEST_F(HotFixes, TablesAndFormulasCanBeChosen)
+TEST_F(HotFixes, FormulasCanBeChosen)
 {
     enter();
-    EXPECT_EQ(ConfigUtility::packType, "web");
     EXPECT_EQ(Config::AttributeCommon::GetSumFight(), 5000);
     qel::hotMgr::ReleaseAll();
     EXPECT_NE(Config::AttributeCommon::GetSumFight(), 5000) << "the client's own formula is back";
@@ -145,20 +173,27 @@ TEST_F(HotfixPage, ShowsWhatWorks)
     EXPECT_TRUE(client.until([&] { return client.logged("greetings from Ann"); }));
 }
 
-TEST_F(HotScreens, AModuleAndAScreenAreAdded)
+TEST_F(HotFixes, AModuleAndItsScreensAreAdded)
 {
-    world.answer(51, 1, [](auto&) { return StandIn::success(true); });
     enter();
     open("GuildPanel");
+    EXPECT_TRUE(reads("邀请一个朋友")) << "the tutorial, as the channel's own table says it";
     tap("邀请");
+    EXPECT_FALSE(reads("邀请一个朋友")) << "the step is done";
     client.press("确定");
     settle();
     EXPECT_EQ(asked(), R"(51/1 {"name":"小明"})");
-    EXPECT_TRUE(reads("小明 "));
+    EXPECT_TRUE(reads("小刚、小明 "));
     client.game.push(51, -1, "小红");
-    EXPECT_TRUE(client.until([&] { return reads("小明、小红 "); }));
+    EXPECT_TRUE(client.until([&] { return reads("小刚、小明、小红 "); }));
     pass(3);
-    EXPECT_FALSE(reads("小明、小红 0")) << "it counts the seconds";
+    EXPECT_FALSE(reads("小刚、小明、小红 0")) << "it counts the seconds";
+
+    tap("战绩");
+    EXPECT_TRUE(reads("3个成员"));
+    tap("胜利");
+    EXPECT_TRUE(reads("4次胜利"));
+    EXPECT_FALSE(reads("3个成员"));
 }
 
 TEST_F(HotMail, TakesTheFeatureFromItsScreenAndNothingElse)
@@ -188,19 +223,54 @@ TEST(HotStart, AnAssemblyOpensThePacksItself)
 
 TEST_F(Raids, AKindOfBattleIsPlayedToItsEnd)
 {
-    call("hot.Raids", "Start");
+    enter();
+    open("GuildPanel");
+    tap("出征");
     awaitRoom();
-    ASSERT_FALSE(monsters().empty());
-    EXPECT_EQ(monsters()[0]->attSet->CURRENT_HP, 300);
+    Ref monster = monsters().at(0);
+    EXPECT_EQ(monster->attSet->HP_MAX, 2000);
 
-    ASSERT_TRUE(battle().revivalConfig);
-    EXPECT_EQ(battle().revivalConfig->revivalCount, 1);
-    EXPECT_EQ(battle().revivalConfig->costs.size(), 1u);
+    // The hero falls, and buys its way back.
     killHero();
     playUntil("RevivalPanel");
-    UI::UISystem::instance->HidePanel("RevivalPanel");
+    tap("立即复活");
+    playUntil("the hero", [] { return !hero().isDeath(); });
+    giveHero("HP_MAX", 1e6);
+
+    // It walks into the thorns.
+    Vector2 before = hero().position();
+    hero().setPosition({1.6f, 3.7f});
+    playUntil(
+        "the trap", [] { return lost(hero()) >= 5e5; }, 3);
+    hero().setPosition(before);
+
+    // The guest's volley weaves, drops pellets, and kills.
+    playUntil(
+        "a projectile on a route of the script", [] { return flies(9001); }, 3);
+    playUntil(
+        "what its feature adds", [] { return flies(202); }, 3);
+    playUntil("a kill", [&] { return !monster || monster->isDeath(); });
+    playUntil("its reward", [&] { return !battle().GetShowRewards().empty(); });
+    playUntil("the portal", [] { return battle().isWaitTeleport; });
+    size_t kills = battle().GetShowRewards().size();
+    leaveRoom();
+
+    // The player closes the game and comes back.
+    enter();
+    EXPECT_TRUE(reads("检测到有上次未完成的战斗"));
+    tap("确定");
+    awaitRoom();
+    EXPECT_EQ(battle().battleData->logicFileName, "street_1");
+    EXPECT_EQ(battle().GetShowRewards().size(), kills);
+    for (auto& batch : logic().config->batchs)
+        kills += batch.npcs.size();
+    giveHero("HP_MAX", 1e6);
+    asked();
     playUntil("MainPanel");
     EXPECT_FALSE(BattleMgr::instance->isBattleing());
+    std::string told = asked();
+    EXPECT_NE(told.find(filled(R"("kills":{0})", kills)), told.npos) << told;
+    EXPECT_NE(told.find(R"("wins":5)"), told.npos) << told;
 }
 
 /// A class that is described but unknown could neither be made nor asked for its static members.

@@ -40,7 +40,9 @@ void DelegateBridge::Fill(hotfix::Slot& slot) const
 Any DelegateBridge::Invoke(std::span<Any> args) const
 {
     Objects own(args);
-    return methodInfo(own.objs);
+    Any result = methodInfo(own.objs);
+    std::copy_n(own.objs.begin(), args.size(), args.begin());
+    return result;
 }
 
 Any DelegateBridge::InvokeSession(const hotfix::Slot& slot, std::span<Any> args) const

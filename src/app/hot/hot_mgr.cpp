@@ -2,6 +2,7 @@
 
 #include "app/hot/auto_replace.h"
 #include "app/hot/delegate_bridge.h"
+#include "app/hot/hot_records.h"
 #include "app/hot/l.h"
 #include "app/hot/script_listeners.h"
 #include "config/lang.h"
@@ -23,6 +24,7 @@ void hotMgr::Init(Shared<IResLoad> loader)
     refType.TryInvokeMethod("Init");
     Fields = AutoReplace(appdomain);
     runEntryPoints("Init");
+    TQ::NetProto::Help::AddHotRecords(HotRecords());
 }
 
 void hotMgr::load()

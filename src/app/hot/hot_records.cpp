@@ -50,9 +50,9 @@ const Type* describe(const ScriptType& script)
 
 } // namespace
 
-needs::HotRecords HotRecords()
+TQ::NetProto::HotRecords HotRecords()
 {
-    needs::HotRecords records;
+    TQ::NetProto::HotRecords records;
     std::map<std::string, const Type*, std::less<>> byName;
     IL::Help::ForEach([&](const NamedType& type) {
         if (type.hot && type.fullName.starts_with("Hot.NetProto."))

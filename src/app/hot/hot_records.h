@@ -1,5 +1,5 @@
 #pragma once
-#include "net/needs.h"
+#include "net/messages/help.h"
 
 namespace qel {
 
@@ -9,6 +9,6 @@ namespace qel {
 ///     {name = "Hot.NetProto.RaidVo", fields = {{"id", "int"}, {"members", "list<long>"}}},
 ///     {name = "Hot.NetProto.RaidState", base = "System.Enum"}, -- scripts get its number
 ///     {name = "Hot.NetProto.ProtoType", fields = {{"Replaces", "string[]", static = true}}},
-needs::HotRecords HotRecords();
+TQ::NetProto::HotRecords HotRecords();
 
 } // namespace qel

@@ -24,7 +24,7 @@ Hotfix Hotfix::Replace(const std::string& srcType, const std::string& funName,
     return made;
 }
 
-Any Hotfix::Invoke(MoreArguments args) const
+Any Hotfix::Invoke(MoreArguments& args) const
 {
     AnyList* all = args.size() == 1 ? args[0].as<AnyList>() : nullptr;
     return Run([&] {

@@ -22,7 +22,7 @@ public:
 
     /// Takes what the replacement was given: the object, unless the method is static, and then the
     /// arguments, or the list with all of them.
-    Any Invoke(MoreArguments args) const;
+    Any Invoke(MoreArguments& args) const;
     /// Meanwhile every call of the method runs its own body.
     Any Run(const std::function<Any()>& action) const;
     void Release() const;

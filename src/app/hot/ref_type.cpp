@@ -139,13 +139,13 @@ void RefType::setField(std::string_view name, const Any& value, bool required) c
 void RefType::setProperty(std::string_view name, const Any& value, bool required) const
 {
     const Type* own = type.native;
-    void* object = objectOf(instance, own);
-    auto setters = own && !type.hot ? members::setters(*own, object, name) : nullptr;
-    if (!setters)
+    void* object = type.hot ? nullptr : objectOf(instance, own);
+    if (!object)
         return setField(name, value, required);
-    tried("SetProperty", type, name, [&] {
-        Any given = value;
-        return members::call(*setters, *own, object, {&given, 1});
+    tried("SetProperty", type, name, [&]() -> Any {
+        if (!members::write(*own, object, name, value))
+            missing(type, name, required);
+        return {};
     });
 }
 

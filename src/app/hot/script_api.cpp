@@ -1,7 +1,9 @@
 #include "app/hot/script_api.h"
 
+#include "app/hot/ref_type.h"
 #include "app/hot/script_listeners.h"
 #include "config/column.h"
+#include "config/iconfig.h"
 #include "config/lang.h"
 #include "engine/scene/object.h"
 #include "engine/script/members.h"
@@ -69,6 +71,18 @@ void addColumns()
     members::add("ReadStrs", &readColumn<std::vector<std::string>>);
 }
 
+/// The place that rows keep for the scripts. What stands there is wrapped: row.hotValue.instance.
+void addHotValue()
+{
+    members::add(
+        "hotValue", +[](IConfig& row) { return row.hotValue; });
+    members::add(
+        "setHotValue", +[](IConfig& row, const Any& value) {
+            auto wrapped = value.as<RefType>();
+            row.hotValue = std::make_shared<RefType>(wrapped ? *wrapped : RefType::Of(value));
+        });
+}
+
 void provide(std::string_view name, const Type& type)
 {
     if (findType(name))
@@ -91,6 +105,7 @@ void registerScriptApi()
     provide("TQ.EventKey", typeOf<ScriptEventKey>());
     registerScriptListeners();
     addColumns();
+    addHotValue();
     members::add(
         "object", +[](Component& component) { return &component.object(); });
 }

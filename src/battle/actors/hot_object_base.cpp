@@ -17,12 +17,6 @@ HotObjectBase::HotObjectBase(const std::string& type, const ObjID& oid)
     HOTFIX_CTOR(type, oid);
 }
 
-Ptr<HotObjectBase> HotObjectBase::Create(const std::string& type, ObjectType kind, int64_t unitId)
-{
-    HOTFIX_STATIC(Create, type, kind, unitId);
-    return new HotObjectBase(type, {kind, unitId});
-}
-
 int32_t HotObjectBase::level() const
 {
     HOTFIX(level);

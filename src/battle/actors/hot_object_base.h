@@ -11,8 +11,6 @@ class HotObjectBase : public ObjectBase {
 public:
     /// The object of the class gets this actor.
     HotObjectBase(const std::string& type, const ObjID& oid);
-    /// For scripts, which make no records.
-    static Ptr<HotObjectBase> Create(const std::string& type, ObjectType kind, int64_t unitId);
 
     int32_t level() const override;
     std::string headIcon() const override;
@@ -35,7 +33,7 @@ protected:
 private:
     mutable StateFactory states; // of its own making
 
-    REFLECT_DERIVED(HotObjectBase, ObjectBase, Create, refType)
+    REFLECT_DERIVED(HotObjectBase, ObjectBase, refType)
 };
 
 } // namespace TQ

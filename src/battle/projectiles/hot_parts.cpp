@@ -50,12 +50,6 @@ HotFlyRoute::HotFlyRoute(const std::string& typeName)
     HOTFIX_CTOR(typeName);
 }
 
-Shared<HotFlyRoute> HotFlyRoute::Create(const std::string& typeName)
-{
-    HOTFIX_STATIC(Create, typeName);
-    return std::make_shared<HotFlyRoute>(typeName);
-}
-
 void HotFlyRoute::FlyDir(Vector2 dir)
 {
     HOTFIX(FlyDir, dir);

@@ -10,7 +10,7 @@ namespace Battle {
 /// client does not know:
 ///
 ///     function(fly, kind) -- replaces TQ.Battle.FlyRouteFactory.CreateByHot
-///         local route = TQ.Battle.HotFlyRoute.Create("hot.Spiral")
+///         local route = TQ.Battle.HotFlyRoute("hot.Spiral")
 ///         route.fly, route.flyRoute = fly, kind
 ///         return route
 ///     end
@@ -18,7 +18,6 @@ class HotFlyRoute final : public IFlyRoute {
 public:
     /// The object of the class gets this route.
     explicit HotFlyRoute(const std::string& typeName);
-    static Shared<HotFlyRoute> Create(const std::string& typeName); // for scripts
 
     FlyRoute flyRoute() const override { return flyRoute_; }
     void FlyDir(Vector2 dir) override;
@@ -35,7 +34,7 @@ public:
     const qel::RefType refType;
 
 private:
-    REFLECT_DERIVED(HotFlyRoute, IFlyRoute, Create, flyRoute_, refType)
+    REFLECT_DERIVED(HotFlyRoute, IFlyRoute, flyRoute_, refType)
 };
 
 } // namespace Battle

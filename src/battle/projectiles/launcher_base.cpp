@@ -46,13 +46,6 @@ HotLauncher::HotLauncher(Ptr<const Config::LauncherConfigLO> config, const std::
     HOTFIX_CTOR(config, typeName);
 }
 
-Shared<HotLauncher> HotLauncher::Create(Ptr<const Config::LauncherConfigLO> config,
-                                        const std::string& typeName)
-{
-    HOTFIX_STATIC(Create, config, typeName);
-    return std::make_shared<HotLauncher>(config, typeName);
-}
-
 void HotLauncher::OnBegin()
 {
     HOTFIX(OnBegin);

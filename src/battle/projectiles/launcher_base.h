@@ -77,14 +77,12 @@ private:
 /// A launcher that a class of the hot-fix assembly writes:
 ///
 ///     TQ.LauncherFactory.Reg("spiral", function(config)
-///         return TQ.HotLauncher.Create(config, "hot.Spiral")
+///         return TQ.HotLauncher(config, "hot.Spiral")
 ///     end)
 class HotLauncher final : public LauncherBase {
 public:
     /// The object of the class gets this launcher.
     HotLauncher(Ptr<const Config::LauncherConfigLO> config, const std::string& typeName);
-    static Shared<HotLauncher> Create(Ptr<const Config::LauncherConfigLO> config,
-                                      const std::string& typeName); // for scripts
 
     const qel::RefType refType;
 
@@ -92,7 +90,7 @@ private:
     void OnBegin() override;
     void OnEnd() override;
 
-    REFLECT_DERIVED(HotLauncher, LauncherBase, Create, refType)
+    REFLECT_DERIVED(HotLauncher, LauncherBase, refType)
 };
 
 struct LauncherFactory {

@@ -147,6 +147,7 @@ struct Slot::Details {
     std::string owner, name, methodName;
     std::vector<TypeOf> parameters;
     Method method{};
+    bool answers = false;
     std::shared_ptr<const Replacement> replacement;
     Any referred;
     // Of a method that a base shares: the classes that have replacements of their own.
@@ -163,6 +164,9 @@ struct Names {
         std::map<std::pair<std::string, std::string>, std::vector<std::pair<Signature, Slot*>>> all;
         for (Slot* slot = newest; slot; slot = slot->next_) {
             auto signature = parse(slot->shape_);
+            bool isTemplate = signature.owner.ends_with('>'); // whose text names no class
+            if (isTemplate && &slot->shape_.owner() != &typeOf<NoObject>())
+                signature.owner = slot->shape_.owner().name;
             if (slot->shape_.form == Form::Constructor)
                 signature.method = "_c";
             describe(*slot, signature);
@@ -178,9 +182,6 @@ struct Names {
                 if (overloads.size() > 1)
                     slot->details_->name += "_" + std::to_string(i);
                 byName[slot->details_->owner + "." + slot->details_->name] = slot;
-                if (!slot->isStatic()) // a template's text names no class
-                    byName.emplace(
-                        std::string(slot->shape_.owner().name) + "." + slot->details_->name, slot);
             }
         }
     }
@@ -197,6 +198,7 @@ struct Names {
         for (auto passing : shape.passings)
             details->parameters.push_back(passing->type);
         bool isObjects = shape.form == Form::Method;
+        details->answers = typenames::cut(shape.result) != "void";
         details->method = {details->methodName,
                            details->parameters,
                            [](const Method& method, void* object, Any* args) {
@@ -205,8 +207,7 @@ struct Names {
                                return slot->call(object, {args, method.parameters.size()}, true);
                            },
                            !isObjects,
-                           isObjects && shape.isConst && shape.passings.empty() &&
-                               typenames::cut(shape.result) != "void",
+                           isObjects && shape.isConst && shape.passings.empty() && details->answers,
                            isObjects ? &shape.owner() : nullptr};
         details->method.outs = signature.outs;
         Slot* self = &slot;
@@ -233,6 +234,8 @@ struct Names {
         return byName[filled("{0}.{1}", type.name, name)] = new Slot(*found, type);
     }
 
+    static bool answers(const Slot& slot) { return slot.details().answers; }
+
     std::unordered_map<std::string, Slot*> byName;
     std::vector<Slot*> ordered;
 };
@@ -245,6 +248,7 @@ Slot::Slot(Slot& shared, const Type& only) : shape_(shared.shape_), details_(new
     details_->owner = only.name;
     details_->name = whole.name;
     details_->method = whole.method;
+    details_->answers = whole.answers;
     details_->shared = &shared;
     details_->only = &only;
     whole.narrowed.push_back(this);
@@ -411,13 +415,21 @@ Slot* find(std::string_view owner, std::string_view name)
         const Type* type = name.starts_with("_c") ? nullptr : members::type(owner);
         return type && type->id ? names.inBases(*type, name) : nullptr;
     };
+    if (Slot* found = look(name))
+        return found;
+    // The accessors of the property x are x() and setX(value), or both of them x.
     constexpr std::string_view getter = "__Hotfix_get_", setter = "__Hotfix_set_";
-    Slot* found = look(name);
-    if (!found && name.starts_with(getter))
-        found = look(filled("__Hotfix_{0}", name.substr(getter.size())));
-    if (!found && name.starts_with(setter))
-        found = look("__Hotfix_" + setterOf(name.substr(setter.size())));
-    return found;
+    bool reads = name.starts_with(getter);
+    if (!reads && !name.starts_with(setter))
+        return nullptr;
+    auto property = name.substr(getter.size());
+    if (Slot* found = reads ? nullptr : look("__Hotfix_" + setterOf(property)))
+        return found;
+    for (auto number : {"", "_0", "_1"})
+        if (Slot* found = look(filled("__Hotfix_{0}{1}", property, number));
+            found && names.answers(*found) == reads)
+            return found;
+    return nullptr;
 }
 
 std::span<Slot* const> slots()

@@ -218,15 +218,9 @@ public:
     Any invoke(const ScriptMethod& method, const Any& self, std::span<Any> args) override
     {
         lua_rawgetp(state_, LUA_REGISTRYINDEX, &method);
-        luaL_checkstack(state_, int(args.size()) + 4, "arguments");
-        int count = int(args.size());
-        if (!method.isStatic) {
+        if (!method.isStatic)
             lua::push(state_, self);
-            ++count;
-        }
-        for (auto& arg : args)
-            lua::push(state_, arg);
-        return lua::call(state_, count);
+        return lua::call(state_, method.isStatic ? 0 : 1, args);
     }
 
     Any get(const ScriptField& field, ScriptType& type, const Any& self) override

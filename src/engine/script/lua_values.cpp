@@ -1,7 +1,6 @@
 #include "engine/script/lua_values.h"
 
 #include "engine/console.h"
-#include "engine/scene/component.h"
 #include "engine/scene/routine.h"
 #include "engine/script/members.h"
 #include "engine/text/text.h"
@@ -31,14 +30,7 @@ private:
 class Function final : public ScriptFunction {
 public:
     Function(lua_State* state, int index) : held(state, index) {}
-    Any call(std::span<Any> args) override
-    {
-        lua_State* state = held.push();
-        luaL_checkstack(state, int(args.size()) + 4, "arguments");
-        for (auto& arg : args)
-            lua::push(state, arg);
-        return lua::call(state, int(args.size()));
-    }
+    Any call(std::span<Any> args) override { return lua::call(held.push(), 0, args); }
     Held held;
 };
 
@@ -162,8 +154,13 @@ void pushView(lua_State* state, View view)
 void pushPart(lua_State* state, const ViewPtr& whole, const Type& type, void* value,
               const Field* field, Any key)
 {
+    if (auto any = type.kind == Kind::Any ? static_cast<Any*>(value) : nullptr)
+        return any->isNone() ? lua_pushnil(state)
+                             : pushPart(state, whole, any->type(), any->data(), field, key);
     bool part = type.list || type.map || type.kind == Kind::Object || !type.copy;
-    if (type.text)
+    if (type.pointer && !type.pointer->get(value))
+        lua_pushnil(state);
+    else if (type.text)
         push(state, type.text(value));
     else if (part)
         pushView(state, {{}, {}, whole, field, std::move(key)});
@@ -192,11 +189,27 @@ AnyList arguments(lua_State* state, int first)
     return args;
 }
 
-/// Answers the result, and then what the method left in its arguments.
+/// The view of a record that the script holds itself; else null.
+ViewPtr* recordAt(lua_State* state, int index)
+{
+    auto view = static_cast<ViewPtr*>(luaL_testudata(state, index, viewName));
+    auto kind = view ? (*view)->own.kind() : Kind::None;
+    return kind == Kind::Object || kind == Kind::Other ? view : nullptr;
+}
+
+/// Answers the result, and then what the method left in its arguments. Those are on top of the
+/// stack.
 int callWith(lua_State* state, const Method& method, void* self, AnyList args)
 {
-    args.resize(std::max(args.size(), method.parameters.size())); // what is left out is nil
-    push(state, callFitted(method, self, args));
+    int first = lua_gettop(state) - int(args.size()) + 1;
+    size_t given = args.size();
+    args.resize(std::max(given, method.parameters.size())); // what is left out is nil
+    Any result = callFitted(method, self, args);
+    for (size_t i = 0; i < given; ++i)
+        if (auto record = recordAt(state, first + int(i)))
+            if (&(*record)->own.type() == &args[i].type())
+                (*record)->own = args[i];
+    push(state, result);
     int results = 1;
     for (size_t i = 0; i < method.parameters.size(); ++i)
         if (method.outs >> i & 1) {
@@ -320,22 +333,6 @@ void setValue(const Type& type, void* target, const Any& value, std::string_view
         throw ScriptError(filled("{0} takes {1}, not {2}", where, type.name, value.type().name));
 }
 
-/// Writes a member by its setter if it has one.
-void setMember(const Type& type, void* object, std::string_view name, const Any& given)
-{
-    if (auto setters = members::setters(type, object, name)) {
-        Any value = given;
-        members::call(*setters, type, object, {&value, 1});
-        return;
-    }
-    auto field = type.field(name);
-    if (!field)
-        throw ScriptError(filled("{0} has no {1}", type.name, name));
-    setValue(field->type(), field->at(castObject(object, type, *field->owner)), given, name);
-    if (void* component = castObject(object, type, typeOf<Component>()))
-        static_cast<Component*>(component)->onFieldChanged(name);
-}
-
 int setPart(lua_State* state)
 {
     const Type* type = nullptr;
@@ -354,8 +351,9 @@ int setPart(lua_State* state)
         bool fresh;
         const void* at = type->key().kind == Kind::Any ? &key : key.data();
         setValue(type->element(), type->map->insert(value, at, fresh), given, type->name);
-    } else {
-        setMember(*type, value, luaL_checkstring(state, 2), given);
+    } else if (std::string_view name = luaL_checkstring(state, 2);
+               !members::write(*type, value, name, given)) {
+        throw ScriptError(filled("{0} has no {1}", type->name, name));
     }
     return 0;
 }
@@ -583,6 +581,8 @@ void push(lua_State* state, const Any& value)
     }
     if (value.type().isNumber() || value.kind() == Kind::Enum)
         return lua_pushinteger(state, value.number<int64_t>());
+    if (value.type().pointer && !value.type().pointer->get(value.data()))
+        return lua_pushnil(state);
     if (auto object = value.as<ScriptObject>()) {
         if (auto own = cast<Object>(object))
             return lua_xmove(own->held.push(), state, 1);
@@ -689,6 +689,21 @@ Any call(lua_State* state, int arguments)
         std::rethrow_exception(*failure);
     const char* text = lua_tostring(state, -1);
     throw ScriptError(text ? text : "a script failed");
+}
+
+Any call(lua_State* state, int arguments, std::span<Any> more)
+{
+    luaL_checkstack(state, int(more.size()) + 4, "arguments");
+    std::vector<std::pair<Any*, ViewPtr>> records;
+    for (auto& one : more) {
+        push(state, one);
+        if (auto record = recordAt(state, -1))
+            records.emplace_back(&one, *record);
+    }
+    Any result = call(state, arguments + int(more.size()));
+    for (auto& [one, record] : records)
+        *one = record->own;
+    return result;
 }
 
 /// Lets plain values be called as methods.

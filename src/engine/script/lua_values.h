@@ -77,6 +77,8 @@ private:
 /// Calls the function below its `arguments` on the stack and answers its first result. Throws
 /// ScriptError, or the native exception that came through.
 Any call(lua_State* state, int arguments);
+/// The same with more of them. What the script changes in a record among those reaches the caller.
+Any call(lua_State* state, int arguments, std::span<Any> more);
 
 /// For natives that scripts call: an exception becomes an error that the script may catch.
 int asError(lua_State* state, std::exception_ptr exception);

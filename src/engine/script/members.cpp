@@ -1,5 +1,6 @@
 #include "engine/script/members.h"
 
+#include "engine/scene/component.h"
 #include "engine/script/script_domain.h"
 #include "engine/text/text.h"
 
@@ -9,6 +10,7 @@ namespace {
 constexpr std::string_view constructor = "_c";
 
 std::vector<const Type*> addedTypes;
+std::vector<std::pair<std::string_view, const Type*>> addedNames;
 
 /// Everything that scripts can name.
 class Index {
@@ -36,6 +38,9 @@ public:
             index.reach(*registered[index.registered_]);
         for (auto type : std::exchange(addedTypes, {}))
             index.reach(*type);
+        for (auto [name, type] : std::exchange(addedNames, {}))
+            if (index.byName.emplace(name, type).second)
+                index.addPrefixes(name);
         return index;
     }
 
@@ -93,12 +98,15 @@ private:
 };
 
 /// By class and name, kept for the whole run.
-auto& added = *new std::unordered_map<std::string, std::vector<const Method*>>;
+auto& added = *new std::unordered_map<std::string, std::vector<Method*>>;
 
 void addMethods(Overloads& to, std::string_view className, const Type* type)
 {
-    if (auto at = added.find(filled("{0}.{1}", className, to.name)); at != added.end())
+    if (auto at = added.find(filled("{0}.{1}", className, to.name)); at != added.end()) {
         to.all.insert(to.all.end(), at->second.begin(), at->second.end());
+        if (to.isGetter()) // a property, whatever else has its name
+            return;
+    }
     auto& hooked = Index::current().hooked;
     auto at = hooked.find(filled("{0}.{1}", className, to.name));
     if (at != hooked.end())
@@ -195,6 +203,11 @@ void addTypes(std::initializer_list<const Type*> types)
     addedTypes.insert(addedTypes.end(), types);
 }
 
+void addName(std::string_view name, const Type& type)
+{
+    addedNames.emplace_back(name, &type);
+}
+
 std::span<const Type* const> types()
 {
     return Index::current().types;
@@ -243,11 +256,33 @@ const Overloads* methods(const Type& type, void* object, std::string_view name)
     return methods(type.real && object ? type.real(object) : *type.id, name);
 }
 
-const Overloads* setters(const Type& type, void* object, std::string_view property)
+/// Null if the class has no such method.
+static const Overloads* withParameters(const Overloads* methods, size_t count)
 {
-    auto all = methods(type, object, hotfix::setterOf(property));
-    auto takesOne = [](auto method) { return method->parameters.size() == 1; };
-    return all && std::ranges::any_of(all->all, takesOne) ? all : nullptr;
+    auto takesThem = [=](auto method) { return method->parameters.size() == count; };
+    return methods && std::ranges::any_of(methods->all, takesThem) ? methods : nullptr;
+}
+
+bool write(const Type& type, void* object, std::string_view name, const Any& value)
+{
+    Any args[] = {name, value};
+    if (auto setter = withParameters(methods(type, object, hotfix::setterOf(name)), 1)) {
+        call(*setter, type, object, {args + 1, 1});
+        return true;
+    }
+    auto field = type.field(name);
+    if (!field)
+        return false;
+    if (auto setItem = withParameters(methods(type, object, "SetItem"), 2)) {
+        call(*setItem, type, object, args);
+        return true;
+    }
+    if (!adapt(field->type(), field->at(castObject(object, type, *field->owner)), value))
+        throw ScriptError(
+            filled("{0} takes {1}, not {2}", name, field->type().name, value.type().name));
+    if (void* component = castObject(object, type, typeOf<Component>()))
+        static_cast<Component*>(component)->onFieldChanged(name);
+    return true;
 }
 
 Any call(const Overloads& methods, const Type& type, void* object, std::span<Any> args)
@@ -273,9 +308,11 @@ const Overloads* staticMethods(std::string_view className, std::string_view name
 
 void addMethod(const Method& method)
 {
-    auto& all = added[filled("{0}.{1}", method.owner->name, method.name)];
-    if (std::ranges::none_of(all, [&](auto one) { return one->pointer == method.pointer; }))
-        all.push_back(new Method(method));
+    auto& [key, all] = *added.try_emplace(filled("{0}.{1}", method.owner->name, method.name)).first;
+    if (std::ranges::any_of(all, [&](auto one) { return one->pointer == method.pointer; }))
+        return;
+    all.push_back(new Method(method));
+    all.back()->name = std::string_view(key).substr(method.owner->name.size() + 1);
 }
 
 const Overloads* constructors(std::string_view className)

@@ -11,6 +11,8 @@ const Type* type(std::string_view name);
 std::span<const Type* const> types();
 /// Makes classes known that nothing known leads to, by their full names.
 void addTypes(std::initializer_list<const Type*> types);
+/// Scripts know the type by that name, too, which must be a literal.
+void addName(std::string_view name, const Type& type);
 /// Whether a class or a namespace is named so.
 bool isName(std::string_view name);
 
@@ -28,8 +30,10 @@ struct Overloads {
 const Overloads* methods(const std::type_info& type, std::string_view name);
 /// Those of the object's own class; without an object, those of the type.
 const Overloads* methods(const Type& type, void* object, std::string_view name);
-/// What writes a property: "setCurrentHp" for "current_hp". Null if it is plain data.
-const Overloads* setters(const Type& type, void* object, std::string_view property);
+/// Writes a property by its setter, which is "setCurrentHp" for "current_hp", and any other member
+/// of a class that has a method `SetItem(name, value)` by that. Else it is plain data. False if the
+/// class has nothing of that name.
+bool write(const Type& type, void* object, std::string_view name, const Any& value);
 /// Calls the method that takes the arguments best; what it answers through them is left there.
 Any call(const Overloads& methods, const Type& type, void* object, std::span<Any> args);
 /// The static ones, of a class that may have no description.
@@ -65,6 +69,21 @@ void add(std::string_view name, R (*function)(T& object, A...))
                   &typeOf<T>()};
     std::memcpy(method.pointer.data(), &function, sizeof function);
     addMethod(method);
+}
+
+/// Of a property whose accessors are overloads of one name: `root.CurrentState = 1`.
+template <class T, class V>
+void addProperty(std::string_view name, V (T::*get)() const, void (T::*set)(V))
+{
+    auto add = [&]<class R, class... A>(std::type_identity<R(A...)>, std::string_view name,
+                                        auto pointer) {
+        using Calls = reflection::Calls<T, decltype(pointer), R, A...>;
+        Method method{name, Calls::parameters, &Calls::run, false, sizeof...(A) == 0, &typeOf<T>()};
+        std::memcpy(method.pointer.data(), &pointer, sizeof pointer);
+        addMethod(method);
+    };
+    add(std::type_identity<V()>(), name, get);
+    add(std::type_identity<void(V)>(), hotfix::setterOf(name), set);
 }
 
 } // namespace members

@@ -71,16 +71,19 @@ Any callFitted(const Method& method, void* object, std::span<Any> args)
     }
     Any result = method.call(object, own);
     for (size_t i = 0; i < std::min(own.size(), args.size()); ++i)
-        if (method.outs >> i & 1)
+        if (auto more = own[i].get<MoreArguments>())
+            std::copy_n(more->begin(), std::min(more->size(), args.size() - i), &args[i]);
+        else if (method.outs >> i & 1 || &own[i].type() == &args[i].type())
             args[i] = own[i];
     return result;
 }
 
 void* objectBehind(void* value, const Type*& type)
 {
-    while (value && type->pointer) {
-        value = type->pointer->get(value);
-        type = &type->element();
+    while (value && (type->pointer || type->kind == Kind::Any)) {
+        auto any = type->kind == Kind::Any ? static_cast<Any*>(value) : nullptr;
+        value = any ? any->data() : type->pointer->get(value);
+        type = any ? &any->type() : &type->element();
     }
     if (value)
         type = &type->dynamic(value);

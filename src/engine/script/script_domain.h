@@ -69,7 +69,7 @@ Any fittedTo(const Type& wanted, const Any& value, std::string_view where);
 /// them is left in `args`.
 Any callFitted(const Method& method, void* object, std::span<Any> args);
 
-/// The object itself behind pointers, with its real class. Null if there is none.
+/// The object itself behind pointers and inside values, with its real class. Null if there is none.
 void* objectBehind(void* value, const Type*& type);
 
 /// Raised by a script, or because it took too many steps or too much memory.

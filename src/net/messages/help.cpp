@@ -4,7 +4,6 @@
 #include "foundation/values/netenums.h"
 #include "net/messages/proto_types.h"
 #include "net/messages/result.h"
-#include "net/needs.h"
 
 namespace TQ::NetProto {
 
@@ -19,36 +18,40 @@ void addEnumerations(ProtoTypes& types)
                   TaskState, TaskType, TeamTargetType, BaseType, SystemOpenKey>(types);
 }
 
-/// A hot record takes the place of ours only where the assembly says so.
-void addHotRecords(ProtoTypes& types)
+bool isHot(const Type& type)
 {
     constexpr std::string_view space = "Hot.NetProto.";
-    auto isHot = [&](const Type& type) {
-        return type.name.size() == space.size() + type.shortName().size() &&
-               type.name.starts_with(space);
-    };
-    auto hot = needs::hotRecords();
-    for (size_t i = 0; i < hot.replaces.size(); ++i) {
-        const Type& type = *hot.replaces[i];
-        if (isHot(type))
-            types.insert_or_assign(std::string(type.shortName()), ProtoType{&type});
-        else
-            Log::Error("ProtoType.Replaces[{0}] is {1} not in Hot.NetProto NameSpace!", i,
-                       type.name);
-    }
-    for (const Type* type : hot.all)
-        if (isHot(*type))
-            types.emplace(std::string(type->shortName()), ProtoType{type});
+    return type.name.size() == space.size() + type.shortName().size() &&
+           type.name.starts_with(space);
 }
 
 } // namespace
 
 OrderedMap<std::string, Any> Help::send_data;
 
-const ProtoTypes& Help::Types()
+ProtoTypes& Help::types()
 {
-    static const ProtoTypes types = Init();
+    static ProtoTypes types = Init();
     return types;
+}
+
+/// One takes the place of ours only where the assembly says so. What a schema knows already stays
+/// as it is for the whole run.
+void Help::AddHotRecords(const HotRecords& hot)
+{
+    HOTFIX_STATIC(AddHotRecords, hot);
+    for (size_t i = 0; i < hot.replaces.size(); ++i) {
+        const Type& type = *hot.replaces[i];
+        if (!isHot(type))
+            Log::Error("ProtoType.Replaces[{0}] is {1} not in Hot.NetProto NameSpace!", i,
+                       type.name);
+        else if (auto& known = types()[std::string(type.shortName())];
+                 !known.type || !isHot(*known.type))
+            known = {&type};
+    }
+    for (const Type* type : hot.all)
+        if (isHot(*type))
+            types().emplace(std::string(type->shortName()), ProtoType{type});
 }
 
 ProtoTypes Help::Init()
@@ -60,7 +63,6 @@ ProtoTypes Help::Init()
     addPeopleRecords(types);
     addGrowthRecords(types);
     addGoodsRecords(types);
-    addHotRecords(types);
     return types;
 }
 

@@ -17,6 +17,12 @@ inline std::string_view plainName(const Type& type)
     return type.shortName().substr(0, type.shortName().find('<'));
 }
 
+/// The hot-fix assembly's own message records, all of namespace Hot.NetProto.
+struct HotRecords {
+    std::vector<const Type*> replaces; // those that stand in for one of ours
+    std::vector<const Type*> all;
+};
+
 /// Finds the client's class for a name of the server's schema.
 class Help {
 public:
@@ -28,9 +34,12 @@ public:
     /// The arguments of the request that is being sent. Whoever fills it clears it right after.
     static OrderedMap<std::string, Any> send_data;
 
-    static const OrderedMap<std::string, ProtoType>& Types();
+    static const OrderedMap<std::string, ProtoType>& Types() { return types(); }
+    /// Schemas that come later may name them.
+    static void AddHotRecords(const HotRecords& hot);
 
 private:
+    static OrderedMap<std::string, ProtoType>& types();
     static OrderedMap<std::string, ProtoType> Init();
 };
 

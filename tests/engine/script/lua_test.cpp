@@ -4,6 +4,7 @@
 #include "engine/console.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/scene/routine.h"
+#include "engine/script/members.h"
 #include "engine/script/script_domain.h"
 #include "engine/text/text.h"
 
@@ -21,6 +22,13 @@ struct Title {
     std::string lang = "饲养员", shown = "keeper";
     operator const std::string&() const { return shown; }
     REFLECT(Title, lang, shown)
+};
+
+/// Only the client makes one.
+struct Sack {
+    explicit Sack(int32_t left) : left(left) {}
+    int32_t left;
+    REFLECT(Sack, left)
 };
 
 class Keeper : public Referable {
@@ -42,6 +50,11 @@ public:
         HOTFIX(weigh, more);
         return weight + more;
     }
+    int32_t take(Sack& sack)
+    {
+        HOTFIX(take, sack);
+        return --sack.left;
+    }
     static std::string motto() { return "feed first"; }
     std::string greet(std::string_view text) const { return std::string(text) + "!"; }
 
@@ -52,6 +65,28 @@ public:
     OrderedMap<std::string, int32_t> counts;
     Title title;
     REFLECT(Keeper, feed, fail, onFed, motto, greet, fed, heard, weight, food, stock, counts, title)
+};
+
+/// Hears of everything that is written to it.
+class Jar : public Referable {
+public:
+    void SetItem(std::string_view name, double value)
+    {
+        HOTFIX(SetItem, name, value);
+        told += std::string(name) + " ";
+        hay = value;
+    }
+    int32_t size() const { return size_; }
+    void size(int32_t size) { size_ = std::min(size, 9); }
+
+    double hay = 0;
+    std::string told;
+    Shared<Food> lunch;
+    Any notes = AnyList{1};
+    REFLECT(Jar, hay, told, lunch, notes)
+
+private:
+    int32_t size_ = 1;
 };
 
 /// A class that describes nothing: its methods are known by their hooks alone.
@@ -247,6 +282,39 @@ TEST_F(ScriptTest, ReachesNativeObjectsByName)
     run("keep", {Ref(other.get())});
     other = nullptr;
     EXPECT_THROW(run("use"), ScriptError);
+}
+
+TEST_F(ScriptTest, WritesAsTheClientDoes)
+{
+    members::addProperty<Jar, int32_t>("size", &Jar::size, &Jar::size);
+    members::addName("Zoo.Keeper.Jar", typeOf<Jar>());
+    load(R"({'go', function(jar)
+        jar.hay = jar.hay + 2
+        jar.size = 20
+        jar.notes[2] = jar.size
+        return jar.lunch == nil and Zoo.Keeper.Jar ~= nil
+    end, static = true})");
+    Jar jar;
+    EXPECT_EQ(run("go", {&jar}), Any(true));
+    EXPECT_EQ(jar.hay, 2);
+    EXPECT_EQ(jar.told, "hay ");
+    EXPECT_EQ(jar.notes, Any(AnyList{1, 9}));
+}
+
+TEST_F(ScriptTest, ARecordThatIsHandedOverMayChange)
+{
+    load(
+        R"({'take', function(keeper, sack) return keeper:take(sack) + sack.left end, static = true},
+            {'fill', function(keeper, sack) sack.left = 7 return 0 end, static = true})");
+    Any given[] = {&keeper, Sack(5)};
+    EXPECT_EQ(run("take", {given[0], given[1]}), Any(8));
+    auto slot = hotfix::find("Zoo.Keeper", "__Hotfix_take");
+    slot->fill([&](std::span<Any> args) {
+        return domain->invoke(*domain->find("hot.T")->method("fill"), {}, args);
+    });
+    Sack sack(5);
+    keeper.take(sack);
+    EXPECT_EQ(sack.left, 7);
 }
 
 TEST_F(ScriptTest, SeesAClassThatStandsForATextAsOne)
