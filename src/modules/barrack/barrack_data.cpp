@@ -1,5 +1,6 @@
 #include "modules/barrack/barrack_data.h"
 
+#include "config/lang.h"
 #include "engine/reflection/hotfix.h"
 #include "modules/barrack/barrack_module.h"
 #include "modules/rows.h"
@@ -48,7 +49,7 @@ std::string BarrackCardCommon::GetSuitCardNames(Ptr<const BarrackCardSuitAttrsCo
     std::string names;
     for (auto& cost : suit->costCards)
         if (auto card = BarrackCardConfigLO::Get(cost.code))
-            names += (names.empty() ? "" : "、") + card->name.text();
+            names += (names.empty() ? "" : Lang::To("、")) + card->name.text();
     return "(" + names + ")";
 }
 

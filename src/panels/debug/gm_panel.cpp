@@ -50,7 +50,7 @@ TablePage& GMPanel::CreatePageData(std::string_view name, const Type& type)
     sheet.setName(name.empty() ? type.shortName() : name);
     auto& page = dynamic_cast<TablePage&>(*sheet.add(type));
     auto& tab = clone(btnTemplate->object(), btnTemplate->object().parent());
-    tab.inChildren<Text>(true)->setText(sheet.name());
+    tab.inChildren<Text>(true)->setText(Lang::To(sheet.name()));
     page.stateRoot = tab.get<StateRoot>();
     page.stateRoot->elements.at(1).target = &sheet;
     tab.setActive(true);

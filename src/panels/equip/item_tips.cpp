@@ -143,7 +143,8 @@ void ItemTips::ShowSuit(const EquipPtr& equip)
         return;
     auto& config = *equip->equipConfigLO;
     int32_t worn = EquipModule::instance->GetCountInSuit(config.suitType);
-    suitTitle->setText(Lang::To("{0}阶·{1}", EquipCommon::GetGrade(config), bonuses[0]->name));
+    suitTitle->setText(
+        Lang::To("{0}阶·{1}", EquipCommon::GetGrade(config), Lang::To(bonuses[0]->name)));
     fillCells(suitAttrTxts, bonuses, [worn](Text& line, auto bonus) {
         line.setText("");
         line.setColor(worn >= bonus->amount ? Color{0, 1, 0, 1} : Color{1, 1, 1, 1});

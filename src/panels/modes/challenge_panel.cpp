@@ -212,10 +212,10 @@ void ChallengePanel::OnSweepBtnClick()
     if (!maySweep(*chapter, hasVitality, isPaid))
         return;
     auto& price = withItems > 0 ? chapter->sweepItemCostStr : chapter->sweepCurrencyCostStr;
-    auto question = filled("{0}{1}{2}{3}{4}<color=#00eaffff>{5}</color>{6}?", Lang::To("是否花费"),
-                           ToFormatStr(entryOf(chapter->challengeCostStr)), Lang::To("和"),
-                           ToFormatStr(entryOf(price)), Lang::To("进行一次"),
-                           std::string(chapter->name), Lang::To("扫荡"));
+    auto question = Lang::To("{0}{1}{2}{3}{4}<color=#00eaffff>{5}</color>{6}?",
+                             Lang::To("是否花费"), ToFormatStr(entryOf(chapter->challengeCostStr)),
+                             Lang::To("和"), ToFormatStr(entryOf(price)), Lang::To("进行一次"),
+                             std::string(chapter->name), Lang::To("扫荡"));
     auto sweep = [id = currentChapter] { showPanel("SweepPanel", SweepPanel::OpenData{id, true}); };
     confirm(Lang::To("扫荡"), question, sweep);
 }
