@@ -3,6 +3,8 @@
 # fraction of their time together, because what they include is read only once.
 option(ALONE "compile each source file by itself" OFF)
 set(BATCH_BYTES 40000) # takes about 15 seconds
+set(SLOW_BYTES 20000) # the same where every line brings records and hooks
+set(SLOW net modules test_net test_modules)
 
 function(add_code name kind)
   if(ALONE)
@@ -24,6 +26,10 @@ endfunction()
 # Sources with definitions of their own stay alone.
 function(batched answer name)
   set(folder ${CMAKE_BINARY_DIR}/batches)
+  set(limit ${BATCH_BYTES})
+  if(name IN_LIST SLOW)
+    set(limit ${SLOW_BYTES})
+  endif()
   set(headers "")
   set(text "")
   set(bytes 0)
@@ -43,7 +49,7 @@ function(batched answer name)
       file(SIZE ${source} size)
       math(EXPR bytes "${bytes} + ${size}")
     endif()
-    if(text AND (source STREQUAL "end" OR bytes GREATER_EQUAL BATCH_BYTES))
+    if(text AND (source STREQUAL "end" OR bytes GREATER_EQUAL limit))
       list(REMOVE_DUPLICATES headers)
       list(JOIN headers "\n" headers)
       file(CONFIGURE OUTPUT ${folder}/${name}_${count}.cpp CONTENT "${headers}\n\n${text}" @ONLY)
