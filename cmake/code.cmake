@@ -62,3 +62,15 @@ function(batched answer name)
   endforeach()
   set(${answer} ${files} PARENT_SCOPE)
 endfunction()
+
+# Lets four processes share the tests of a program. Those that take the longest begin first.
+function(run_tests area length)
+  foreach(shard RANGE 3)
+    set(name ${area}.${shard})
+    # Drawing is too slow under a sanitizer, and the driver has faults of its own.
+    add_test(NAME ${name} COMMAND test_${area} --gtest_brief=1
+             $<$<BOOL:${SANITIZE}>:--gtest_filter=-Draw*>)
+    set_tests_properties(${name} PROPERTIES COST ${length}
+      ENVIRONMENT "GTEST_TOTAL_SHARDS=4;GTEST_SHARD_INDEX=${shard}")
+  endforeach()
+endfunction()

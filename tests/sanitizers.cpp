@@ -17,10 +17,11 @@ const char* __tsan_default_options()
     return "halt_on_error=1:second_deadlock_stack=1";
 }
 
-/// Leaks of the graphics driver, which we cannot mend.
+/// Leaks of the graphics driver and of the desktop's message bus, which we cannot mend.
 const char* __lsan_default_suppressions()
 {
     return "leak:_dri.so\n"
-           "leak:libEGL_mesa\n";
+           "leak:libEGL_mesa\n"
+           "leak:libdbus-1\n";
 }
 }
