@@ -7,6 +7,7 @@
 #include "modules/dungeon/challenge_cache_data.h"
 #include "modules/equip/equip_common.h"
 #include "modules/equip/equip_data.h"
+#include "modules/fashion/fashion_module.h"
 #include "modules/features.h"
 #include "modules/icon/icon_data.h"
 #include "modules/partner/partner_module.h"
@@ -32,6 +33,7 @@ void registerModuleTypes()
     // clang-format off
     members::addTypes({ // what screens and events carry
         &typeOf<TQ::CurrencyChange>(),
+        &typeOf<TQ::HeroLook>(),
         &typeOf<TQ::PartnerTempData>(),
         &typeOf<TQ::PetVarSelectData>(),
         &typeOf<TQ::UI::ChallengeCacheData>(),
