@@ -294,8 +294,8 @@ std::vector<EquipPtr> EquipModule::GetAll(bool excludeWeared)
     if (excludeWeared) {
         std::ranges::stable_sort(allEquips, {}, [](auto& equip) {
             auto& config = *equip->equipConfigLO;
-            return std::tuple(-EquipCommon::GetGrade(config), -EquipCommon::GetQuality(config),
-                              config.part);
+            return std::tuple(-int64_t{EquipCommon::GetGrade(config)},
+                              -int64_t{EquipCommon::GetQuality(config)}, config.part);
         });
         return allEquips;
     }
