@@ -42,8 +42,10 @@ void SelectBuffPanel::Set(const std::vector<Ref<BuffEffectIcon>>& icons, const B
 {
     HOTFIX_STATIC(Set, icons, buffs, onClick, rolls);
     for (size_t i = 0; i < icons.size(); ++i)
-        icons[i]->Set(i < buffs.size() ? buffs[i] : nullptr, onClick, rolls ? buffs : BuffRows(), 0,
-                      int32_t(i));
+        Log::Guard([&] { // the player can choose another
+            icons[i]->Set(i < buffs.size() ? buffs[i] : nullptr, onClick,
+                          rolls ? buffs : BuffRows(), 0, int32_t(i));
+        });
 }
 
 void SelectBuffPanel::OnInit()
@@ -77,14 +79,15 @@ void SelectBuffPanel::ShowContent()
 {
     HOTFIX(ShowContent);
     contentRoot->setActive(true);
-    stateRoot->SetCurrentState(int32_t(data.showState), false);
     setClickSpaceClose(data.buffs.empty());
     mask->setActive(!data.buffs.empty());
-    if (data.showState == ShowState::UpgradeReward)
-        ShowLevel();
     auto choose = [self = Ref(this)](BuffRow buff) { self->OnClickBuff(buff); };
     Set(icons, data.buffs, choose, data.randomAnim);
     PauseBattle();
+    // What adorns it comes last: the player can choose without that.
+    stateRoot->SetCurrentState(int32_t(data.showState), false);
+    if (data.showState == ShowState::UpgradeReward)
+        ShowLevel();
     animState->SetState(0);
     animState->SetState(1);
 }
