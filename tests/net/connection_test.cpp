@@ -290,7 +290,9 @@ TEST(Connection, SurvivesEveryFaultAtEveryStep)
     for (auto& one : cases)
         if (one.log)
             expectError(one.log);
-    allowError("");
+    for (auto consequence : {"ip:127.0.0.1:", "the body is no ", "SendRequest is dis!",
+                             "handler invoke error!", "not find handler!", "查找处理回调失败!"})
+        allowError(consequence);
     GameServer server;
     server.answer(33, 1, [](auto&) { return 0; });
     for (auto& [what, trouble, where, outcomes, log] : cases) {

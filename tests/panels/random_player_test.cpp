@@ -12,6 +12,7 @@
 #include "panels/battle/panel_over_battle.h"
 #include "panels/main/main_panel.h"
 #include "standin/odd_data.h"
+#include "ui/dialogs/dialog_panel.h"
 
 #include <random>
 
@@ -56,6 +57,8 @@ protected:
         allowError("SendRequest is dis!"); // a tap before the loss of the line is noticed
         allowError("查找处理回调失败!");   // a reply that the loss of the line has overtaken
         allowError("not find handler!");
+        allowError("Connect is not State.Null!"); // "enter" once more while it connects
+        allowError("TableRead.exe");              // a tool that players lack
         chance::seed(GetParam());
         client.game.onRequest = [isHeld = isHeld_](auto&) { isHeld->wait(true); };
     }
@@ -357,15 +360,16 @@ protected:
     bool hasWayOut()
     {
         UIPanelBase* top = nullptr;
-        bool isCovered = false; // by a question, or by what loads
+        bool isCovered = DialogPanel::instance->show_total > 0; // or by what loads
         UISystem::instance->ForEach([&](UIPanelBase& panel) {
-            if (!panel.isVisible() || panel.panelType == "GMShowPanel")
+            if (!panel.isVisible() || panel.panelType == "GMShowPanel" ||
+                panel.panelType == "DialogPanel") // always there
                 return;
             isCovered |= panel.isFixedDepth();
             if (!top || panel.currentDepth() > top->currentDepth())
                 top = &panel;
         });
-        if (!top || isCovered || top->isClickSpaceClose())
+        if (!top || isCovered || top->isClickSpaceClose() || top->panelType == "MainPanel")
             return true;
         std::vector<SceneObject*> doors;
         for (auto& button : {top->closeUbutton, top->backUbutton})
@@ -575,7 +579,8 @@ protected:
         making_->fill([this](std::span<Any> args) {
             auto asset = args[0].as<Tovu::IAsset>();
             auto torn = cast<Template>(asset->asset.get());
-            if (torn && all_.insert(torn).second)
+            bool isOnlyWayIn = torn && torn->root->name() == "LoginPanel";
+            if (torn && !isOnlyWayIn && all_.insert(torn).second)
                 tear(*torn->root);
             return making_->callOriginal(args);
         });

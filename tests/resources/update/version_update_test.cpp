@@ -166,7 +166,8 @@ TEST_F(VersionUpdateTest, OnlyChecksWhatThereIs)
 /// No file grows beyond the limit: at some length each of the steps fails.
 TEST_F(VersionUpdateTest, AFullDiskLosesNothing)
 {
-    allowError("");
+    for (auto text : {"write: File too large", "存储空间不足!", "硬盘空间不足"})
+        allowError(text);
     signal(SIGXFSZ, SIG_IGN);
     auto limitFiles = [](rlim_t size) {
         rlimit limit{size, RLIM_INFINITY};
