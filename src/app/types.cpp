@@ -41,6 +41,7 @@
 #include "engine/script/members.h"
 #include "engine/ui/event_kinds.h"
 #include "engine/ui/list_view.h"
+#include "foundation/events/object_events.h"
 #include "foundation/log/console_self.h"
 #include "foundation/scene/screen_info.h"
 #include "resources/assets/auto_destroy.h"
@@ -102,7 +103,8 @@ void registerAppTypes()
                        &typeOf<ConsoleSelf>(), &typeOf<ListChoice>(), &typeOf<PlatformCharge>(),
                        &typeOf<ProductInfo>(), &typeOf<Quaternion>(), &typeOf<ScreenInfo>(),
                        &typeOf<Tovu::AutoDestroy>(), &typeOf<Tovu::AutoRelease>(),
-                       &typeOf<Tovu::ResLoadComponent>(), &typeOf<TQ::PlayCGState>()});
+                       &typeOf<Tovu::ResLoadComponent>(), &typeOf<TQ::EventSet>(),
+                       &typeOf<TQ::ObjEventAgent>(), &typeOf<TQ::PlayCGState>()});
     // clang-format off
     addRecords<
         Config::ArenaGiftRewardLO,

@@ -57,30 +57,38 @@ TQ::KeyedEvents::IConnection hear(TQ::KeyedEvents& events, uint64_t key, const F
     return connection;
 }
 
-void addEvents()
+/// Of a set or an agent.
+template <class Events>
+void addGameEvents()
 {
     using namespace TQ;
     members::add(
-        "Subscribe", +[](GameEvents& events, EventID event, const Function& function) {
+        "Subscribe", +[](Events& events, EventID event, const Function& function) {
             return hear(events, EventKey::Create(event), function);
         });
     members::add(
-        "Subscribe", +[](GameEvents& events, const ScriptEventKey& key, const Function& function) {
+        "Subscribe", +[](Events& events, const ScriptEventKey& key, const Function& function) {
             return hear(events, key.value, function);
         });
     members::add(
-        "FireEvent", +[](GameEvents& events, EventID event, const Any& argument) {
+        "FireEvent", +[](Events& events, EventID event, const Any& argument) {
             argument.isNone() ? events.fireEvent(event) : events.FireEvent(event, argument);
         });
     members::add(
-        "fireEvent", +[](GameEvents& events, EventID event) { events.fireEvent(event); });
+        "fireEvent", +[](Events& events, EventID event) { events.fireEvent(event); });
+}
+
+template <class Events>
+void addObjectEvents()
+{
+    using namespace TQ;
     members::add(
-        "Subscribe", +[](ObjEvents& events, ObjEvent event, const Function& function) {
+        "Subscribe", +[](Events& events, ObjEvent event, const Function& function) {
             return hear(events, ObjEventKey::Create(event), function);
         });
     members::add(
         "SubscribeAtt",
-        +[](ObjEvents& events, const std::string& attribute, const Function& function) {
+        +[](Events& events, const std::string& attribute, const Function& function) {
             return hear(events, ObjEventKey::CreateAtt(attribute), function);
         });
 }
@@ -130,7 +138,10 @@ void addTimers()
 
 void registerScriptListeners()
 {
-    addEvents();
+    addGameEvents<TQ::EventSet>();
+    addGameEvents<TQ::EventAgent>();
+    addObjectEvents<TQ::ObjEventSet>();
+    addObjectEvents<TQ::ObjEventAgent>();
     addTimers();
     addControl<>();
     addControl<bool>();

@@ -24,8 +24,15 @@ class UIPanelBase;
 ///     Event.FireEvent(EventID::OnSceneBoss, boss);
 ///
 /// The records need to be known only where they are fired or heard.
-class GameEvents : public KeyedEvents {
+template <class Base>
+class GameEvents : public Base {
+protected:
+    using Base::hear;
+
 public:
+    using Base::fireKey;
+    using IConnection = CommonBase::IConnection;
+
     /// Game events, costs, rewards, currencies.
     template <class Name, class F>
     requires std::is_enum_v<Name> IConnection Subscribe(Name name, F handler)
@@ -93,37 +100,14 @@ public:
 };
 
 /// The set behind the game events; there is one for the whole client.
-class EventSet final : public GameEvents {
+class EventSet final : public GameEvents<KeyedEventSet> {
 public:
     static EventSet& Global();
-
-    CommonBase::EventSet<uint64_t>& E() { return eventSet; }
-    bool isMuted() const { return eventSet.isMuted; }
-    void setMuted(bool muted) { eventSet.isMuted = muted; }
-    void removeAllEvents();
-
-    IConnection subscribeKey(uint64_t key, const CommonBase::Call& handler) override;
-    void fireKey(uint64_t key) override;
-    void fireKey(uint64_t key, const Any& argument) override;
-
-private:
-    CommonBase::EventSet<uint64_t> eventSet;
 };
 
-/// What one owner hears of the game events; it ends with the owner or by `Release`.
-class EventAgent final : public GameEvents {
-public:
-    EventAgent() = default;
-    EventAgent(const EventAgent&) = delete;
-    ~EventAgent() { Release(); }
-
-    void Release();
-
-    IConnection subscribeKey(uint64_t key, const CommonBase::Call& handler) override;
-    void fireKey(uint64_t key) override;
-    void fireKey(uint64_t key, const Any& argument) override;
-
-    std::vector<IConnection> Connects;
+/// What one owner hears of the game events.
+class EventAgent final : public GameEvents<KeyedEventAgent> {
+    Ptr<KeyedEvents> heardSet() override { return &EventSet::Global(); }
 };
 
 } // namespace TQ

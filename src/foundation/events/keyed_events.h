@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/ptr.h"
 #include "foundation/events/event_set.h"
 
 namespace TQ {
@@ -21,6 +22,42 @@ protected:
     {
         return subscribeKey(key, CommonBase::plainCall(std::move(handler)));
     }
+};
+
+/// The set behind such forms.
+class KeyedEventSet : public KeyedEvents {
+public:
+    CommonBase::EventSet<uint64_t>& E() { return eventSet; }
+    bool isMuted() const { return eventSet.isMuted; }
+    void setMuted(bool muted) { eventSet.isMuted = muted; }
+    void removeAllEvents();
+
+    IConnection subscribeKey(uint64_t key, const CommonBase::Call& handler) override;
+    void fireKey(uint64_t key) override;
+    void fireKey(uint64_t key, const Any& argument) override;
+
+private:
+    CommonBase::EventSet<uint64_t> eventSet;
+};
+
+/// What one owner hears of a set; it ends with the owner or by `Release`.
+class KeyedEventAgent : public KeyedEvents {
+public:
+    KeyedEventAgent() = default;
+    KeyedEventAgent(const KeyedEventAgent&) = delete;
+    ~KeyedEventAgent() { Release(); }
+
+    void Release();
+
+    IConnection subscribeKey(uint64_t key, const CommonBase::Call& handler) override;
+    void fireKey(uint64_t key) override;
+    void fireKey(uint64_t key, const Any& argument) override;
+
+    std::vector<IConnection> Connects;
+
+private:
+    /// The present set; null for none, of which nothing is heard.
+    virtual Ptr<KeyedEvents> heardSet() = 0;
 };
 
 } // namespace TQ

@@ -7,8 +7,15 @@ namespace TQ {
 /// The events of one actor: its life, and the changes of its attributes by name.
 ///
 ///     actor.eventSet.SubscribeAtt("CURRENT_HP", [](double hp) { ... });
-class ObjEvents : public KeyedEvents {
+template <class Base>
+class ObjEvents : public Base {
+protected:
+    using Base::hear;
+
 public:
+    using Base::fireKey;
+    using IConnection = CommonBase::IConnection;
+
     template <class F>
     IConnection Subscribe(ObjEvent name, F handler)
     {
@@ -29,41 +36,20 @@ public:
 };
 
 /// The set that an actor carries.
-class ObjEventSet final : public ObjEvents {
-public:
-    CommonBase::EventSet<uint64_t>& E() { return eventSet; }
-    bool isMuted() const { return eventSet.isMuted; }
-    void setMuted(bool muted) { eventSet.isMuted = muted; }
-    void removeAllEvents();
+class ObjEventSet final : public ObjEvents<KeyedEventSet> {};
 
-    IConnection subscribeKey(uint64_t key, const CommonBase::Call& handler) override;
-    void fireKey(uint64_t key) override;
-    void fireKey(uint64_t key, const Any& argument) override;
-
-private:
-    CommonBase::EventSet<uint64_t> eventSet;
-};
-
-/// What one owner hears of one actor; it ends with the owner or by `Release`.
-class ObjEventAgent final : public ObjEvents {
+/// What one owner hears of one actor.
+class ObjEventAgent final : public ObjEvents<KeyedEventAgent> {
 public:
     /// `eventSet` answers the actor's present set, null for none.
     explicit ObjEventAgent(std::function<Ptr<ObjEventSet>()> eventSet)
         : eventSet(std::move(eventSet))
     {
     }
-    ObjEventAgent(const ObjEventAgent&) = delete;
-    ~ObjEventAgent() { Release(); }
-
-    void Release();
-
-    IConnection subscribeKey(uint64_t key, const CommonBase::Call& handler) override;
-    void fireKey(uint64_t key) override;
-    void fireKey(uint64_t key, const Any& argument) override;
-
-    std::vector<IConnection> Connects;
 
 private:
+    Ptr<KeyedEvents> heardSet() override { return eventSet(); }
+
     std::function<Ptr<ObjEventSet>()> eventSet;
 };
 

@@ -1,4 +1,4 @@
-#include "engine/reflection/hotfix.h"
+#include "engine/script/members.h"
 #include "foundation/codes/name_hash.h"
 #include "foundation/events/game_events.h"
 #include "foundation/events/object_events.h"
@@ -103,6 +103,7 @@ TEST(GameEvents, ReachTheirSubscribersUntilTheOwnerEnds)
 TEST(GameEvents, CanBeHookedByScripts)
 {
     setHeard.clear();
+    members::addTypes({&typeOf<TQ::EventSet>()});
     auto slot = hotfix::find("TQ.EventSet", "__Hotfix_subscribeKey");
     ASSERT_TRUE(slot);
     slot->fill([slot](std::span<Any> args) {
