@@ -3,6 +3,7 @@
 #include "app/app.h"
 #include "engine/content/clone.h"
 #include "engine/draw/window.h"
+#include "engine/files/files.h"
 #include "ui/panels/ui_system.h"
 #include "ui/widgets/helper.h"
 
@@ -63,6 +64,8 @@ TEST(DrawBlur, LeavesOnlyTheTopMostSharp)
     UIBlurExcepRoot::Get(panel).setEnabled(true);
     EXPECT_LT(below(), sharp / 4);
     EXPECT_GT(above(), sharp / 2);
+    if (const char* folder = std::getenv("PICTURES"))
+        files::write(std::string(folder) + "/blur.png", encodePng(seen()));
     EXPECT_TRUE(isTouched(text));
     EXPECT_FALSE(isTouched(title)) << "touches end at the blur";
     panel.setActive(false);

@@ -17,6 +17,8 @@ public:
     void setTargetY(float y);
     float alpha() const { return fadeGroup->alpha(); }
     double StartTime() const { return startTime; }
+    /// How much higher than one line's the background is.
+    float extraHeight() const { return rect->rect()->size().y - minHeight; }
 
     Ref<Text> content;
     Ref<SceneObject> rect; // the background, as large as the text needs it

@@ -50,7 +50,9 @@ bool NotifyList::hasRoom() const
     HOTFIX(hasRoom);
     if (Currents.empty())
         return true;
-    return int32_t(Currents.size()) < ShowMaxCount && Currents.back()->targetY() - startY >= height;
+    const NotifyItem& newest = *Currents.back();
+    return int32_t(Currents.size()) < ShowMaxCount &&
+           newest.targetY() - startY >= height + newest.extraHeight() / 2;
 }
 
 void NotifyList::ShowHintGo(const std::string& text)
@@ -82,7 +84,8 @@ void NotifyList::pushApart()
     HOTFIX(pushApart);
     for (size_t i = Currents.size(); i-- > 1;) {
         NotifyItem& older = *Currents[i - 1];
-        float lowest = Currents[i]->targetY() + height;
+        NotifyItem& newer = *Currents[i];
+        float lowest = newer.targetY() + height + (newer.extraHeight() + older.extraHeight()) / 2;
         if (older.targetY() >= lowest)
             continue;
         older.setTargetY(lowest);

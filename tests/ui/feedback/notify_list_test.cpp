@@ -98,4 +98,12 @@ TEST_F(Toasts, TheBackgroundFitsTheText)
     auto& toast = *list.Currents[0];
     EXPECT_EQ(toast.rect->rect()->size().x, 440);
     EXPECT_GE(toast.rect->rect()->size().y, toast.content->preferredHeight());
+
+    list.AddText("a short one");
+    for (int frame = 0; frame < 20 && list.Currents.size() < 2; ++frame)
+        client.frames(1, 0.05);
+    ASSERT_EQ(list.Currents.size(), 2u);
+    auto& next = *list.Currents[1];
+    EXPECT_GT(toast.targetY() - next.targetY(),
+              (toast.rect->rect()->size().y + next.rect->rect()->size().y) / 2);
 }
