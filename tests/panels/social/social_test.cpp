@@ -1,5 +1,6 @@
 #include "client/screen_test.h"
 
+#include "modules/account/account_module.h"
 #include "modules/task/task_module.h"
 #include "panels/social/achievement_panel.h"
 #include "panels/social/email_panel.h"
@@ -7,6 +8,7 @@
 
 using namespace TQ;
 using namespace TQ::UI;
+using NetProto::CurrencyType;
 using NetProto::EmailInfoVo;
 
 namespace {
@@ -75,8 +77,11 @@ TEST_F(Mailbox, MailsAreReadAndDrawn)
     EXPECT_EQ(letter.state_HasDrawEmail->CurrentState(), 2);
     picture("mail_plain");
     tap(letter.closeUbutton);
+    auto gold = [] { return AccountModule::instance->walletInfo->HasCurrency(CurrencyType::GOLD); };
+    int64_t before = gold();
     tap(box.getAllBtn);
     EXPECT_FALSE(isSeen(box.getAllBtn));
+    EXPECT_EQ(gold(), before + 2000);
 }
 
 TEST_F(Mailbox, ABrokenMailStillHandsOverItsAttachments)
