@@ -169,4 +169,11 @@ TEST_F(Rules, BuffsHeal)
     hero().buffMgr->AddBuff(9007, false);
     hero().buffMgr->OnKillMonster(&killed);
     EXPECT_NEAR(hero().attSet->CURRENT_HP, 900, 0.01);
+
+    hero().attSet->setCurrentHp(1500);
+    hero().buffMgr->AddBuff(9006, false);
+    EXPECT_EQ(hero().attSet->CURRENT_HP, 1500) << "no heal takes what is above the maximum";
+    killHero();
+    hero().buffMgr->OnKillMonster(&killed);
+    EXPECT_EQ(hero().attSet->CURRENT_HP, 0) << "nor brings back the dead";
 }

@@ -61,9 +61,9 @@ protected:
     {
         using Me = TirelessFighter;
         static constexpr std::pair<int, void (Me::*)()> moves[] = {
-            {50, &Me::fightOn}, {12, &Me::takeBuff}, {16, &Me::castSkill},
-            {8, &Me::pause},    {2, &Me::die},       {2, &Me::resume},
-            {1, &Me::loseLine}, {1, &Me::restart},   {1, &Me::quit}};
+            {42, &Me::fightOn}, {12, &Me::takeBuff}, {16, &Me::castSkill}, {8, &Me::beTouched},
+            {8, &Me::pause},    {2, &Me::die},       {2, &Me::resume},     {1, &Me::loseLine},
+            {1, &Me::restart},  {1, &Me::quit}};
         int total = 0;
         for (auto& [weight, action] : moves)
             total += weight;
@@ -125,8 +125,8 @@ private:
             return;
         std::vector<const Config::BuffEffectConfigLO*> offered;
         for (auto& [id, buff] : Config::BuffEffectConfigLO::GetAll()) {
-            bool isFull = buff->limitCount > 0 && hero().buffMgr->BuffCount(id) >= buff->limitCount;
-            if (buff->baseWeights > 0 && !isFull)
+            int32_t most = buff->baseWeights > 0 ? buff->limitCount : 3;
+            if (id != AttHelp::TempWidiBuff && (most == 0 || hero().buffMgr->BuffCount(id) < most))
                 offered.push_back(buff);
         }
         auto buff = offered[below(offered.size())];
@@ -136,13 +136,30 @@ private:
 
     void castSkill()
     {
-        int32_t skill = 2001 + below(4);
         if (!isFighting() || !hero().targetObj() || hero().targetObj()->isDeath())
             return;
+        auto& all = Config::SkillEffectConfigLO::GetAll();
+        auto& [skill, row] = *std::next(all.begin(), below(all.size()));
         note(filled("skill {0}", skill));
         acted_.erase(skill);
-        if (hero().FireSkill(skill))
+        if (hero().FireSkill(skill) && row->type == Config::SkillCategory::Global)
             cast_ = {skill, FightTime::time + 1};
+    }
+
+    void beTouched()
+    {
+        Ptr<IBuff> shield;
+        if (!isFighting() || logic().allMonsterDeath ||
+            hero().buffMgr->CheckBuffAvailable(Config::BuffType::WiDi, shield))
+            return;
+        for (auto& monster : monsters())
+            if (!monster->isDeath() && monster->attSet->ATTACK > 0) {
+                note("be touched");
+                double before = hero().attSet->CURRENT_HP;
+                AttHelp::OnColliderDamage(monster.get());
+                EXPECT_LT(hero().attSet->CURRENT_HP, before);
+                return;
+            }
     }
 
     void pause()
@@ -150,27 +167,28 @@ private:
         if (!isFighting())
             return;
         note("pause");
-        auto state = [] {
-            std::map<const void*, double> all;
-            logic().ForEach([&](IObject* actor) {
-                all[actor] = actor->attSet->CURRENT_HP;
-                return true;
-            });
-            for (auto& one : BattleMgr::instance->flyMgr->flys)
-                if (one.fly) {
-                    Vector3 place = one.fly->object().position();
-                    all[one.fly.get()] = place.x + 100 * place.y;
-                }
-            return all;
-        };
+        std::vector<std::pair<Ref<IObject>, double>> hp;
+        std::map<int32_t, Vector2> places; // of projectiles
+        logic().ForEach([&](IObject* actor) {
+            hp.emplace_back(actor, actor->attSet->CURRENT_HP);
+            return true;
+        });
+        for (auto& [id, fly] : BattleMgr::instance->flyMgr->flys)
+            if (fly)
+                places[id] = fly->position();
+        Ref paused = &battle();
         FightTime::SetPause("test", true);
-        auto before = state();
         playFor(0.1 + 0.1 * below(12));
-        auto after = state();
-        for (auto& [who, was] : before) { // beside whom others may have finished loading
-            auto now = after.find(who);
-            EXPECT_TRUE(now != after.end() && was <= now->second) << was;
-        }
+        if (!paused) // the server has answered to its end
+            return;
+        for (auto& [actor, was] : hp)
+            EXPECT_TRUE(actor && actor->attSet->CURRENT_HP >= was)
+                << was << " " << (actor ? actor->toString() : "is gone");
+        for (auto& [id, fly] : BattleMgr::instance->flyMgr->flys)
+            if (auto was = places.extract(id)) { // others may have finished loading
+                EXPECT_EQ(fly->position(), was.mapped());
+            }
+        EXPECT_TRUE(places.empty()) << "some are gone";
         FightTime::SetPause("test", false);
     }
 
@@ -195,9 +213,7 @@ private:
         auto saved = BattleDataBase::ReaderCache();
         ASSERT_TRUE(saved);
         double hp = saved->currentHp;
-        ASSERT_LE(saved->buffers.size(), left->buffers.size());
-        EXPECT_TRUE(
-            std::equal(saved->buffers.begin(), saved->buffers.end(), left->buffers.begin()));
+        EXPECT_EQ(saved->buffers, buffersAtStart_);
         EXPECT_EQ(saved->monsterRewards.size(), left->monsterRewards.size());
         BattleMgr::instance->Begin(saved);
         awaitRoom();
@@ -254,7 +270,9 @@ public:
         room_ = nullptr;
         if (!LocalPlayer::instance)
             return;
+        giveHero("HP_MAX", 1e5);
         hero().setIsAutoBattle(true);
+        check();
     }
 
 private:
@@ -264,8 +282,8 @@ private:
     {
         play(
             [&] {
-                answer();
                 check();
+                answer();
                 return !BattleMgr::instance->isBattleing() || testing::Test::HasFailure();
             },
             seconds);
@@ -290,8 +308,9 @@ private:
             return;
         if (room_ != &logic()) {
             room_ = &logic();
-            roomBegan_ = protectedSince_ = FightTime::time;
+            clearedSince_ = protectedSince_ = FightTime::time;
             cast_ = {};
+            buffersAtStart_ = battle().battleData->buffers;
         }
         EXPECT_EQ(hero().isDeath(), hero().attSet->CURRENT_HP == 0);
         Ptr<IBuff> shield;
@@ -302,7 +321,9 @@ private:
             EXPECT_TRUE(acted_.contains(cast_.first)) << "nothing came of skill " << cast_.first;
             cast_ = {};
         }
-        EXPECT_LT(FightTime::time - roomBegan_, 600) << "the room never ends";
+        if (!logic().isLogicComplete || battle().isWaitTeleport || hero().isDeath())
+            clearedSince_ = FightTime::time;
+        EXPECT_LT(FightTime::time - clearedSince_, 30) << "the portal stays shut";
     }
 
     int below(size_t end) { return int(random_() % end); }
@@ -320,18 +341,19 @@ private:
     std::set<int32_t> acted_;        // skills of which something came
     std::pair<int32_t, float> cast_; // the last one, and when something must have
     Ref<SceneLogic> room_;
-    float roomBegan_ = 0, protectedSince_ = 0; // battle time
+    std::vector<int32_t> buffersAtStart_;         // of the room
+    float clearedSince_ = 0, protectedSince_ = 0; // battle time
 };
 
 } // namespace
 
 TEST_P(TirelessFighter, FindsEveryRuleKept)
 {
+    allowError("Reflex not ParabolaFly"); // a monster's skill, of a hero whose shots bounce
     enter();
     auto before = inWorld();
     for (int battles = 0; battles < 2; ++battles) {
         begin();
-        giveHero("HP_MAX", 1e5);
         prepare();
         for (int i = 0; i < 200 && BattleMgr::instance->isBattleing(); ++i) {
             move();

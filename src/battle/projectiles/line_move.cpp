@@ -53,7 +53,9 @@ Routine LineMove::grow(Vector2 start, Ref<IObject> target, std::function<void()>
     }
     if (target)
         lineRenderer->setPoint(1, target->position());
-    co_await nextFrame;
+    do
+        co_await nextFrame;
+    while (FightTime::isPause); // it hurts whom it has reached
     OnEnd(onend);
 }
 

@@ -87,7 +87,8 @@ double AttHelp::AddHp(const AttSet& set, double value)
 void AttHelp::SetCureHPAdd(AttSet& set, double value)
 {
     HOTFIX_STATIC(SetCureHPAdd, set, value);
-    set.setCurrentHp(std::min(set.CURRENT_HP + AddHp(set, value), set.HP_MAX));
+    double healed = std::min(set.CURRENT_HP + AddHp(set, value), set.HP_MAX);
+    set.setCurrentHp(std::max(set.CURRENT_HP, healed)); // a kill may have given it more than that
 }
 
 void AttHelp::SetHPAdd(AttSet& set, const AttributeMap& table)

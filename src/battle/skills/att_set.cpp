@@ -77,11 +77,12 @@ bool AttSet::hasAtt(std::string_view name) const
 void AttSet::setCurrentHp(double hp)
 {
     HOTFIX(setCurrentHp, hp);
-    hp = std::max(hp, 0.0);
+    bool isDead = owner && owner->isIn(StateType::Death); // a revival ends that first
+    hp = isDead ? 0 : std::max(hp, 0.0);
     if (hp > CURRENT_HP)
         SetItem("CURRENT_HP_ADD", hp - CURRENT_HP);
     SetItem("CURRENT_HP", hp);
-    if (hp == 0 && owner && owner->stateMgr && !owner->isDeath())
+    if (hp == 0 && !isDead && owner && owner->stateMgr)
         owner->stateMgr->Enter(StateType::Death);
 }
 
