@@ -89,8 +89,9 @@ TEST(Any, SeesObjectsBehindEveryPointerAndAsTheirBases)
 TEST(Type, ReachesFieldsAndMethodsByName)
 {
     Dog dog;
-    const Type& type = dynamicTypeOf<Animal>(dog);
+    const Type& type = typeOf<Dog>();
     EXPECT_EQ(type.name, "Dog");
+    EXPECT_EQ(&dynamicTypeOf<Animal>(dog), &type);
     EXPECT_EQ(type.field("template")->get(&dog), Any("t"));
     type.field("legs")->set(&dog, 3);
     EXPECT_EQ(dog.legs, 3);

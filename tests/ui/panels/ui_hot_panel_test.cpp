@@ -131,10 +131,10 @@ TEST(UIHotPanel, ScriptsReachWhatScreensAreMadeOf)
          "root.onStateChange:add(function() heard = heard + 1 end) root:SetCurrentState(1, true) "
          "root:NextState() return root:CurrentState() .. root:CurrentStateName() .. heard",
          "1open1"},
-        {"local tabs = part('Tabs', 'TQ.UI.State.StateToggle') tabs:Select(0) return tabs:Select()",
+        {"local tabs = part('Tabs', 'TQ.UI.State.StateToggle') tabs.Select = 0 return tabs.Select",
          "0"},
-        {"local log = part('Log', 'QEL.SymbolLabel') log:MaxElement(3) log:Clear() "
-         "QEL.ColorConst.Set('own', {r = 1}) return log:MaxElement()",
+        {"local log = part('Log', 'QEL.SymbolLabel') log.MaxElement = 3 log:Clear() "
+         "QEL.ColorConst.Set('own', {r = 1}) return log.MaxElement",
          "3"},
         {"local binder, told = part('Guide', 'TQ.UI.GuideBinder'), '' "
          "binder:Binder(object, function(done) told = told .. tostring(done) end, "
