@@ -48,6 +48,40 @@
 #include "resources/assets/auto_release.h"
 #include "resources/assets/res_load.h"
 
+/// The operations that every table has, by its own name: Config.RoleSkinLO.Get(201).
+static void addTable(const TableEntry& table)
+{
+    using Run = Any (*)(const Method& method, void* object, Any* args);
+    static constexpr std::array<TypeOf, 1> key{&typeOf<Any>};
+    static constexpr auto of = [](const Method& method) -> const TableEntry& {
+        const TableEntry* table;
+        std::memcpy(&table, method.pointer.data(), sizeof table);
+        return *table;
+    };
+    auto add = [&](std::string_view name, std::span<const TypeOf> parameters, Run run) {
+        Method method{name, parameters, run, true, false, &table.type()};
+        auto address = &table;
+        std::memcpy(method.pointer.data(), &address, sizeof address);
+        members::addMethod(method);
+    };
+    add("Get", key, [](auto& method, void*, Any* args) { return of(method).get(args[0]); });
+    add("Has", key, [](auto& method, void*, Any* args) -> Any {
+        return of(method).rows().find(args[0]) != nullptr;
+    });
+    add("TryGetValue", key, [](auto& method, void*, Any* args) {
+        auto& table = of(method);
+        auto row = table.rows().find(args[0]);
+        return row ? table.pointer(row) : Any();
+    });
+    add("GetAll", {}, [](auto& method, void*, Any*) -> Any {
+        auto& table = of(method);
+        AnyMap all;
+        table.rows().each(
+            [&](void* row) { all[table.type().fields.at(0).get(row)] = table.pointer(row); });
+        return all;
+    });
+}
+
 /// Records that stand inside columns: scripts know them, and replace how they are read.
 template <class... Record>
 static void addRecords()
@@ -97,8 +131,10 @@ void registerAppTypes()
         &typeOf<qel::ILBehaviour>(),
         &typeOf<qel::EngineObject>(),
     });
-    for (auto& table : Config::CsvLoadAll::tables())
+    for (auto& table : Config::CsvLoadAll::tables()) {
         members::addTypes({&table.type()});
+        addTable(table);
+    }
     members::addTypes({&typeOf<AxisEvent>(), &typeOf<Config::ProfessionRewardCust>(),
                        &typeOf<ConsoleSelf>(), &typeOf<ListChoice>(), &typeOf<PlatformCharge>(),
                        &typeOf<ProductInfo>(), &typeOf<Quaternion>(), &typeOf<ScreenInfo>(),

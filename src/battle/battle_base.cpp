@@ -133,7 +133,7 @@ void BattleBase::BeginLogicImp(const std::string& name, Action end)
         createActors(loading);
     TerrainLoad::Load(room->resPath, Loading::add(loading));
     dropRoom();
-    logic = std::make_unique<SceneLogic>();
+    logic = std::make_shared<SceneLogic>();
     logic->Init(*room, Loading::add(loading));
     loading->done();
 }
@@ -144,7 +144,7 @@ void BattleBase::dropRoom()
     if (!logic)
         return;
     logic->Release();
-    freeLate(std::shared_ptr(std::move(logic)));
+    freeLate(std::exchange(logic, nullptr));
 }
 
 void BattleBase::createActors(const Shared<Loading>& loading)

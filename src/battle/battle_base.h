@@ -91,8 +91,8 @@ public:
     Ref<LocalPlayer> my; // the hero, from the first room on
     std::vector<Ref<PetObject>> petObjects;
     std::vector<Ref<ArmorObject>> armorObjects;
-    std::unique_ptr<SceneLogic> logic; // the room
-    Ref<Monster> boss;                 // the room's, if it has one
+    Shared<SceneLogic> logic; // the room
+    Ref<Monster> boss;        // the room's, if it has one
     Shared<BattleDataBase> battleData;
     Shared<RevivalConfig> revivalConfig; // none: no revival is for sale
     bool isBeginBattle = false;          // the room is there, the loading screen gone

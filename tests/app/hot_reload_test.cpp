@@ -90,12 +90,11 @@ TEST(HotTables, RowsAreFoundByTheirKeys)
                  {"GuideConfigLO", R"([{"id": 7, "steps": [1, 2]}])"}});
     registerAppTypes();
     HotSource::load(R"({name = 'Hot.Levels', methods = {{'Sum', static = true, function()
-            local tables = Config.CsvLoadAll
-            local sum = tables.Get('GuideConfigLO', 7).id
-            for _, row in ipairs(tables.GetAll('ConditionSettingLO')) do
+            local sum = Config.GuideConfigLO.Get(7).id
+            for id, row in pairs(Config.ConditionSettingLO.GetAll()) do
                 sum = sum + row.onlyPlayerLevel
             end
-            return sum
+            return Config.GuideConfigLO.TryGetValue(8) == nil and Config.GuideConfigLO.Has(7) and sum
         end}}})");
     qel::RefType levels(*qel::IL::Help::GetTypeByFullName("Hot.Levels"));
     EXPECT_EQ(levels.InvokeMethod("Sum"), Any(37));

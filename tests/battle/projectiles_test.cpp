@@ -384,6 +384,18 @@ TEST_F(Projectiles, LightningLeapsOnWithoutComingBack)
     EXPECT_EQ(lost(*line[0]), 100);
     EXPECT_EQ(lost(*line[1]), 50);
     EXPECT_EQ(lost(*line[2]), 50);
+
+    cast(Straight, hero(), *line[0]);
+    playUntil("the next hit", [&] { return lost(*line[0]) > 100; });
+    for (int step = 0; step < 20; ++step) { // each may be the one in which it arrives
+        double before = lost(*line[1]);
+        FightTime::SetPause("test", true);
+        playFor(0.2);
+        EXPECT_EQ(lost(*line[1]), before) << "it waits for a pause, too";
+        FightTime::SetPause("test", false);
+        playFor((2 + step % 2) * frame);
+    }
+    EXPECT_EQ(lost(*line[1]), 100);
 }
 
 TEST_F(Projectiles, AConeStrikesAgainAndAgain)

@@ -311,6 +311,8 @@ void addMethod(const Method& method)
     auto& [key, all] = *added.try_emplace(filled("{0}.{1}", method.owner->name, method.name)).first;
     if (std::ranges::any_of(all, [&](auto one) { return one->pointer == method.pointer; }))
         return;
+    for (auto parameter : method.parameters)
+        addTypes({&parameter()});
     all.push_back(new Method(method));
     all.back()->name = std::string_view(key).substr(method.owner->name.size() + 1);
 }

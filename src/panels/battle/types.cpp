@@ -1,5 +1,6 @@
 #include "panels/types.h"
 
+#include "engine/script/members.h"
 #include "panels/battle/battle_panel.h"
 #include "panels/battle/choice_panels.h"
 #include "panels/battle/pause_panels.h"
@@ -31,4 +32,5 @@ void registerBattlePanelTypes()
         &typeOf<RevivalPanel>(),
         &typeOf<SelectBuffPanel>(),
     });
+    members::addTypes({&typeOf<RevivalPanel::Data>(), &typeOf<SelectBuffPanel::Data>()});
 }

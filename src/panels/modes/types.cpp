@@ -1,5 +1,6 @@
 #include "panels/types.h"
 
+#include "engine/script/members.h"
 #include "panels/modes/adventure_panel.h"
 #include "panels/modes/challenge_panel.h"
 #include "panels/modes/chapter_select_panel.h"
@@ -32,4 +33,5 @@ void registerModePanelTypes()
         &typeOf<TravelRewardCompontent>(),
         &typeOf<TravelTips>(),
     });
+    members::addTypes({&typeOf<SweepPanel::OpenData>()});
 }
