@@ -415,6 +415,14 @@ TEST_F(Actors, CompanionsFollowTheHeroAndPetsFight)
     double before = lost(*dummy);
     playFor(4);
     EXPECT_GT(lost(*dummy), before);
+
+    Config::BuffEffectConfigLO buff;
+    buff.id = 201;
+    buff.isPet = true;
+    hero().AddBuff(&buff, false, false);
+    EXPECT_EQ(hero().buffMgr->BuffCount(201), 0);
+    for (auto& pet : pets)
+        EXPECT_EQ(pet->buffMgr->BuffCount(201), 1);
 }
 
 TEST_F(Actors, AConjuredFighterHelpsForItsTimeAndHoldsNoRoomOpen)
@@ -516,7 +524,7 @@ TEST_F(Actors, EveryBuffAndSkillCanBeUsedAtOnce)
     enter();
     arena("lab_4");
     for (auto& [id, buff] : Config::BuffEffectConfigLO::GetAll())
-        if (buff->baseWeights > 0)
+        if (buff->isShow)
             hero().AddBuff(buff, true, false);
     hero().setPosition({3.75f, 5});
     giveHero("HP_MAX", 1e9);

@@ -392,6 +392,44 @@ TEST_F(Battles, ADemonBargainsNoMoreOftenThanItsMapAllows)
     }
 }
 
+TEST_F(Battles, NoOfferGoesBeyondABuffsLimitHoweverOftenItComes)
+{
+    using Config::BuffEffectConfigLO;
+    enter();
+    chapter(2); // where each of them is unlocked
+    auto& chapter = dynamic_cast<ChapterBattle&>(battle());
+    auto& data = *chapter.data;
+    for (int levels = 0; levels < 40; ++levels) {
+        auto offer = BuffEffectConfigLO::GetSceneUpgrade(data.Chapter, data.localRandom);
+        ASSERT_EQ(offer.size(), 3u);
+        auto isLimited = [](auto buff) { return buff->limitCount > 0; };
+        hero().AddBuff(*std::ranges::max_element(offer, {}, isLimited), true, false);
+    }
+
+    Config::DungeonMapConfigLO map;
+    map.chapter = data.Chapter;
+    map.depotType = 290;
+    map.welfare = {230, 204};
+    map.demon = {1, 1}; // one, and for certain
+    data.mapConfig = &map;
+    clearRoom();
+    approachPortal();
+    Any args[] = {&chapter};
+    for (int rooms = 0; rooms < 8; ++rooms) {
+        playUntil("the portal", [&] { return accept(), chapter.isWaitTeleport; });
+        chapter.isWaitTeleport = false;
+        hotfix::find("TQ.ChapterBattle", "__Hotfix_OnSceneLogicEnd")->callOriginal(args);
+    }
+    EXPECT_GE(data.buffers.size(), 40u + 7 * 2 + 2);
+    for (int32_t id : std::set(data.buffers.begin(), data.buffers.end())) {
+        auto buff = BuffEffectConfigLO::Get(id);
+        auto taken = std::ranges::count(data.buffers, id);
+        EXPECT_EQ(hero().buffMgr->BuffCount(id), taken) << buff->name.text();
+        EXPECT_TRUE(buff->limitCount == 0 || taken <= buff->limitCount) << buff->name.text();
+    }
+    BattleMgr::instance->Release(); // before the map goes
+}
+
 TEST_F(Battles, AGiftThatIsNoneKeepsNobodyInTheRoom)
 {
     enter();

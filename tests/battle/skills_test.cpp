@@ -282,7 +282,15 @@ TEST_F(Skills, AKillSetsOffWhatTheHeroHas)
     EXPECT_EQ(lost(near), 0);
     ASSERT_EQ(hero().friendlyObjects.size(), 2u);
     EXPECT_LT(distance(hero().friendlyObjects[0]->position(), start + Vector2(0, 4)), 1);
-    playFor(0.5);
+    for (int frames = 0; frames < 10; ++frames) { // each may be the last one before the blast
+        double before = lost(near);
+        FightTime::SetPause("test", true);
+        playFor(frame);
+        EXPECT_EQ(lost(near), before) << "it waits for a pause";
+        FightTime::SetPause("test", false);
+        playFor(frame);
+    }
+    playFor(0.2);
     EXPECT_EQ(lost(near), 50);
     EXPECT_EQ(lost(far), 0) << "the reach is a square";
     EXPECT_EQ(hero().attSet->CURRENT_MP, 7);
@@ -318,7 +326,7 @@ TEST_F(Skills, NoBuffOnOfferMakesTheHeroWeaker)
     double plain = damage(0, 0);
     ASSERT_GT(plain, 0);
     for (auto& [id, buff] : Config::BuffEffectConfigLO::GetAll()) {
-        if (buff->baseWeights == 0 || id == 202)
+        if (!buff->isShow || id == 202)
             continue;
         double least = id == 209 ? 1.3 : 0.95; // another round of 70 %
         int32_t most = buff->limitCount ? buff->limitCount : 3;

@@ -5,6 +5,7 @@
 #include "battle/projectiles/fly.h"
 #include "battle/projectiles/fly_mgr.h"
 #include "battle/skills/att_help.h"
+#include "battle/skills/buff.h"
 #include "battle/skills/buff_mgr.h"
 #include "battle/skills/skill_base.h"
 #include "engine/files/files.h"
@@ -41,8 +42,17 @@ protected:
                 acted_.insert(skill->config->id);
             return acting_->callOriginal(args);
         });
+        ending_->fill([this](std::span<Any> args) {
+            if (auto buff = args[0].as<Buff>(); buff && buff->buffid() == AttHelp::TempWidiBuff)
+                protectedSince_ = FightTime::time; // the next hit may come within the same frame
+            return ending_->callOriginal(args);
+        });
     }
-    ~TirelessFighter() override { acting_->clear(); }
+    ~TirelessFighter() override
+    {
+        acting_->clear();
+        ending_->clear();
+    }
 
     void begin()
     {
@@ -125,7 +135,7 @@ private:
             return;
         std::vector<const Config::BuffEffectConfigLO*> offered;
         for (auto& [id, buff] : Config::BuffEffectConfigLO::GetAll()) {
-            int32_t most = buff->baseWeights > 0 ? buff->limitCount : 3;
+            int32_t most = buff->limitCount > 0 || buff->baseWeights > 0 ? buff->limitCount : 3;
             if (id != AttHelp::TempWidiBuff && (most == 0 || hero().buffMgr->BuffCount(id) < most))
                 offered.push_back(buff);
         }
@@ -213,7 +223,7 @@ private:
         auto saved = BattleDataBase::ReaderCache();
         ASSERT_TRUE(saved);
         double hp = saved->currentHp;
-        EXPECT_EQ(saved->buffers, buffersAtStart_);
+        EXPECT_EQ(saved->buffers, savedBuffers_);
         EXPECT_EQ(saved->monsterRewards.size(), left->monsterRewards.size());
         BattleMgr::instance->Begin(saved);
         awaitRoom();
@@ -221,10 +231,7 @@ private:
             EXPECT_EQ(hero().attSet->CURRENT_HP, hp);
         }
         for (int32_t buff : saved->buffers)
-            if (!Config::BuffEffectConfigLO::Get(buff)->isPet) {
-                EXPECT_EQ(hero().buffMgr->BuffCount(buff),
-                          std::ranges::count(saved->buffers, buff));
-            }
+            EXPECT_EQ(hero().buffMgr->BuffCount(buff), std::ranges::count(saved->buffers, buff));
         prepare();
     }
 
@@ -236,7 +243,10 @@ private:
         note("lose the line");
         Ref interrupted = &battle();
         client.game.hangUp();
-        ASSERT_TRUE(client.until([&] { return pass(frame), FightTime::isPause || !interrupted; }));
+        auto isNoticed = [&] { // an offer or a death may have paused the battle before
+            return !interrupted || std::ranges::count(FightTime::pauses, "pause_offline") > 0;
+        };
+        ASSERT_TRUE(client.until([&] { return pass(frame), isNoticed(); }));
         ASSERT_TRUE(client.until([&] {
             return !interrupted && (BattleMgr::instance->isBattleing() || shows("MainPanel"));
         }));
@@ -268,6 +278,7 @@ public:
     void prepare()
     {
         room_ = nullptr;
+        map_ = nullptr;
         if (!LocalPlayer::instance)
             return;
         giveHero("HP_MAX", 1e5);
@@ -304,13 +315,17 @@ private:
 
     void check()
     {
+        // The file is written before the old room fades out.
+        if (auto map = BattleMgr::instance->chapterMap(); map && map != map_) {
+            map_ = map;
+            savedBuffers_ = battle().battleData->buffers;
+        }
         if (!BattleMgr::instance->isBeginBattle() || !LocalPlayer::instance)
             return;
         if (room_ != &logic()) {
             room_ = &logic();
             clearedSince_ = protectedSince_ = FightTime::time;
             cast_ = {};
-            buffersAtStart_ = battle().battleData->buffers;
         }
         EXPECT_EQ(hero().isDeath(), hero().attSet->CURRENT_HP == 0);
         Ptr<IBuff> shield;
@@ -338,10 +353,12 @@ private:
     std::mt19937 random_{GetParam()};
     std::vector<std::string> trail_;
     hotfix::Slot* acting_ = hotfix::find("TQ.SkillBase", "__Hotfix_FrameEvent");
+    hotfix::Slot* ending_ = hotfix::find("TQ.Buff", "__Hotfix_Disable");
     std::set<int32_t> acted_;        // skills of which something came
     std::pair<int32_t, float> cast_; // the last one, and when something must have
     Ref<SceneLogic> room_;
-    std::vector<int32_t> buffersAtStart_;         // of the room
+    Ptr<const Config::DungeonMapConfigLO> map_ = nullptr;
+    std::vector<int32_t> savedBuffers_;           // when the hero set out for it
     float clearedSince_ = 0, protectedSince_ = 0; // battle time
 };
 

@@ -45,7 +45,7 @@ void BindSimpleEffect::Open(SimpleEffectData data, Ptr<IObject> owner)
 void BindSimpleEffect::onUpdate()
 {
     HOTFIX(onUpdate);
-    if (!effectRoot)
+    if (!effectRoot || FightTime::isPause) // its moment may have come with the last frame before
         return;
     if (!obj)
         return object().remove(*this);
