@@ -89,6 +89,18 @@ struct Skills : Arena {
         playUntil(
             "the last projectile", [] { return flying().empty(); }, 10);
     }
+    /// Pauses after each frame. Nothing hurts the target meanwhile.
+    void playWithPauses(double seconds, const Monster& target)
+    {
+        for (; seconds > 0; seconds -= frame) {
+            playFor(frame);
+            double before = lost(target);
+            FightTime::SetPause("test", true);
+            playFor(frame);
+            EXPECT_EQ(lost(target), before);
+            FightTime::SetPause("test", false);
+        }
+    }
     static bool isFlying(int32_t row)
     {
         return std::ranges::any_of(flying(), [=](auto fly) { return fly->config->id == row; });
@@ -146,7 +158,7 @@ TEST_F(Skills, ALeapWaitsForAPause)
     EXPECT_EQ(hero().position(), at);
     EXPECT_EQ(lost(target), 0);
     FightTime::SetPause("test", false);
-    playFor(0.5);
+    playWithPauses(0.5, target);
     EXPECT_EQ(lost(target), 100);
     EXPECT_EQ(hero().model->renderRoot()->localPosition().y, 0);
 }
@@ -282,15 +294,7 @@ TEST_F(Skills, AKillSetsOffWhatTheHeroHas)
     EXPECT_EQ(lost(near), 0);
     ASSERT_EQ(hero().friendlyObjects.size(), 2u);
     EXPECT_LT(distance(hero().friendlyObjects[0]->position(), start + Vector2(0, 4)), 1);
-    for (int frames = 0; frames < 10; ++frames) { // each may be the last one before the blast
-        double before = lost(near);
-        FightTime::SetPause("test", true);
-        playFor(frame);
-        EXPECT_EQ(lost(near), before) << "it waits for a pause";
-        FightTime::SetPause("test", false);
-        playFor(frame);
-    }
-    playFor(0.2);
+    playWithPauses(0.5, near);
     EXPECT_EQ(lost(near), 50);
     EXPECT_EQ(lost(far), 0) << "the reach is a square";
     EXPECT_EQ(hero().attSet->CURRENT_MP, 7);

@@ -175,7 +175,7 @@ void JumpCloseSkill::rise()
 /// Goes on even after the cast, for nobody stays in the air, but not in a pause.
 Routine JumpCloseSkill::leap(Shared<JumpCloseSkill> self)
 {
-    for (float begun = FightTime::time; self->fly(FightTime::time - begun);)
+    for (float begun = FightTime::time; FightTime::isPause || self->fly(FightTime::time - begun);)
         co_await nextFrame;
     self->strike();
 }
