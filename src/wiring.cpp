@@ -68,9 +68,9 @@ static void wireResources()
             localize(*root);
     };
     needs::loadSettings = TQ::GameQuality::Load;
-    needs::language = [] { return TQ::GameQuality::current.lang; };
+    needs::language = TQ::GameQuality::GetSystemLanguage;
     needs::saveLanguage = [](int32_t code) {
-        TQ::GameQuality::current.lang = code;
+        TQ::GameQuality::SetSystemLanguage(code);
         TQ::GameQuality::Save();
     };
     needs::applyResolution = TQ::GameQuality::SetResolution;

@@ -140,13 +140,13 @@ Routine App::initLanguage()
 
 Routine App::loadLanguage()
 {
-    int32_t saved = GameQuality::current.lang;
+    int32_t saved = GameQuality::GetSystemLanguage();
     auto lang = LangFactory::Create(saved);
     co_await until([&] { return lang->isDone; });
     Lang::SetLang(lang);
     if (lang->systemLanguage == saved)
         co_return;
-    GameQuality::current.lang = lang->systemLanguage; // the saved one has no translation
+    GameQuality::SetSystemLanguage(lang->systemLanguage); // the saved one has no translation
     GameQuality::Save();
 }
 

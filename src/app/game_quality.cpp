@@ -26,7 +26,7 @@ bool GameQuality::Load()
 {
     HOTFIX_STATIC(Load);
     current = {};
-    current.lang = LangFactory::GetSystemLanguage();
+    SetSystemLanguage(LangFactory::GetSystemLanguage());
     if (!IsHas()) {
         Save();
         return false;
@@ -49,6 +49,18 @@ void GameQuality::Clear()
 {
     HOTFIX_STATIC(Clear);
     Log::Guard([] { files::remove(save_file()); });
+}
+
+int32_t GameQuality::GetSystemLanguage()
+{
+    HOTFIX_STATIC(GetSystemLanguage);
+    return current.lang;
+}
+
+void GameQuality::SetSystemLanguage(int32_t lang)
+{
+    HOTFIX_STATIC(SetSystemLanguage, lang);
+    current.lang = lang;
 }
 
 Vector2 GameQuality::GetResolutionSize(Vector2 screen)

@@ -25,12 +25,16 @@ public:
     static void Clear(); // deletes the file
     static bool IsHas();
     static std::string save_file();
+    /// Only `Save` keeps it.
+    static int32_t GetSystemLanguage();
+    static void SetSystemLanguage(int32_t lang);
 
     /// Gives the screen a height between 432 and 1920, in its own proportions.
     static void SetResolution();
     static Vector2 GetResolutionSize(Vector2 screen);
 
-    REFLECT(GameQuality, current, Load, Save, Clear, IsHas, save_file, SetResolution)
+    REFLECT(GameQuality, current, Load, Save, Clear, IsHas, save_file, GetSystemLanguage,
+            SetSystemLanguage, SetResolution)
 };
 
 inline GameQuality::Config GameQuality::current;

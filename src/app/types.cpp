@@ -11,9 +11,11 @@
 #include "app/hot/l.h"
 #include "app/hot/script_api.h"
 #include "app/markers/badge_manager.h"
+#include "app/markers/badges.h"
 #include "app/markers/module_open.h"
 #include "app/markers/red_manager.h"
 #include "app/module/hot_module.h"
+#include "app/module/module_id.h"
 #include "app/module/module_mgr.h"
 #include "app/sdk/base_sdk.h"
 #include "app/sdk/ga_manager.h"
@@ -21,11 +23,13 @@
 #include "app/sound_mgr.h"
 #include "config/config_utility.h"
 #include "config/csv_load_all.h"
+#include "config/lang.h"
 #include "config/nested_records.h"
 #include "config/record_reader.h"
 #include "config/records/combat/buff_effects.h"
 #include "config/records/combat/buff_param.h"
 #include "config/records/combat/fight.h"
+#include "config/records/combat/skill_effect.h"
 #include "config/records/content/activity.h"
 #include "config/records/content/condition.h"
 #include "config/records/content/guide.h"
@@ -41,9 +45,12 @@
 #include "engine/script/members.h"
 #include "engine/ui/event_kinds.h"
 #include "engine/ui/list_view.h"
+#include "foundation/events/event_key.h"
 #include "foundation/events/object_events.h"
 #include "foundation/log/console_self.h"
 #include "foundation/scene/screen_info.h"
+#include "net/login_socket.h"
+#include "net/messages/pet.h"
 #include "resources/assets/auto_destroy.h"
 #include "resources/assets/auto_release.h"
 #include "resources/assets/res_load.h"
@@ -80,6 +87,17 @@ static void addTable(const TableEntry& table)
             [&](void* row) { all[table.type().fields.at(0).get(row)] = table.pointer(row); });
         return all;
     });
+    if (!table.hasTexts())
+        return;
+    add("GetLang", {}, [](auto& method, void*, Any*) -> Any {
+        std::unordered_set<std::string> texts;
+        of(method).GetLang(texts);
+        return std::vector<std::string>(texts.begin(), texts.end());
+    });
+    add("LangToAll", {}, [](auto& method, void*, Any*) -> Any {
+        of(method).LangToAll();
+        return {};
+    });
 }
 
 /// Records that stand inside columns: scripts know them, and replace how they are read.
@@ -89,6 +107,12 @@ static void addRecords()
     members::addTypes({&typeOf<Record>()...});
     [[maybe_unused]] constexpr std::tuple named{&Config::RecordReader<Record>::Read...,
                                                 &Config::RecordReader<Record>::Reads...};
+}
+
+template <class... Badges>
+static void addBadges(TQ::BadgeList<Badges...>)
+{
+    members::addTypes({&typeOf<Badges>()...});
 }
 
 void registerAppTypes()
@@ -175,21 +199,38 @@ void registerAppTypes()
         &typeOf<Config::ConjureMonsterParam>(),
         &typeOf<Config::DeathBulletParam>(),
         &typeOf<Config::DeathOutbreakParam>(),
+        &typeOf<Config::ExeUnit::UIParam>(),
+        &typeOf<Config::FrameInfo>(),
         &typeOf<Config::FrozenParam>(),
         &typeOf<Config::GuideLimit>(),
         &typeOf<Config::PropertyDamageParam>(),
         &typeOf<Config::TimeAttDamageParam>(),
         &typeOf<Config::TimeAttParam>(),
         &typeOf<Config::WiDiParam>(),
+        &typeOf<TQ::GuideEvent>(),
+        &typeOf<TQ::Module::All>(),
+        &typeOf<TQ::PanelEvent>(),
+        &typeOf<TQ::StateEvent>(),
         &typeOf<TQ::UI::EquipOperateData>(),
     });
     // clang-format on
+    members::addName("TQ.LangData", typeOf<LangData>());
+    members::add(
+        "langName", +[](LangData& language) { return language.langName; });
+    members::add(
+        "systemLanguage", +[](LangData& language) { return language.systemLanguage; });
     members::addName("TQ.UI.MainPanel.ShowMode", typeOf<TQ::UI::ShowMode>());
+    addBadges(TQ::AllBadges());
     qel::registerScriptApi();
     members::add(
         "Send", +[](TQ::ModuleBase& module, int32_t cmdid, const Any& data,
                     std::function<void(const Any&)> onReply) {
             module.Send<Any>(cmdid, data, std::move(onReply));
+        });
+    members::add(
+        "SendRequest", +[](TQ::LoginSocket& socket, int16_t module, int16_t cmdid, const Any& data,
+                           std::function<void(const Any&)> onReply) {
+            socket.SendRequest<Any>(module, cmdid, data, std::move(onReply));
         });
     members::add(
         "eventSet", +[](TQ::App&) { return &TQ::EventSet::Global(); });

@@ -60,6 +60,7 @@
 #include "battle/skills/att_set.h"
 #include "battle/skills/iskill.h"
 #include "battle/skills/skill_base.h"
+#include "battle/skills/skill_kinds.h"
 #include "battle/skills/skill_target.h"
 #include "engine/script/members.h"
 #include "engine/script/script_domain.h"
@@ -210,7 +211,12 @@ void registerBattleTypes()
     members::addName("TQ.UI.CrusadeResultPanel.Data", typeOf<TQ::UI::CrusadeResultData>());
     members::addName("TQ.UI.SelectBuffPanel.ShowState", typeOf<TQ::UI::ShowState>());
     // clang-format off
+    members::addTypes({ // classes whose methods all come from a base
+        &typeOf<TQ::EmptyTitle>(),
+        &typeOf<TQ::NormalSkill>(),
+    });
     members::addTypes({ // what screens are shown with, and factories
+        &typeOf<TQ::AdventureBattleData>(),
         &typeOf<TQ::LauncherFactory>(),
         &typeOf<TQ::ChapterRecord>(),
         &typeOf<TQ::RTLayer>(),

@@ -1,5 +1,6 @@
 #include "config/config_value.h"
 
+#include "engine/reflection/hotfix.h"
 #include "engine/text/parse.h"
 #include "foundation/log/log.h"
 
@@ -7,6 +8,7 @@ namespace Config {
 
 bool ConfigValue::IsGAOpen()
 {
+    HOTFIX_STATIC(IsGAOpen);
     auto row = ConfigValueLO::TryGetValue("SYSTEM:GOOGLE_ACHIEVEMENT");
     if (!row || row->content.empty())
         return false;

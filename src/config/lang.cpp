@@ -198,6 +198,7 @@ LangData::LangData(std::string_view name, int32_t systemLanguage)
     : langName(name),
       systemLanguage(systemLanguage == device::Chinese ? device::ChineseSimplified : systemLanguage)
 {
+    HOTFIX_CTOR(name, systemLanguage);
 }
 
 DESCRIBE(LangText);

@@ -37,6 +37,7 @@ void registerModuleTypes()
         &typeOf<TQ::PartnerTempData>(),
         &typeOf<TQ::PetVarSelectData>(),
         &typeOf<TQ::UI::ChallengeCacheData>(),
+        &typeOf<TQ::UI::IconType>(),
         &typeOf<TQ::UI::ItemTipsData>(),
         &typeOf<TQ::UI::PackItem>(),
         &typeOf<TQ::WelfareCardAttributeData>(),

@@ -199,6 +199,12 @@ bool LoginServerMgr::GetLoginRecordByServerId(int32_t serverId, LoginRecord& rec
     return at != loginRecordDic.end();
 }
 
+LoginServerMgr::Server LoginServerMgr::GetDefaultServer() const
+{
+    HOTFIX(GetDefaultServer);
+    return defaultServer;
+}
+
 int32_t LoginServerMgr::GetShowState(int32_t serverState) const
 {
     HOTFIX(GetShowState, serverState);

@@ -109,7 +109,7 @@ public:
     bool GetServerDataByServerId(int32_t serverId, Area& area, Server& server) const;
     Server GetServerDataByServerId(int32_t serverId) const;
     bool GetLoginRecordByServerId(int32_t serverId, LoginRecord& record) const;
-    Server GetDefaultServer() const { return defaultServer; }
+    Server GetDefaultServer() const;
     /// How the login screen shows a server's state.
     int32_t GetShowState(int32_t serverState) const;
     /// Whether a server opened on the day of the login; the year does not count.

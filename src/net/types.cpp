@@ -2,6 +2,7 @@
 
 #include "engine/script/members.h"
 #include "net/login_server_mgr.h"
+#include "net/login_socket.h"
 #include "net/messages/account.h"
 #include "net/messages/activity.h"
 #include "net/messages/adventure.h"
@@ -17,6 +18,7 @@
 #include "net/messages/partner.h"
 #include "net/messages/player.h"
 #include "net/messages/post.h"
+#include "net/messages/result_codes.h"
 #include "net/messages/system.h"
 #include "net/messages/task.h"
 #include "net/messages/welfare_card.h"
@@ -52,6 +54,57 @@ void registerNetTypes()
         &typeOf<TQ::NetProto::TermPlayerVo>(),
         &typeOf<TQ::NetProto::TermRewardVo>(),
         &typeOf<TQ::NetProto::WelfareCardLevelVo>(),
+    });
+    members::addTypes({ // enumerations that no message has
+        &typeOf<TQ::LoginSocket::State>(),
+        &typeOf<TQ::NetProto::ActivityType>(),
+        &typeOf<TQ::NetProto::Quality>(),
+        &typeOf<TQ::NetProto::SkillType>(),
+    });
+    members::addName("TQ.CurrencyType", typeOf<TQ::NetProto::CurrencyType>());
+    members::addName("TQ.PartType", typeOf<TQ::NetProto::PartType>());
+    members::addTypes({ // the failures that replies tell
+        &typeOf<TQ::NetProto::AccountResult>(),
+        &typeOf<TQ::NetProto::ActivityResultCode>(),
+        &typeOf<TQ::NetProto::AdventureResultCode>(),
+        &typeOf<TQ::NetProto::ArmorResultCode>(),
+        &typeOf<TQ::NetProto::BarrackResultCode>(),
+        &typeOf<TQ::NetProto::BoxResultCode>(),
+        &typeOf<TQ::NetProto::ChatResultCode>(),
+        &typeOf<TQ::NetProto::CostResult>(),
+        &typeOf<TQ::NetProto::CountResultCode>(),
+        &typeOf<TQ::NetProto::CrusadeResultCode>(),
+        &typeOf<TQ::NetProto::CurrencyResultCode>(),
+        &typeOf<TQ::NetProto::DungeonResultCode>(),
+        &typeOf<TQ::NetProto::EmailResultCode>(),
+        &typeOf<TQ::NetProto::EquipResultCode>(),
+        &typeOf<TQ::NetProto::FashionResultCode>(),
+        &typeOf<TQ::NetProto::FightResultCode>(),
+        &typeOf<TQ::NetProto::FirstChargeResultCode>(),
+        &typeOf<TQ::NetProto::FriendResultCode>(),
+        &typeOf<TQ::NetProto::GiftResultCode>(),
+        &typeOf<TQ::NetProto::GmResultCode>(),
+        &typeOf<TQ::NetProto::GoogleAchievementResultCode>(),
+        &typeOf<TQ::NetProto::ItemResultCode>(),
+        &typeOf<TQ::NetProto::OrderResultCode>(),
+        &typeOf<TQ::NetProto::PackResultCode>(),
+        &typeOf<TQ::NetProto::PartnerResultCode>(),
+        &typeOf<TQ::NetProto::PetResultCode>(),
+        &typeOf<TQ::NetProto::PlayerResult>(),
+        &typeOf<TQ::NetProto::RankingResultCode>(),
+        &typeOf<TQ::NetProto::RewardResults>(),
+        &typeOf<TQ::NetProto::SectResultCode>(),
+        &typeOf<TQ::NetProto::SignResultCode>(),
+        &typeOf<TQ::NetProto::SkillResultCode>(),
+        &typeOf<TQ::NetProto::StoreResultCode>(),
+        &typeOf<TQ::NetProto::StoreScoreResultCode>(),
+        &typeOf<TQ::NetProto::TaskResult>(),
+        &typeOf<TQ::NetProto::TeamResultCode>(),
+        &typeOf<TQ::NetProto::TrainResultCode>(),
+        &typeOf<TQ::NetProto::TravelResultCode>(),
+        &typeOf<TQ::NetProto::VerifyResultCode>(),
+        &typeOf<TQ::NetProto::VitalityResultCode>(),
+        &typeOf<TQ::NetProto::WelfareCardResultCode>(),
     });
     // clang-format on
 }

@@ -230,7 +230,11 @@ void registerUiTypes()
     members::addTypes({ // parts of others
         &typeOf<QEL::AlphaOffsetDraw>(),
         &typeOf<QEL::HyperlinkNode>(),
+        &typeOf<QEL::TypePosition>(),
         &typeOf<TQ::UI::IItemHeightData>(),
+        &typeOf<TQ::UI::State::Type>(),
+        &typeOf<TQ::UI::TablePage::State>(),
+        &typeOf<UI::AnimationOrTween::Direction>(),
         &typeOf<UI::RealTime>(),
     });
     // clang-format on

@@ -10,6 +10,7 @@
 #include "log_guard.h"
 #include "net/messages/result.h"
 #include "net/net_mgr.h"
+#include "net/types.h"
 #include "resources/client_folders.h"
 #include "resources/needs.h"
 #include "resources/update/ab_server_info.h"
@@ -125,6 +126,47 @@ TEST(HotTables, ScriptsReadTheRecordsInsideOfColumns)
     EXPECT_EQ(row->submitTalkId, 9) << "the file is read on from the right place";
     qel::RefType reading(*qel::IL::Help::GetTypeByFullName("hot.Reading"));
     EXPECT_EQ(reading.InvokeMethod("Mark"), Any(1));
+    qel::hotMgr::ReleaseAll();
+}
+
+TEST(ScriptApi, CallsFunctionsAndKnowsTheirNames)
+{
+    TestEngine engine;
+    registerAppTypes();
+    registerNetTypes();
+    struct {
+        const char *expression, *expected;
+    } cases[] = {
+        {"XTools.Utility.ToMb(2359296)", "2.25m"},
+        {"XTools.Utility.Angle(XTools.Utility.ToDir(90))", "90.0"},
+        {"XTools.Utility.ToTimeStamp(XTools.Utility.MsToDateTime(5000))", "5000"},
+        {"#CsvCommon.Util.Split('a;b;c', ';')", "3"},
+        {"CsvCommon.Util.IntParse('', 7)", "7"},
+        {"TQ.Module.Help.GetName(21)", "EquipModule(21)"},
+        {"TQ.NetProto.SignResultCode.HAD_DRAW", "-33002"},
+        {"TQ.BadgeFactory.CreateBadge(TQ.BadgeType.EmailBadge):GetBadgeCount()", "12"},
+        {"Config.BuffEffectConfigLO.RandomList({7}, function() return 1 end, CustomRandom2(5))",
+         "0"},
+        {"CustomRandom2(5):nextInt(1)", "0"},
+        {"level(Config.Expression.InitConfig('level*10'))", "50.0"},
+    };
+    for (auto& [expression, expected] : cases) {
+        HotSource::load(R"(
+            {name = 'Hot.Api', methods = {{'Answer', function()
+                local function level(formula)
+                    local param = Config.Expression.NormalParam()
+                    param:AddParam('level', function() return 5 end)
+                    return formula:GetValue(param)
+                end
+                return tostring()" +
+                        std::string(expression) + R"()
+            end, static = true}}},
+            {name = 'Hot.Mails', attributes = {{'qel.ReplaceType', 'TQ.EmailBadge'}}, methods = {
+                {'GetBadgeCount', function() return 12 end, static = true,
+                 attributes = {{'qel.ReplaceFunction'}}}}})");
+        qel::RefType api(*qel::IL::Help::TryGetTypeByFullName("Hot.Api"));
+        EXPECT_EQ(api.InvokeMethod("Answer"), Any(std::string(expected))) << expression;
+    }
     qel::hotMgr::ReleaseAll();
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/hot/ref_type.h"
 #include "app/hot/script_listeners.h"
+#include "app/hot/script_utilities.h"
 #include "config/column.h"
 #include "config/iconfig.h"
 #include "config/lang.h"
@@ -104,6 +105,7 @@ void registerScriptApi()
     provide("Tovu.AutoImage", typeOf<ScriptAutoImage>());
     provide("TQ.EventKey", typeOf<ScriptEventKey>());
     registerScriptListeners();
+    registerScriptUtilities();
     addColumns();
     addHotValue();
     members::add(

@@ -1,4 +1,4 @@
-#include "app/markers/badge.h"
+#include "app/markers/badges.h"
 
 #include "engine/reflection/hotfix.h"
 #include "foundation/values/counts.h"
@@ -13,6 +13,12 @@ int32_t Badge::Sum(const Any& about) const
     for (auto& question : BadgeFactory::Questions().at(type))
         increase(count, question.Ask(about));
     return count;
+}
+
+int32_t Badge::GetBadgeCount() const
+{
+    HOTFIX(GetBadgeCount);
+    return Sum();
 }
 
 int32_t MainMenuBadge::GetBadgeCount() const
@@ -66,43 +72,13 @@ int32_t PetUpgradeBadge::GetBadgeCount() const
 Shared<IBadge> BadgeFactory::CreateBadge(BadgeType type)
 {
     HOTFIX_STATIC(CreateBadge, type);
-    using enum BadgeType;
-    auto menu = [type](UI::ShowMode own) { return std::make_shared<MainMenuBadge>(type, own); };
-    auto tab = [type](UI::AchievementType own) {
-        return std::make_shared<AchievementTabBadge>(type, own);
-    };
-    switch (type) {
-    case MainUIBarrack:
-        return menu(UI::ShowMode::SocialContact);
-    case MainUIShop:
-        return menu(UI::ShowMode::Shop);
-    case MainUIPlayer:
-        return menu(UI::ShowMode::Player);
-    case MainUIChallenge:
-        return menu(UI::ShowMode::Challege);
-    case MainUISkill:
-        return menu(UI::ShowMode::Skill);
-    case MainUISect:
-        return menu(UI::ShowMode::Sect);
-    case LevelAchievementBadge:
-        return tab(UI::AchievementType::Level);
-    case PersonalAchievementBadge:
-        return tab(UI::AchievementType::Personal);
-    case BadgeType::ChatUIChat:
-        return std::make_shared<TQ::ChatUIChat>(type);
-    case BadgeType::BarrackUICanActive:
-        return std::make_shared<TQ::BarrackUICanActive>(type);
-    case BadgeType::ShopUITreasureBoxFree:
-        return std::make_shared<TQ::ShopUITreasureBoxFree>(type);
-    case BadgeType::GemSynthesisUIGem:
-        return std::make_shared<TQ::GemSynthesisUIGem>(type);
-    case BadgeType::SectSkillItemBadge:
-        return std::make_shared<TQ::SectSkillItemBadge>(type);
-    case BadgeType::PetUpgradeBadge:
-        return std::make_shared<TQ::PetUpgradeBadge>(type);
-    default:
-        return Questions().contains(type) ? std::make_shared<Badge>(type) : nullptr;
-    }
+    Shared<IBadge> badge;
+    std::string name = toText(type);
+    AllBadges::each([&]<class Own>(std::type_identity<Own>) {
+        if (typeOf<Own>().shortName() == name)
+            badge = std::make_shared<Own>(type);
+    });
+    return badge;
 }
 
 } // namespace TQ

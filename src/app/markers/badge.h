@@ -35,7 +35,7 @@ public:
 class Badge : public IBadge {
 public:
     explicit Badge(BadgeType type) : type(type) {}
-    int32_t GetBadgeCount() const override { return Sum(); }
+    int32_t GetBadgeCount() const override;
 
     const BadgeType type;
 
@@ -44,7 +44,7 @@ protected:
 };
 
 /// The button of a page of the main screen: nothing to say while that page is shown.
-class MainMenuBadge final : public Badge {
+class MainMenuBadge : public Badge {
 public:
     MainMenuBadge(BadgeType type, UI::ShowMode own) : Badge(type), own_(own) {}
     int32_t GetBadgeCount() const override;
@@ -53,10 +53,12 @@ public:
 
 private:
     const UI::ShowMode own_;
+
+    REFLECT(MainMenuBadge, Mode)
 };
 
 /// The same for the tabs of the achievements.
-class AchievementTabBadge final : public Badge {
+class AchievementTabBadge : public Badge {
 public:
     AchievementTabBadge(BadgeType type, UI::AchievementType own) : Badge(type), own_(own) {}
     int32_t GetBadgeCount() const override;
@@ -65,6 +67,8 @@ public:
 
 private:
     const UI::AchievementType own_;
+
+    REFLECT(AchievementTabBadge, Type)
 };
 
 // Those of a row or a window, which sets what they are about:
@@ -74,6 +78,7 @@ public:
     using Badge::Badge;
     int32_t GetBadgeCount() const override;
     int64_t ChatId = 0;
+    REFLECT(ChatUIChat, ChatId)
 };
 
 class BarrackUICanActive final : public Badge {
@@ -81,6 +86,7 @@ public:
     using Badge::Badge;
     int32_t GetBadgeCount() const override;
     int32_t SectId = 0;
+    REFLECT(BarrackUICanActive, SectId)
 };
 
 class ShopUITreasureBoxFree final : public Badge {
@@ -88,6 +94,7 @@ public:
     using Badge::Badge;
     int32_t GetBadgeCount() const override;
     bool IsFree = false;
+    REFLECT(ShopUITreasureBoxFree, IsFree)
 };
 
 class GemSynthesisUIGem final : public Badge {
@@ -95,6 +102,7 @@ public:
     using Badge::Badge;
     int32_t GetBadgeCount() const override;
     int32_t GemId = 0;
+    REFLECT(GemSynthesisUIGem, GemId)
 };
 
 class SectSkillItemBadge final : public Badge {
@@ -102,6 +110,7 @@ public:
     using Badge::Badge;
     int32_t GetBadgeCount() const override;
     int32_t sectSkillId = 0;
+    REFLECT(SectSkillItemBadge, sectSkillId)
 };
 
 class PetUpgradeBadge final : public Badge {
@@ -109,6 +118,7 @@ public:
     using Badge::Badge;
     int32_t GetBadgeCount() const override;
     Shared<NetProto::PetVo> petVo;
+    REFLECT(PetUpgradeBadge, petVo)
 };
 
 struct BadgeFactory {

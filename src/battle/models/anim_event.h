@@ -12,8 +12,8 @@ namespace TQ {
 /// through an AEAgent.
 class AnimEvent : public Component {
 public:
-    static constexpr const char* BeginStealth = "BeginStealth";
-    static constexpr const char* EndStealth = "EndStealth";
+    static inline const std::string BeginStealth = "BeginStealth";
+    static inline const std::string EndStealth = "EndStealth";
 
     void Init(Ptr<IModel> model, Ptr<Animator> animator);
     float GetAnimTime(const std::string& name) const; // of a clip, in seconds; -1: there is none
@@ -28,7 +28,8 @@ private:
     std::unordered_map<std::string, float> animLength;
 
 public:
-    REFLECT_DERIVED(AnimEvent, Component, model, animator, GetAnimTime, NewEvent)
+    REFLECT_DERIVED(AnimEvent, Component, BeginStealth, EndStealth, model, animator, GetAnimTime,
+                    NewEvent)
 };
 
 /// What one owner hears of a model's animations; it ends with the owner or by `Release`.

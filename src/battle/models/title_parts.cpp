@@ -10,6 +10,7 @@ namespace TQ {
 
 void TitleTaskFlag::Init(ITitle& title)
 {
+    HOTFIX(Init, title);
     title.Subscribe(TitleSetEvent::TaskFlag,
                     [self = Ref(this)](int32_t state) { self->OnSetTaskFlag(state); });
 }
@@ -22,6 +23,7 @@ void TitleTaskFlag::OnSetTaskFlag(int32_t state)
 
 void Title::BattleFlag::Init(ITitle& title)
 {
+    HOTFIX(Init, title);
     title.Subscribe(TitleSetEvent::BattleFlag,
                     [self = Ref(this)](bool value) { self->SetBattleFalg(value); });
     SetBattleFalg(false);
@@ -62,6 +64,7 @@ void ProgressBar::onUpdate()
 
 void BloodBarBase::Init(ITitle& title)
 {
+    HOTFIX(Init, title);
     owner = title.model->owner;
     if (!owner)
         return;
@@ -95,6 +98,7 @@ void PlayerBloodBar::UpdateData()
 
 void SceneChat::Init(ITitle& title)
 {
+    HOTFIX(Init, title);
     title.Subscribe(TitleSetEvent::ChatContent,
                     [self = Ref(this)](const std::string& text) { self->SetData(text); });
     object().setActive(false);

@@ -39,7 +39,7 @@ public:
         for (auto type : std::exchange(addedTypes, {}))
             index.reach(*type);
         for (auto [name, type] : std::exchange(addedNames, {}))
-            if (index.byName.emplace(name, type).second)
+            if (!type || index.byName.emplace(name, type).second)
                 index.addPrefixes(name);
         return index;
     }
@@ -308,19 +308,27 @@ const Overloads* staticMethods(std::string_view className, std::string_view name
 
 void addMethod(const Method& method)
 {
-    auto& [key, all] = *added.try_emplace(filled("{0}.{1}", method.owner->name, method.name)).first;
+    addMethod(method.owner->name, method);
+}
+
+void addMethod(std::string_view className, const Method& method)
+{
+    addedNames.emplace_back(className, nullptr);
+    auto& [key, all] = *added.try_emplace(filled("{0}.{1}", className, method.name)).first;
     if (std::ranges::any_of(all, [&](auto one) { return one->pointer == method.pointer; }))
         return;
     for (auto parameter : method.parameters)
         addTypes({&parameter()});
     all.push_back(new Method(method));
-    all.back()->name = std::string_view(key).substr(method.owner->name.size() + 1);
+    all.back()->name = std::string_view(key).substr(className.size() + 1);
 }
 
 const Overloads* constructors(std::string_view className)
 {
-    return remembered(className, constructor,
-                      [&](Overloads& to) { addMethods(to, className, nullptr); });
+    auto known = type(className); // which may have another name
+    return remembered(className, constructor, [&](Overloads& to) {
+        addMethods(to, known ? known->name : className, nullptr);
+    });
 }
 
 } // namespace members

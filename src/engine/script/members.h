@@ -39,6 +39,8 @@ Any call(const Overloads& methods, const Type& type, void* object, std::span<Any
 /// The static ones, of a class that may have no description.
 const Overloads* staticMethods(std::string_view className, std::string_view name);
 void addMethod(const Method& method);
+/// The same under the name of a class that may have no description.
+void addMethod(std::string_view className, const Method& method);
 /// What makes objects of the class; null if only slots without a constructor are known.
 const Overloads* constructors(std::string_view className);
 
@@ -69,6 +71,17 @@ void add(std::string_view name, R (*function)(T& object, A...))
                   &typeOf<T>()};
     std::memcpy(method.pointer.data(), &function, sizeof function);
     addMethod(method);
+}
+
+/// Gives scripts a function of a namespace as a static method: `XTools.Utility.ToMb(5)`. The class
+/// may be none that C++ has; its name must be a literal. Functions of one name are overloads.
+template <class R, class... A>
+void addStatic(std::string_view className, std::string_view name, R (*function)(A...))
+{
+    using Calls = reflection::Calls<void, R (*)(A...), R, A...>;
+    Method method{name, Calls::parameters, &Calls::run, true};
+    std::memcpy(method.pointer.data(), &function, sizeof function);
+    addMethod(className, method);
 }
 
 /// Of a property whose accessors are overloads of one name: `root.CurrentState = 1`.

@@ -33,5 +33,6 @@ void registerModePanelTypes()
         &typeOf<TravelRewardCompontent>(),
         &typeOf<TravelTips>(),
     });
-    members::addTypes({&typeOf<SweepPanel::OpenData>()});
+    members::addTypes(
+        {&typeOf<SweepBtnObject::SweepCostState>(), &typeOf<SweepPanel::OpenData>()});
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/reflection/hotfix.h"
 #include "ui/dialogs/dialog_base.h"
 #include "ui/input/click_areas.h"
 
@@ -8,7 +9,11 @@ namespace TQ::UI {
 class OnClickHideDialog : public OnClickEventBase {
 public:
     void OnInit() override { dialog = get<DialogBase>(); }
-    void OnClick() override { dialog->Hide(true); }
+    void OnClick() override
+    {
+        HOTFIX(OnClick);
+        dialog->Hide(true);
+    }
 
     Ref<DialogBase> dialog;
     REFLECT_DERIVED(OnClickHideDialog, OnClickEventBase)

@@ -28,11 +28,13 @@ static std::optional<StartBullet> parseStart(std::string_view text)
 
 std::optional<StartBullet> StartBullet::ReaderBinary(std::string_view text)
 {
+    HOTFIX_STATIC(ReaderBinary, text);
     return parseOrLog("StartBullet text:{0}", text, parseStart);
 }
 
 std::optional<CustomBullet> CustomBullet::ReaderBinary(std::string_view text)
 {
+    HOTFIX_STATIC(ReaderBinary, text);
     return parseOrLog("CustomBullet text:{0}", text, readFields<CustomBullet, ';'>);
 }
 
@@ -63,6 +65,7 @@ const std::string& BulletLayoutConfigLO::GetBoneName(Ptr<const SkillFrameEventCo
 
 std::optional<SpaceInfo> SpaceInfo::ReaderBinary(std::string_view text)
 {
+    HOTFIX_STATIC(ReaderBinary, text);
     auto info =
         parseOrLog("SpaceInfo:{0} ReaderBinary Error!", text, readFields<SpaceInfo, ';', 2>);
     if (info && std::ranges::count(text, ';') == 1)

@@ -65,11 +65,13 @@ void groupByDifficulty()
 
 std::optional<DungeonWelfare> DungeonWelfare::ReaderBinary(std::string_view text)
 {
+    HOTFIX_STATIC(ReaderBinary, text);
     return parseOrLog("DungeonWelfare error:{0}", text, readFields<DungeonWelfare, ';'>);
 }
 
 std::optional<DungeonDemon> DungeonDemon::ReaderBinary(std::string_view text)
 {
+    HOTFIX_STATIC(ReaderBinary, text);
     return parseOrLog("DungeonDemon error:{0}", text, parseDemon);
 }
 

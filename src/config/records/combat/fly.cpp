@@ -8,6 +8,7 @@ namespace Config {
 
 std::optional<FlySplit> FlySplit::ReaderBinary(std::string_view text)
 {
+    HOTFIX_STATIC(ReaderBinary, text);
     auto split = readFields<FlySplit, ';', 2>(text);
     if (split && std::ranges::count(text, ';') == 1)
         split->maxAngle = split->minAngle;

@@ -68,5 +68,6 @@ Ptr<const RoleSkinLO> RoleSkinLO::GetOrCreateByModel(std::string_view body)
 
 std::optional<TQ::ModelPart> TQ::ModelPart::ReaderBinary(std::string_view text)
 {
+    HOTFIX_STATIC(ReaderBinary, text);
     return Config::parseOrLog("ModelPart error:{0}", text, Config::parsePart);
 }

@@ -8,6 +8,7 @@ namespace Config {
 
 std::optional<TimeEvent> TimeEvent::ReaderBinary(std::string_view text)
 {
+    HOTFIX_STATIC(ReaderBinary, text);
     return parseOrLog("TimeEvent.ReaderBinary {0}", text, readFields<TimeEvent, ';'>);
 }
 

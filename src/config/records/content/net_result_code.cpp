@@ -17,6 +17,7 @@ static int16_t idOf(std::string_view text)
 
 NetResultCodeLO::Filter NetResultCodeLO::Filter::Init(std::string_view text)
 {
+    HOTFIX_STATIC(Init, text);
     Filter filter;
     for (auto part : split(text, "&")) {
         if (auto colon = part.find(':'); colon != part.npos)
@@ -30,6 +31,7 @@ NetResultCodeLO::Filter NetResultCodeLO::Filter::Init(std::string_view text)
 
 bool NetResultCodeLO::Filter::isFilter(int16_t module, int16_t command) const
 {
+    HOTFIX(isFilter, module, command);
     return isAll || std::ranges::count(modules, module) ||
            std::ranges::count(ids, std::pair(module, command));
 }
