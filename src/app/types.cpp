@@ -159,12 +159,12 @@ void registerAppTypes()
         members::addTypes({&table.type()});
         addTable(table);
     }
-    members::addTypes({&typeOf<AxisEvent>(), &typeOf<Config::ProfessionRewardCust>(),
-                       &typeOf<ConsoleSelf>(), &typeOf<ListChoice>(), &typeOf<PlatformCharge>(),
-                       &typeOf<ProductInfo>(), &typeOf<Quaternion>(), &typeOf<ScreenInfo>(),
-                       &typeOf<Tovu::AutoDestroy>(), &typeOf<Tovu::AutoRelease>(),
-                       &typeOf<Tovu::ResLoadComponent>(), &typeOf<TQ::EventSet>(),
-                       &typeOf<TQ::ObjEventAgent>(), &typeOf<TQ::PlayCGState>()});
+    members::addTypes(
+        {&typeOf<AxisEvent>(), &typeOf<Config::ProfessionRewardCust>(), &typeOf<ConsoleSelf>(),
+         &typeOf<Lang>(), &typeOf<ListChoice>(), &typeOf<PlatformCharge>(), &typeOf<ProductInfo>(),
+         &typeOf<Quaternion>(), &typeOf<ScreenInfo>(), &typeOf<Tovu::AutoDestroy>(),
+         &typeOf<Tovu::AutoRelease>(), &typeOf<Tovu::ResLoadComponent>(), &typeOf<TQ::EventSet>(),
+         &typeOf<TQ::ObjEventAgent>(), &typeOf<TQ::PlayCGState>()});
     // clang-format off
     addRecords<
         Config::ArenaGiftRewardLO,

@@ -281,12 +281,12 @@ TEST(ScriptTypes, KnowEveryDescribedClass)
     std::set<std::string_view> known;
     for (auto type : members::types())
         known.insert(type->shortName());
-    const std::set<std::string_view> unknown = {
-        // templates
-        "BasicListAdapter", "HeldTweenOf", "MonoDialogCtrl", "RefOutParam", "Result", "ResultArray",
-        "SListViewItem", "StateSelectingView", "TweenOf",
-        // the client's own
-        "BuildSettings", "NormalSkill", "ScriptEventKey", "ScriptObject", "Settings", "FrameInfo"};
+    const std::set<std::string_view> unknown = {// templates
+                                                "BasicListAdapter", "HeldTweenOf", "MonoDialogCtrl",
+                                                "RefOutParam", "Result", "ResultArray",
+                                                "SListViewItem", "StateSelectingView", "TweenOf",
+                                                // the client's own
+                                                "BuildSettings", "ScriptObject", "Settings"};
     std::string missing, folder = testFile("../src").string();
     for (auto& file : files::list(folder)) {
         std::string text = file.ends_with(".h") ? files::readText(folder + "/" + file).value() : "";

@@ -14,44 +14,8 @@
 #include "resources/assets/ra_load.h"
 #include "resources/packs/text_load.h"
 
-#include <list>
-
 namespace qel {
 namespace {
-
-struct ScriptLog {
-    static void Debug(const std::string& text) { Log::Debug("{0}", text); }
-    static void Warning(const std::string& text) { Log::Warning("{0}", text); }
-    static void Error(const std::string& text) { Log::Error("{0}", text); }
-    REFLECT(ScriptLog, Debug, Warning, Error)
-};
-
-struct ScriptLang {
-    static std::string To(const std::string& text) { return Lang::To(text); }
-    REFLECT(ScriptLang, To)
-};
-
-struct ScriptTextLoad {
-    static std::string GetString(const std::string& key) { return TQ::TextLoad::GetString(key); }
-    REFLECT(ScriptTextLoad, GetString)
-};
-
-struct ScriptRALoad {
-    static void InstantiateTemplate(const std::string& name,
-                                    std::function<void(Ptr<SceneObject>)> onEnd)
-    {
-        RALoad::InstantiateTemplate(name, std::move(onEnd));
-    }
-    REFLECT(ScriptRALoad, InstantiateTemplate)
-};
-
-struct ScriptAutoImage {
-    static void Set(Ptr<Image> image, const std::string& path)
-    {
-        Tovu::AutoImage::Set(image, path);
-    }
-    REFLECT(ScriptAutoImage, Set)
-};
 
 template <class T>
 T readColumn(BinaryReader& reader)
@@ -84,26 +48,37 @@ void addHotValue()
         });
 }
 
-void provide(std::string_view name, const Type& type)
+/// What templates and overloads keep from scripts.
+void addFunctions()
 {
-    if (findType(name))
-        return;
-    static std::list<Type> all; // for the whole run, as all descriptions
-    Type& named = all.emplace_back(type);
-    named.name = name;
-    registerTypes({&named});
+    using members::addStatic;
+    using Text = const std::string&;
+    addStatic(
+        "Log", "Debug", +[](Text text) { Log::Debug("{0}", text); });
+    addStatic(
+        "Log", "Warning", +[](Text text) { Log::Warning("{0}", text); });
+    addStatic(
+        "Log", "Error", +[](Text text) { Log::Error("{0}", text); });
+    addStatic(
+        "Lang", "To", +[](Text text) { return Lang::To(text); });
+    addStatic(
+        "TQ.TextLoad", "GetString", +[](Text key) { return TQ::TextLoad::GetString(key); });
+    addStatic(
+        "RALoad", "InstantiateTemplate",
+        +[](Text name, std::function<void(Ptr<SceneObject>)> onEnd) {
+            RALoad::InstantiateTemplate(name, std::move(onEnd));
+        });
+    addStatic(
+        "Tovu.AutoImage", "Set",
+        +[](Ptr<Image> image, Text path) { Tovu::AutoImage::Set(image, path); });
+    addStatic("TQ.EventKey", "Create", &ScriptEventKey::Create);
 }
 
 } // namespace
 
 void registerScriptApi()
 {
-    provide("Log", typeOf<ScriptLog>());
-    provide("Lang", typeOf<ScriptLang>());
-    provide("TQ.TextLoad", typeOf<ScriptTextLoad>());
-    provide("RALoad", typeOf<ScriptRALoad>());
-    provide("Tovu.AutoImage", typeOf<ScriptAutoImage>());
-    provide("TQ.EventKey", typeOf<ScriptEventKey>());
+    addFunctions();
     registerScriptListeners();
     registerScriptUtilities();
     addColumns();
