@@ -47,16 +47,38 @@ struct ArmorLevelUpBadge final : Badge { using Badge::Badge; };
 struct ArmorEnhanceBadge final : Badge { using Badge::Badge; };
 struct ArmorUpStarBadge final : Badge { using Badge::Badge; };
 struct ArmorTotalBadge final : Badge { using Badge::Badge; };
-
-struct MainUIBarrack final : MainMenuBadge { explicit MainUIBarrack(BadgeType type) : MainMenuBadge(type, UI::ShowMode::SocialContact) {} };
-struct MainUIShop final : MainMenuBadge { explicit MainUIShop(BadgeType type) : MainMenuBadge(type, UI::ShowMode::Shop) {} };
-struct MainUIPlayer final : MainMenuBadge { explicit MainUIPlayer(BadgeType type) : MainMenuBadge(type, UI::ShowMode::Player) {} };
-struct MainUIChallenge final : MainMenuBadge { explicit MainUIChallenge(BadgeType type) : MainMenuBadge(type, UI::ShowMode::Challege) {} };
-struct MainUISkill final : MainMenuBadge { explicit MainUISkill(BadgeType type) : MainMenuBadge(type, UI::ShowMode::Skill) {} };
-struct MainUISect final : MainMenuBadge { explicit MainUISect(BadgeType type) : MainMenuBadge(type, UI::ShowMode::Sect) {} };
-struct LevelAchievementBadge final : AchievementTabBadge { explicit LevelAchievementBadge(BadgeType type) : AchievementTabBadge(type, UI::AchievementType::Level) {} };
-struct PersonalAchievementBadge final : AchievementTabBadge { explicit PersonalAchievementBadge(BadgeType type) : AchievementTabBadge(type, UI::AchievementType::Personal) {} };
 // clang-format on
+
+struct MainUIBarrack final : MainMenuBadge {
+    explicit MainUIBarrack(BadgeType type) : MainMenuBadge(type, UI::ShowMode::SocialContact) {}
+};
+struct MainUIShop final : MainMenuBadge {
+    explicit MainUIShop(BadgeType type) : MainMenuBadge(type, UI::ShowMode::Shop) {}
+};
+struct MainUIPlayer final : MainMenuBadge {
+    explicit MainUIPlayer(BadgeType type) : MainMenuBadge(type, UI::ShowMode::Player) {}
+};
+struct MainUIChallenge final : MainMenuBadge {
+    explicit MainUIChallenge(BadgeType type) : MainMenuBadge(type, UI::ShowMode::Challege) {}
+};
+struct MainUISkill final : MainMenuBadge {
+    explicit MainUISkill(BadgeType type) : MainMenuBadge(type, UI::ShowMode::Skill) {}
+};
+struct MainUISect final : MainMenuBadge {
+    explicit MainUISect(BadgeType type) : MainMenuBadge(type, UI::ShowMode::Sect) {}
+};
+struct LevelAchievementBadge final : AchievementTabBadge {
+    explicit LevelAchievementBadge(BadgeType type)
+        : AchievementTabBadge(type, UI::AchievementType::Level)
+    {
+    }
+};
+struct PersonalAchievementBadge final : AchievementTabBadge {
+    explicit PersonalAchievementBadge(BadgeType type)
+        : AchievementTabBadge(type, UI::AchievementType::Personal)
+    {
+    }
+};
 
 template <class... Badges>
 struct BadgeList {
