@@ -680,6 +680,7 @@ TEST_F(Battles, AFightThatCannotBePlayedLeavesThePlayerAtTheMainScreen)
 TEST_F(Battles, NothingStaysOfOneThatIsLeftAtAnyMoment)
 {
     enter();
+    playFor(1); // the hero's page, which the main screen glides past, loads a portrait
     auto before = inWorld();
     auto leave = [&] {
         BattleMgr::instance->Release();

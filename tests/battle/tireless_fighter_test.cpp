@@ -368,6 +368,7 @@ TEST_P(TirelessFighter, FindsEveryRuleKept)
 {
     allowError("Reflex not ParabolaFly"); // a monster's skill, of a hero whose shots bounce
     enter();
+    playFor(1); // the hero's page, which the main screen glides past, loads a portrait
     auto before = inWorld();
     for (int battles = 0; battles < 2; ++battles) {
         begin();
