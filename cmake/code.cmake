@@ -65,6 +65,9 @@ endfunction()
 
 # Lets four processes share the tests of a program. Those that take the longest begin first.
 function(run_tests area length)
+  if(NOT SANITIZE)
+    target_compile_options(test_${area} PRIVATE -O1) # compiles faster and is fast enough
+  endif()
   foreach(shard RANGE 3)
     set(name ${area}.${shard})
     # Drawing is too slow under a sanitizer, and the driver has faults of its own.
