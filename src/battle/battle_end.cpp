@@ -6,6 +6,7 @@
 #include "battle/fight_time.h"
 #include "battle/needs.h"
 #include "battle/panel_data.h"
+#include "battle/projectiles/fly.h"
 #include "battle/projectiles/fly_mgr.h"
 #include "battle/scene/scene_logic.h"
 #include "battle/skills/buff_mgr.h"

@@ -1,5 +1,6 @@
 #include "client/screen_test.h"
 
+#include "engine/text/parse.h"
 #include "engine/text/text.h"
 #include "resources/assets/asset_manager.h"
 #include "resources/packs/int_group.h"

@@ -1,6 +1,7 @@
 #include "ui/richtext/line_layout.h"
 
 #include "engine/reflection/hotfix.h"
+#include "engine/text/text.h"
 #include "ui/richtext/owner.h"
 
 namespace QEL {

@@ -2,6 +2,7 @@
 
 #include "battle/models/anim_event.h"
 #include "battle/models/image_model.h"
+#include "battle/models/title.h"
 #include "battle/scene/layer.h"
 #include "engine/physics/collider.h"
 #include "engine/reflection/hotfix.h"
