@@ -11,5 +11,5 @@ build_one() { # as a batch does, but without its result
 export -f build_one
 cmake --build build/alone --target std_headers -- $ninjaQuiet
 grep '^  "command": ".*'"${1-}" build/alone/compile_commands.json |
-    sed 's/^  "command": "//; s/",$//; s/\\"/"/g; s/ -o [^ ]*//' |
+    sed 's/^  "command": "//; s/",$//; s/\\\(["\\]\)/\1/g; s/ -o [^ ]*//' |
     xargs -d '\n' -P "$(workers)" -I{} bash -c 'build_one "$1"' - {}

@@ -16,9 +16,6 @@ local function follower(name, class, steps, methods)
   return {name = name, fields = {{"owner"}}, methods = methods,
           constructors = {{class, function(self, owner) self.owner = owner end}}}
 end
-local panelSteps = [[Init InitSync Show ShowSync Hide Destroy BeginPlayAnimShow EndPlayAnimShow
-                     BeginPlayAnimHide EndPlayAnimHide]]
-local pageSteps = "Init InitSync Show ShowSync Hide"
 
 local function part(panel, name, class)
   return panel.object:find(name):get(class)
@@ -82,7 +79,7 @@ return {
       module.module.Event:FireEvent(TQ.EventID.OnRefreshSect, nil)
     end, static = true, attributes = {{"NetMonitor", 51, -1}}}}},
 
-  follower("hot.GuildPanel", "TQ.UI.UIHotPanel", panelSteps, {
+  follower("hot.GuildPanel", "TQ.UI.UIHotPanel", "", {
     {"Init", function(self)
       part(self.owner, "Box/Body/gifts", "TQ.UI.ItemTileView"):Init()
       part(self.owner, "Box/Body/raid", "Button").onClick:add(hot.Raids.Start)
@@ -130,13 +127,12 @@ return {
     end},
     {"Hide", function(self) TQ.App.my.mainTimer:Cancel(self.timer) end}}),
 
-  follower("hot.GuildBook", "TQ.UI.HotTablePanel",
-           panelSteps .. " OnPreChange OnShowPage OnHidePage", {}),
-  follower("hot.Members", "TQ.UI.HotTablePage", pageSteps, {
+  follower("hot.GuildBook", "TQ.UI.HotTablePanel", "Init Show", {}),
+  follower("hot.Members", "TQ.UI.HotTablePage", "Init", {
     {"Show", function(self)
       self.owner.object:get("Text").text = #Hot.GuildModule.instance.guild.members .. "个成员"
     end}}),
-  follower("hot.Wins", "TQ.UI.HotTablePage", pageSteps, {
+  follower("hot.Wins", "TQ.UI.HotTablePage", "Init", {
     {"Show", function(self)
       self.owner.object:get("Text").text = Hot.GuildModule.instance.guild.wins .. "次胜利"
     end}}),
