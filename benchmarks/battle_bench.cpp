@@ -41,8 +41,8 @@ bool entersRoom(TestClient& client)
     return client.until([] { return BattleMgr::instance->isBeginBattle(); });
 }
 
-/// All but the drawing: monsters that chase and shoot, and a hero whose volleys bounce and burn. It
-/// fires more of them until so many projectiles fly.
+/// All but the drawing: monsters that chase and shoot, and a hero whose volleys bounce and burn.
+/// The hero fires more of them until so many projectiles fly.
 template <int32_t crowd, int shots>
 void busyFrame(benchmark::State& state)
 {
@@ -50,9 +50,6 @@ void busyFrame(benchmark::State& state)
     if (!entersRoom(client))
         return state.SkipWithError("the battle does not begin");
     auto& logic = *BattleMgr::instance->logic();
-    auto immortalize = [&] {
-        logic.ForEach([](auto actor) { return makeImmortal(*actor), true; });
-    };
     for (int32_t i = logic.GetMonsterCount(); i < crowd; ++i)
         logic.CreateMonster(201 + i % 5, {1.0f + float(i % 6), 8.0f + float(i / 6) * 0.7f});
     for (int32_t buff : {202, 205, 206, 207, 209, 210, 211, 213, 216})
@@ -60,12 +57,16 @@ void busyFrame(benchmark::State& state)
     auto& flying = BattleMgr::instance->flyMgr->flys;
     auto shoot = [&, turn = 0]() mutable {
         auto& hero = *LocalPlayer::instance;
-        Vector2 around(hero.position().x + float(++turn % 7 - 3), hero.position().y + 3);
-        if (int(flying.size()) < shots)
+        for (int volley = 0; volley < 6 && int(flying.size()) < shots; ++volley) {
+            Vector2 around(hero.position().x + float(++turn % 7 - 3), hero.position().y + 3);
             hero.skillMgr->FireGlobal(hero.defaultSkillid(), std::make_shared<SkillTarget>(around));
+        }
     };
-    int loaded = 0;
-    client.until([&] { return immortalize(), shoot(), ++loaded > 300; });
+    for (int i = 0; i < 300; ++i) { // until as many projectiles and numbers come as go
+        logic.ForEach([](auto actor) { return makeImmortal(*actor), true; });
+        shoot();
+        play(client, 1);
+    }
 
     double projectiles = 0;
     for (auto _ : state) {
@@ -74,7 +75,8 @@ void busyFrame(benchmark::State& state)
         projectiles += double(flying.size());
     }
     state.counters["projectiles"] = projectiles / double(state.iterations());
-    if (!BattleMgr::instance->isBattleing() || logic.GetMonsterCount() != crowd || projectiles == 0)
+    if (!BattleMgr::instance->isBattleing() || logic.GetMonsterCount() != crowd ||
+        projectiles == 0 || projectiles < 0.9 * shots * double(state.iterations()))
         state.SkipWithError("the battle has died down");
 }
 

@@ -61,14 +61,11 @@ static void addTable(const TableEntry& table)
     using Run = Any (*)(const Method& method, void* object, Any* args);
     static constexpr std::array<TypeOf, 1> key{&typeOf<Any>};
     static constexpr auto of = [](const Method& method) -> const TableEntry& {
-        const TableEntry* table;
-        std::memcpy(&table, method.pointer.data(), sizeof table);
-        return *table;
+        return *method.pointerAs<const TableEntry*>();
     };
     auto add = [&](std::string_view name, std::span<const TypeOf> parameters, Run run) {
         Method method{name, parameters, run, true, false, &table.type()};
-        auto address = &table;
-        std::memcpy(method.pointer.data(), &address, sizeof address);
+        method.setPointer(&table);
         members::addMethod(method);
     };
     add("Get", key, [](auto& method, void*, Any* args) { return of(method).get(args[0]); });

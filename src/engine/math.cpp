@@ -100,18 +100,6 @@ Vector4 Matrix4::operator*(const Vector4& v) const
     return {out[0], out[1], out[2], out[3]};
 }
 
-Vector3 Matrix4::point(const Vector3& p) const
-{
-    return direction(p) + Vector3(m[3][0], m[3][1], m[3][2]);
-}
-
-Vector3 Matrix4::direction(const Vector3& d) const
-{
-    return {m[0][0] * d.x + m[1][0] * d.y + m[2][0] * d.z,
-            m[0][1] * d.x + m[1][1] * d.y + m[2][1] * d.z,
-            m[0][2] * d.x + m[1][2] * d.y + m[2][2] * d.z};
-}
-
 Matrix4 Matrix4::placement(const Vector3& position, const Quaternion& rotation,
                            const Vector3& scale)
 {
@@ -121,6 +109,18 @@ Matrix4 Matrix4::placement(const Vector3& position, const Quaternion& rotation,
              {y.x, y.y, y.z, 0},
              {z.x, z.y, z.z, 0},
              {position.x, position.y, position.z, 1}}};
+}
+
+Rect placed(const Rect& rect, const Matrix4& place)
+{
+    Vector2 min{INFINITY, INFINITY}, max{-INFINITY, -INFINITY};
+    for (Vector2 corner : {rect.min(), rect.max(), Vector2{rect.x, rect.y + rect.height},
+                           Vector2{rect.x + rect.width, rect.y}}) {
+        Vector2 p = place.point(corner).xy();
+        min = {std::min(min.x, p.x), std::min(min.y, p.y)};
+        max = {std::max(max.x, p.x), std::max(max.y, p.y)};
+    }
+    return {min.x, min.y, max.x - min.x, max.y - min.y};
 }
 
 Matrix4 Matrix4::inverse() const

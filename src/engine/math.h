@@ -110,8 +110,19 @@ struct Matrix4 {
     float m[4][4] = {{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 0}, {0, 0, 0, 1}}; // [column][row]
 
     Matrix4 operator*(const Matrix4& b) const;
-    Vector3 point(const Vector3& p) const;     // moves, turns, scales
-    Vector3 direction(const Vector3& d) const; // turns and scales
+    /// Moves, turns and scales.
+    Vector3 point(const Vector3& p) const
+    {
+        Vector3 turned = direction(p);
+        return {turned.x + m[3][0], turned.y + m[3][1], turned.z + m[3][2]};
+    }
+    /// Turns and scales.
+    Vector3 direction(const Vector3& d) const
+    {
+        return {m[0][0] * d.x + m[1][0] * d.y + m[2][0] * d.z,
+                m[0][1] * d.x + m[1][1] * d.y + m[2][1] * d.z,
+                m[0][2] * d.x + m[1][2] * d.y + m[2][2] * d.z};
+    }
     Vector4 operator*(const Vector4& v) const;
     Matrix4 inverse() const; // identity for what can't be inverted
     static Matrix4 placement(const Vector3& position, const Quaternion& rotation,
@@ -137,6 +148,8 @@ struct Rect {
     }
     REFLECT(Rect, x, y, width, height)
 };
+/// The upright rectangle around one that `place` moves.
+Rect placed(const Rect& rect, const Matrix4& place);
 
 struct Ray {
     Vector3 origin, direction;

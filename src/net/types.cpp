@@ -59,6 +59,7 @@ void registerNetTypes()
         &typeOf<TQ::LoginSocket::State>(),
         &typeOf<TQ::NetProto::ActivityType>(),
         &typeOf<TQ::NetProto::Quality>(),
+        &typeOf<TQ::NetProto::RewardCostValue>(),
         &typeOf<TQ::NetProto::SkillType>(),
     });
     members::addName("TQ.CurrencyType", typeOf<TQ::NetProto::CurrencyType>());

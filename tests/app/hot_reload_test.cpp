@@ -144,6 +144,7 @@ TEST(ScriptApi, CallsFunctionsAndKnowsTheirNames)
         {"CsvCommon.Util.IntParse('', 7)", "7"},
         {"TQ.Module.Help.GetName(21)", "EquipModule(21)"},
         {"TQ.NetProto.SignResultCode.HAD_DRAW", "-33002"},
+        {"TQ.NetProto.RewardCostValue.GEM", "5"},
         {"TQ.BadgeFactory.CreateBadge(TQ.BadgeType.EmailBadge):GetBadgeCount()", "12"},
         {"Config.BuffEffectConfigLO.RandomList({7}, function() return 1 end, CustomRandom2(5))",
          "0"},

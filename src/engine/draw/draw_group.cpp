@@ -18,25 +18,6 @@ static bool fits(const DrawCommand& command, const DrawGroup::Item& item)
            command.clip == item.clip && command.stencil == item.stencil;
 }
 
-static Rect coveredBy(const DrawGroup::Item& item)
-{
-    struct Range {
-        Vector2 low{1e30f, 1e30f}, high{-1e30f, -1e30f};
-        void add(const Vector3& at)
-        {
-            low = {std::min(low.x, at.x), std::min(low.y, at.y)};
-            high = {std::max(high.x, at.x), std::max(high.y, at.y)};
-        }
-    };
-    Range own, placed;
-    for (const Vertex& vertex : item.mesh->vertices)
-        own.add(vertex.position);
-    for (Vector2 corner : {own.low, own.high, {own.low.x, own.high.y}, {own.high.x, own.low.y}})
-        placed.add(item.place.point(corner));
-    auto& [low, high] = placed;
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
-
 DrawGroup::Batch& DrawGroup::startBatch(const Item& item)
 {
     Batch& batch = batches_.emplace_back();
@@ -77,7 +58,7 @@ void DrawGroup::add(const Item& item)
 {
     if (!item.mesh || item.mesh->empty())
         return;
-    Rect covered = coveredBy(item);
+    Rect covered = placed(item.bounds ? *item.bounds : item.mesh->area(), item.place);
     Batch& batch = batchFor(item, covered);
     assert(!batch.isFinished); // was drawn: clear the group first
     batch.building.add(*item.mesh, item.place, item.color);

@@ -14,6 +14,7 @@ class DrawGroup {
 public:
     struct Item {
         const MeshBuilder* mesh = nullptr; // copied
+        std::optional<Rect> bounds;        // of the mesh, if they are known
         Matrix4 place;                     // of the mesh in the canvas
         Material* material = nullptr;
         Texture* texture = nullptr; // none: the material's main texture

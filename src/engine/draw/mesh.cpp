@@ -6,6 +6,18 @@ void MeshBuilder::clear()
     indices.clear();
 }
 
+Rect MeshBuilder::area() const
+{
+    if (empty())
+        return {};
+    Vector2 min = vertices[0].position.xy(), max = min;
+    for (auto& vertex : vertices) {
+        min = {std::min(min.x, vertex.position.x), std::min(min.y, vertex.position.y)};
+        max = {std::max(max.x, vertex.position.x), std::max(max.y, vertex.position.y)};
+    }
+    return {min.x, min.y, max.x - min.x, max.y - min.y};
+}
+
 void MeshBuilder::addVertex(const Vector3& position, Color32 color, Vector2 uv)
 {
     vertices.push_back({position, color, uv});
@@ -40,13 +52,8 @@ void MeshBuilder::add(const MeshBuilder& mesh, const Matrix4& place, const Color
     size_t first = vertices.size(), firstIndex = indices.size();
     vertices.insert(vertices.end(), mesh.vertices.begin(), mesh.vertices.end());
     auto added = std::span(vertices).subspan(first);
-    auto& [x, y, z, origin] = place.m; // `point` would be a call for each vertex
-    for (Vertex& vertex : added) {
-        Vector3 p = vertex.position;
-        vertex.position = {x[0] * p.x + y[0] * p.y + z[0] * p.z + origin[0],
-                           x[1] * p.x + y[1] * p.y + z[1] * p.z + origin[1],
-                           x[2] * p.x + y[2] * p.y + z[2] * p.z + origin[2]};
-    }
+    for (Vertex& vertex : added)
+        vertex.position = place.point(vertex.position);
     if (tint != Color()) {
         auto factor = [](float value) { return uint32_t(std::clamp(value, 0.0f, 256.0f) * 256); };
         uint32_t r = factor(tint.r), g = factor(tint.g), b = factor(tint.b), a = factor(tint.a);

@@ -26,6 +26,8 @@ struct MeshBuilder {
     size_t vertexCount() const { return vertices.size(); }
     size_t indexCount() const { return indices.size(); }
     bool empty() const { return vertices.empty(); }
+    /// What it covers, seen from the front.
+    Rect area() const;
     void clear();
 
     void addVertex(const Vector3& position, Color32 color, Vector2 uv = {});

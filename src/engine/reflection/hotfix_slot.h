@@ -77,13 +77,16 @@ template <class Result, class Original, class Self, class... Args, size_t... i>
         new (call.result) Result(run());
 }
 
-/// Makes an object for a script. One that owns itself, as actors do, says so by `OwnsItself`.
+/// As actors do.
 template <class Self>
-using Made = std::conditional_t < requires
+concept OwningItself = requires
 {
     typename Self::OwnsItself;
-}
-, Self*, std::shared_ptr < Self >> ;
+};
+
+/// Makes an object for a script.
+template <class Self>
+using Made = std::conditional_t<OwningItself<Self>, Self*, std::shared_ptr<Self>>;
 template <class Self, class... Args, size_t... i>
 void construct(Call& call, std::index_sequence<i...>)
 {

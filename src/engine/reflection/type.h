@@ -63,6 +63,21 @@ struct Method {
 
     /// Missing trailing arguments are an error.
     Any call(void* object, std::span<Any> args) const;
+
+    /// For `run`: the function, or whatever it needs.
+    template <class P>
+    void setPointer(P value)
+    {
+        static_assert(sizeof value <= sizeof pointer);
+        std::memcpy(pointer.data(), &value, sizeof value);
+    }
+    template <class P>
+    P pointerAs() const
+    {
+        P value;
+        std::memcpy(&value, pointer.data(), sizeof value);
+        return value;
+    }
 };
 
 struct ListOps {

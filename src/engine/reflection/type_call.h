@@ -106,8 +106,7 @@ private:
             if constexpr (std::is_void_v<Pointer>) {
                 return (*static_cast<T*>(object))(argument<A>(args[i])...);
             } else {
-                Pointer pointer;
-                std::memcpy(&pointer, method.pointer.data(), sizeof pointer);
+                auto pointer = method.pointerAs<Pointer>();
                 if constexpr (std::is_void_v<T>)
                     return pointer(argument<A>(args[i])...);
                 else

@@ -55,8 +55,7 @@ void add(std::string_view name, R (*function)(T& object, A...))
     auto run = [](const Method& method, void* object, Any* args) -> Any {
         return [&]<size_t... i>(std::index_sequence<i...>)->Any
         {
-            Function function;
-            std::memcpy(&function, method.pointer.data(), sizeof function);
+            auto function = method.pointerAs<Function>();
             auto call = [&]() -> R {
                 return function(*static_cast<T*>(object), reflection::argument<A>(args[i])...);
             };
@@ -69,7 +68,7 @@ void add(std::string_view name, R (*function)(T& object, A...))
     };
     Method method{name,        parameters, run, false, sizeof...(A) == 0 && !std::is_void_v<R>,
                   &typeOf<T>()};
-    std::memcpy(method.pointer.data(), &function, sizeof function);
+    method.setPointer(function);
     addMethod(method);
 }
 
@@ -80,7 +79,7 @@ void addStatic(std::string_view className, std::string_view name, R (*function)(
 {
     using Calls = reflection::Calls<void, R (*)(A...), R, A...>;
     Method method{name, Calls::parameters, &Calls::run, true};
-    std::memcpy(method.pointer.data(), &function, sizeof function);
+    method.setPointer(function);
     addMethod(className, method);
 }
 
@@ -92,7 +91,7 @@ void addProperty(std::string_view name, V (T::*get)() const, void (T::*set)(V))
                                         auto pointer) {
         using Calls = reflection::Calls<T, decltype(pointer), R, A...>;
         Method method{name, Calls::parameters, &Calls::run, false, sizeof...(A) == 0, &typeOf<T>()};
-        std::memcpy(method.pointer.data(), &pointer, sizeof pointer);
+        method.setPointer(pointer);
         addMethod(method);
     };
     add(std::type_identity<V()>(), name, get);

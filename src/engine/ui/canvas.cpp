@@ -190,26 +190,24 @@ void Canvas::addTo(DrawPass& pass, const DrawCommand& order)
 }
 // Groups and masks
 
-static void markCanvas(SceneObject& object)
-{
-    if (auto canvas = object.inParents<Canvas>())
-        canvas->markOrder();
-}
-
 void CanvasGroup::setAlpha(float alpha)
 {
-    if (std::exchange(alpha_, alpha) != alpha)
-        mark();
+    if (std::exchange(alpha_, alpha) != alpha && canvas_)
+        canvas_->markContent();
 }
 
 void CanvasGroup::mark()
 {
-    markCanvas(object());
+    if (!canvas_)
+        canvas_ = object().inParents<Canvas>();
+    if (canvas_)
+        canvas_->markOrder();
 }
 
 void ClipMask::mark()
 {
-    markCanvas(object());
+    if (auto canvas = object().inParents<Canvas>())
+        canvas->markOrder();
 }
 
 DESCRIBE(Canvas);

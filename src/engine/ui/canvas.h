@@ -64,20 +64,28 @@ private:
         std::optional<Rect> view;
         uint8_t stencils = 0;
     };
+    struct Fade {
+        CanvasGroup* group;
+        int outer; // the fade around it, -1: none
+        float alpha;
+    };
     struct Clip {
         ClipMask* mask;
         int outer; // the clip around it, -1: none
         Rect rect;
     };
+    /// What groups and masks make of what is below them.
+    struct Look {
+        int fade = -1, clip = -1; // the innermost ones, -1: none
+        Stencil stencil;
+    };
     struct Item { // a renderer or a canvas
+        Look look;
+        SceneObject* object = nullptr;
         CanvasRenderer* renderer = nullptr;
         Graphic* graphic = nullptr;
         Canvas* nested = nullptr;
         bool inlined = false; // the nested one, when it was built in
-        SceneObject* object = nullptr;
-        float alpha = 1;
-        int clip = -1;
-        Stencil stencil;
         uint32_t version = 0;
         Matrix4 place;
     };
@@ -90,10 +98,12 @@ private:
     static void graphicsStep();
     void setScale(float scale);
     bool prepare(const Around& around);
-    void collect(SceneObject& object, Item state);
+    void collect(SceneObject& object, Look look);
     int addClip(ClipMask& mask, int outer);
     bool refreshPlaces();
+    void refreshFades();
     void refreshClips();
+    float alphaOf(const Item& item) const;
     std::optional<Rect> clipOf(const Item& item) const;
     bool isInSight(const Item& item) const;
     bool refreshCulling();
@@ -116,6 +126,7 @@ private:
     float pixelScale_ = 0; // pixels for each unit; 0 where it is turned or scaled
     Vector2 pixelOrigin_;  // of the canvas on the screen
     std::vector<Item> items_;
+    std::vector<Fade> fades_;
     std::vector<Clip> clips_;
     std::vector<Batch> batches_;
 
@@ -145,8 +156,10 @@ public:
     void onFieldChanged(std::string_view) override { mark(); }
 
 private:
+    friend class Canvas;
     void mark();
     float alpha_ = 1;
+    Ref<Canvas> canvas_; // that draws what is below it
 
 public:
     REFLECT_DERIVED(CanvasGroup, Component, alpha_)

@@ -2,20 +2,6 @@
 
 // What is on a canvas, and the batches that it becomes.
 
-static Rect boundsOf(const Matrix4& place, const Rect& rect)
-{
-    Vector2 min{INFINITY, INFINITY}, max{-INFINITY, -INFINITY};
-    auto& [x, y, z, origin] = place.m; // `point` would be a call for each corner
-    for (Vector2 corner : {rect.min(), rect.max(), Vector2{rect.x, rect.y + rect.height},
-                           Vector2{rect.x + rect.width, rect.y}}) {
-        Vector2 p{x[0] * corner.x + y[0] * corner.y + origin[0],
-                  x[1] * corner.x + y[1] * corner.y + origin[1]};
-        min = {std::min(min.x, p.x), std::min(min.y, p.y)};
-        max = {std::max(max.x, p.x), std::max(max.y, p.y)};
-    }
-    return {min.x, min.y, max.x - min.x, max.y - min.y};
-}
-
 static Rect common(const Rect& a, const Rect& b)
 {
     Vector2 min{std::max(a.x, b.x), std::max(a.y, b.y)};
@@ -45,6 +31,7 @@ bool Canvas::prepare(const Around& around)
         orderDirty_ = false;
         treeVersion_ = object().treeVersion();
         items_.clear();
+        fades_.clear();
         clips_.clear();
         collect(object(), {});
         contentDirty_ = true;
@@ -54,8 +41,10 @@ bool Canvas::prepare(const Around& around)
     bool seenAnew = around.view != around_.view;
     around_ = around;
     contentDirty_ |= refreshPlaces();
-    if (contentDirty_)
+    if (contentDirty_) {
+        refreshFades();
         refreshClips();
+    }
     if (contentDirty_ || seenAnew)
         contentDirty_ |= refreshCulling();
     if (std::exchange(contentDirty_, false))
@@ -104,17 +93,10 @@ Role roleOf(Component& component)
 
 } // namespace
 
-void Canvas::collect(SceneObject& object, Item state)
+void Canvas::collect(SceneObject& object, Look look)
 {
-    state.object = &object;
-    for (Component* component : object.components()) {
-        if (roleOf(*component) != Role::Canvas || component == this)
-            continue;
-        state.nested = static_cast<Canvas*>(component); // groups and masks beside it are its own
-        if (component->isActiveAndEnabled())
-            items_.push_back(state);
-        return;
-    }
+    const Look around = look;
+    const size_t fadesAround = fades_.size(), clipsAround = clips_.size();
     CanvasRenderer* renderer = nullptr;
     Graphic* graphic = nullptr;
     StencilMask* stencil = nullptr;
@@ -124,34 +106,42 @@ void Canvas::collect(SceneObject& object, Item state)
             renderer = static_cast<CanvasRenderer*>(component);
         else if (role == Role::Graphic)
             graphic = static_cast<Graphic*>(component);
-        else if (role == Role::None || !component->isEnabled())
+        else if (role == Role::Canvas && component != this) {
+            fades_.resize(fadesAround); // groups and masks beside it are its own
+            clips_.resize(clipsAround);
+            if (component->isActiveAndEnabled())
+                items_.push_back(
+                    {around, &object, nullptr, nullptr, static_cast<Canvas*>(component)});
+            return;
+        } else if (role == Role::None || !component->isEnabled())
             continue;
-        else if (role == Role::Group)
-            state.alpha *= static_cast<CanvasGroup*>(component)->alpha();
-        else if (role != Role::Canvas) {
-            clips_.push_back({static_cast<ClipMask*>(component), state.clip, {}});
-            state.clip = int(clips_.size()) - 1;
+        else if (role == Role::Group) {
+            auto group = static_cast<CanvasGroup*>(component);
+            group->canvas_ = this;
+            fades_.push_back({group, look.fade, 1});
+            look.fade = int(fades_.size()) - 1;
+        } else if (role != Role::Canvas) {
+            clips_.push_back({static_cast<ClipMask*>(component), look.clip, {}});
+            look.clip = int(clips_.size()) - 1;
             if (role == Role::Stencil)
                 stencil = static_cast<StencilMask*>(component);
         }
     }
-    Item own = state;
-    own.renderer = renderer;
-    own.graphic = graphic;
+    Item own{look, &object, renderer, graphic};
     bool drawn = renderer && renderer->isEnabled() && (!graphic || graphic->isEnabled());
     if (drawn) {
-        own.renderer->canvas_ = this;
+        renderer->canvas_ = this;
         if (stencil) {
-            own.stencil = {state.stencil.level, Stencil::Use::Push, stencil->showGraphic};
-            ++state.stencil.level;
+            own.look.stencil = {look.stencil.level, Stencil::Use::Push, stencil->showGraphic};
+            ++look.stencil.level;
         }
         items_.push_back(own);
     }
     for (auto child : object.children())
         if (child->activeSelf())
-            collect(*child, state);
+            collect(*child, look);
     if (drawn && stencil) {
-        own.stencil = {own.stencil.level, Stencil::Use::Pop, false};
+        own.look.stencil = {own.look.stencil.level, Stencil::Use::Pop, false};
         own.graphic = nullptr; // is in the list already
         items_.push_back(own);
     }
@@ -180,6 +170,17 @@ bool Canvas::refreshPlaces()
     return changed;
 }
 
+void Canvas::refreshFades()
+{
+    for (auto& fade : fades_)
+        fade.alpha = fade.group->alpha() * (fade.outer >= 0 ? fades_[fade.outer].alpha : 1);
+}
+
+float Canvas::alphaOf(const Item& item) const
+{
+    return around_.alpha * (item.look.fade >= 0 ? fades_[item.look.fade].alpha : 1);
+}
+
 void Canvas::refreshClips()
 {
     if (clips_.empty())
@@ -187,7 +188,7 @@ void Canvas::refreshClips()
     Matrix4 toCanvas = object().localToWorld().inverse();
     for (auto& clip : clips_) {
         auto& masked = clip.mask->object();
-        clip.rect = boundsOf(toCanvas * masked.localToWorld(), masked.rect()->rect());
+        clip.rect = placed(masked.rect()->rect(), toCanvas * masked.localToWorld());
         if (clip.outer >= 0)
             clip.rect = common(clip.rect, clips_[clip.outer].rect);
     }
@@ -196,8 +197,8 @@ void Canvas::refreshClips()
 std::optional<Rect> Canvas::clipOf(const Item& item) const
 {
     std::optional<Rect> own;
-    if (item.clip >= 0)
-        own = clips_[item.clip].rect;
+    if (item.look.clip >= 0)
+        own = clips_[item.look.clip].rect;
     return common(own, around_.clip);
 }
 
@@ -208,7 +209,7 @@ bool Canvas::isInSight(const Item& item) const
     if (!seen || !item.object->rect())
         return true;
     auto touches = [&](const Rect& part) {
-        Rect area = boundsOf(item.place, part);
+        Rect area = placed(part, item.place);
         return area.x <= seen->max().x && area.y <= seen->max().y && area.max().x >= seen->x &&
                area.max().y >= seen->y;
     };
@@ -287,34 +288,34 @@ void Canvas::build()
 void Canvas::addToGroup(DrawGroup& group, const Item& item) const
 {
     auto& renderer = *item.renderer;
-    bool masks = item.stencil.use != Stencil::Use::Test;
-    float alpha = renderer.alpha_ * item.alpha * around_.alpha;
+    bool masks = item.look.stencil.use != Stencil::Use::Test;
+    float alpha = renderer.alpha_ * alphaOf(item);
     bool gone = !renderer.material_ || (renderer.textured_ && !renderer.texture_);
     if (gone || ((renderer.culled_ || alpha <= 0) && !masks))
         return;
-    Stencil stencil = item.stencil;
+    Stencil stencil = item.look.stencil;
     stencil.level += around_.stencils;
     Matrix4 place = item.place;
     if (renderer.snapsToPixels)
         snap(place);
-    group.add({&renderer.mesh_, place, renderer.material_.get(), renderer.texture_.get(),
-               Color{1, 1, 1, alpha}, clipOf(item), stencil});
+    group.add({&renderer.mesh_, renderer.bounds_, place, renderer.material_.get(),
+               renderer.texture_.get(), Color{1, 1, 1, alpha}, clipOf(item), stencil});
 }
 
 Canvas::Around Canvas::aroundNested(const Item& item) const
 {
     Around inner;
-    inner.alpha = around_.alpha * item.alpha;
+    inner.alpha = alphaOf(item);
     if (!item.nested->overrideSorting) // else the masks are no longer there when it is drawn
-        inner.stencils = around_.stencils + item.stencil.level;
+        inner.stencils = around_.stencils + item.look.stencil.level;
     auto clip = clipOf(item);
     if (!clip && !around_.view)
         return inner;
     Matrix4 toNested = item.place.inverse();
     if (clip)
-        inner.clip = boundsOf(toNested, *clip);
+        inner.clip = placed(*clip, toNested);
     if (around_.view)
-        inner.view = boundsOf(toNested, *around_.view);
+        inner.view = placed(*around_.view, toNested);
     return inner;
 }
 
@@ -323,6 +324,6 @@ void Canvas::number(int32_t& next)
     for (auto& item : items_)
         if (item.nested)
             item.nested->number(next);
-        else if (item.stencil.use != Stencil::Use::Pop)
+        else if (item.look.stencil.use != Stencil::Use::Pop)
             item.renderer->depth_ = next++;
 }

@@ -11,14 +11,7 @@ void CanvasRenderer::changed()
 void CanvasRenderer::setMesh(const MeshBuilder& mesh)
 {
     mesh_ = mesh;
-    Vector2 min, max;
-    if (!mesh_.empty())
-        min = max = mesh_.vertices[0].position.xy();
-    for (auto& vertex : mesh_.vertices) {
-        min = {std::min(min.x, vertex.position.x), std::min(min.y, vertex.position.y)};
-        max = {std::max(max.x, vertex.position.x), std::max(max.y, vertex.position.y)};
-    }
-    bounds_ = {min.x, min.y, max.x - min.x, max.y - min.y};
+    bounds_ = mesh_.area();
     changed();
 }
 

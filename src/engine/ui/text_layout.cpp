@@ -20,6 +20,13 @@ bool breaksAnywhere(char32_t c)
     return c >= 0x2e80 && c < 0xfb00;
 }
 
+/// Never begins a line.
+bool endsPhrase(char32_t c)
+{
+    static constexpr std::u32string_view all = U"，。、；：！？）》」』】”’…";
+    return all.find(c) != all.npos;
+}
+
 std::optional<Color32> parseColor(std::string_view hex)
 {
     uint32_t value = 0;
@@ -174,7 +181,7 @@ void TextLayout::breakLines(float width)
             continue;
         }
         bool blank = isBlank(character.code);
-        if (breaksAnywhere(character.code) && i > first) {
+        if (breaksAnywhere(character.code) && !endsPhrase(character.code) && i > first) {
             mayBreak = i;
             atBreak = pen;
             shownAtBreak = shown;
@@ -192,7 +199,8 @@ void TextLayout::breakLines(float width)
         pen += character.advance;
         if (!blank)
             shown = pen;
-        if (blank || breaksAnywhere(character.code)) {
+        char32_t next = i + 1 < count ? characters_[i + 1].code : 0;
+        if (blank || (breaksAnywhere(character.code) && !endsPhrase(next))) {
             mayBreak = i + 1;
             atBreak = pen;
             shownAtBreak = shown;

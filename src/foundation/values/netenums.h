@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/reflection/reflect.h"
 
 /// The enumerations of the game server. Their names and numbers are part of the wire format.
 
@@ -44,6 +45,8 @@ struct RewardCostValue {
     static constexpr int32_t CURRENCY = 0, EXP = 1, ITEM = 2, EQUIP = 3, PET = 4, GEM = 5,
                              EMPTY = 6, VITALITY = 7, FASHION = 9, BARRACK_CARD = 10,
                              WELFARE_CARD = 11, GOOGLE_ACHIEVEMENT = 12, ARMOR = 13;
+    REFLECT(RewardCostValue, CURRENCY, EXP, ITEM, EQUIP, PET, GEM, EMPTY, VITALITY, FASHION,
+            BARRACK_CARD, WELFARE_CARD, GOOGLE_ACHIEVEMENT, ARMOR)
 };
 
 enum class Key : int32_t {

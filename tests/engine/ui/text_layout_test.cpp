@@ -55,6 +55,7 @@ TEST(TextLayout, BreaksLinesWhereTheyMayBreak)
         {"a word that is longer than a line", "mmmmm", 2, {2, 4, 5}},
         {"blanks may hang over the edge", "mm   mm", 2, {5, 7}},
         {"at any Chinese character", "中文字中文字", 2, {2, 4, 6}},
+        {"no line begins with a comma", "中文字，中文。", 3, {2, 5, 7}},
         {"at line breaks", "m\n\nm", 9, {2, 3, 4}},
     };
     for (auto& [what, text, characters, ends] : cases) {
