@@ -231,6 +231,13 @@ void registerAppTypes()
         });
     members::add(
         "eventSet", +[](TQ::App&) { return &TQ::EventSet::Global(); });
+    members::add(
+        "frameMgr", +[](TQ::App&) { return XTools::TimerMgrObj::Instance(); });
+    members::add(
+        "badgeMgr", +[](TQ::App&) {
+            static TQ::BadgeManager all; // all of it is static
+            return &all;
+        });
 }
 
 DESCRIBE(TQ::App);

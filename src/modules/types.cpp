@@ -1,5 +1,6 @@
 #include "modules/types.h"
 
+#include "app/app.h"
 #include "engine/script/members.h"
 #include "modules/armor/armor_common.h"
 #include "modules/armor/armor_module.h"
@@ -15,6 +16,7 @@
 #include "modules/player/attribute_common.h"
 #include "modules/player/player_module.h"
 #include "modules/system/google_achievement_module.h"
+#include "modules/system/system_module.h"
 #include "modules/wallet/wallet_info.h"
 #include "modules/welfare/welfare_card_module.h"
 
@@ -43,4 +45,6 @@ void registerModuleTypes()
         &typeOf<TQ::WelfareCardAttributeData>(),
     });
     // clang-format on
+    members::add(
+        "serverTimer", +[](TQ::App&) { return TQ::SystemModule::instance->serverTime.get(); });
 }

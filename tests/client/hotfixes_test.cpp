@@ -113,6 +113,25 @@ struct HotMail : ScreenTest {
     }
 };
 
+/// Counts three frames, and 100 for a moment of the server's time.
+struct HotClock : ScreenTest {
+    HotClock()
+        : ScreenTest([](packs::Entries& pack) {
+              pack["Data/DyncDll.dll"] = bytesIn(R"(local ticks = 0
+                  return {{name = "hot.hotApp"}, {name = "Hot.Clock", methods = {
+                    {"Start", function()
+                      local my = TQ.App.my
+                      my.frameMgr:AddUpdate(function() ticks = ticks + 1 return ticks % 100 < 3 end)
+                      my.serverTimer:Register(0.1, 1, function() ticks = ticks + 100 end)
+                      my.badgeMgr:UpdateBadge(TQ.BadgeType.EmailBadge)
+                      return my.battleMgr ~= nil and my.CameraMgr ~= nil
+                    end, static = true},
+                    {"Ticks", function() return ticks end, static = true}}}})");
+          })
+    {
+    }
+};
+
 /// The hero only watches.
 struct Raids : HotFixes {
     Raids()
@@ -271,6 +290,14 @@ TEST_F(Raids, AKindOfBattleIsPlayedToItsEnd)
     std::string told = asked();
     EXPECT_NE(told.find(filled(R"("kills":{0})", kills)), told.npos) << told;
     EXPECT_NE(told.find(R"("wins":5)"), told.npos) << told;
+}
+
+TEST_F(HotClock, IsDrivenByWhatDrivesTheClient)
+{
+    enter();
+    qel::RefType clock(*qel::IL::Help::GetTypeByFullName("Hot.Clock"));
+    EXPECT_EQ(clock.InvokeMethod("Start"), Any(true));
+    EXPECT_TRUE(client.until([&] { return clock.InvokeMethod("Ticks") == Any(103); }));
 }
 
 /// A class that is described but unknown could neither be made nor asked for its static members.

@@ -243,15 +243,20 @@ int callMethod(lua_State* state)
     return callBest(state, methodsAt(state), self, type, arguments(state, 2));
 }
 
+/// `object:method()` works, too: a manager may be one object for scripts and none in C++.
 int callStatic(lua_State* state)
 {
-    return callBest(state, methodsAt(state), nullptr, nullptr, arguments(state, 1));
+    bool isOnObject = lua_gettop(state) > 0 && lua_rawequal(state, 1, lua_upvalueindex(2));
+    return callBest(state, methodsAt(state), nullptr, nullptr,
+                    arguments(state, isOnObject ? 2 : 1));
 }
 
+/// The object or class that has it is at 1 on the stack.
 void pushMethod(lua_State* state, const members::Overloads& methods, lua_CFunction call)
 {
     lua_pushlightuserdata(state, const_cast<members::Overloads*>(&methods));
-    lua_pushcclosure(state, call, 1);
+    lua_pushvalue(state, 1);
+    lua_pushcclosure(state, call, 2);
 }
 
 /// A value that is called as a method is the one that the "method" has answered: `object:count()`
