@@ -113,14 +113,9 @@ Matrix4 Matrix4::placement(const Vector3& position, const Quaternion& rotation,
 
 Rect placed(const Rect& rect, const Matrix4& place)
 {
-    Vector2 min{INFINITY, INFINITY}, max{-INFINITY, -INFINITY};
-    for (Vector2 corner : {rect.min(), rect.max(), Vector2{rect.x, rect.y + rect.height},
-                           Vector2{rect.x + rect.width, rect.y}}) {
-        Vector2 p = place.point(corner).xy();
-        min = {std::min(min.x, p.x), std::min(min.y, p.y)};
-        max = {std::max(max.x, p.x), std::max(max.y, p.y)};
-    }
-    return {min.x, min.y, max.x - min.x, max.y - min.y};
+    std::array corners{rect.min(), rect.max(), Vector2{rect.x, rect.y + rect.height},
+                       Vector2{rect.x + rect.width, rect.y}};
+    return rectAround(corners, [&](Vector2 corner) { return place.point(corner).xy(); });
 }
 
 Matrix4 Matrix4::inverse() const

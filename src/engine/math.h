@@ -148,6 +148,17 @@ struct Rect {
     }
     REFLECT(Rect, x, y, width, height)
 };
+/// The smallest one around all points, which `pointOf` finds; empty without any.
+Rect rectAround(const auto& all, auto pointOf)
+{
+    Vector2 min{INFINITY, INFINITY}, max{-INFINITY, -INFINITY};
+    for (auto& one : all) {
+        Vector2 p = pointOf(one);
+        min = {std::min(min.x, p.x), std::min(min.y, p.y)};
+        max = {std::max(max.x, p.x), std::max(max.y, p.y)};
+    }
+    return min.x > max.x ? Rect() : Rect{min.x, min.y, max.x - min.x, max.y - min.y};
+}
 /// The upright rectangle around one that `place` moves.
 Rect placed(const Rect& rect, const Matrix4& place);
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "config/lang.h"
 #include "engine/time/calendar.h"
+#include "panels/screen.h"
 
 #include <algorithm>
 
@@ -28,5 +29,15 @@ struct TimeLeft {
     bool isOver;
     int64_t days, hours, minutes, seconds;
 };
+
+/// Shows each second what is left then.
+inline Routine showTimeLeft(Ref<Text> clock, std::string_view format,
+                            std::function<int64_t()> ticks)
+{
+    return repeated(1, [clock, format = std::string(format), ticks = std::move(ticks)] {
+        clock->setText(TimeLeft(ticks()).in(format));
+        return true;
+    });
+}
 
 } // namespace TQ::UI

@@ -8,14 +8,7 @@ void MeshBuilder::clear()
 
 Rect MeshBuilder::area() const
 {
-    if (empty())
-        return {};
-    Vector2 min = vertices[0].position.xy(), max = min;
-    for (auto& vertex : vertices) {
-        min = {std::min(min.x, vertex.position.x), std::min(min.y, vertex.position.y)};
-        max = {std::max(max.x, vertex.position.x), std::max(max.y, vertex.position.y)};
-    }
-    return {min.x, min.y, max.x - min.x, max.y - min.y};
+    return rectAround(vertices, [](auto& vertex) { return vertex.position.xy(); });
 }
 
 void MeshBuilder::addVertex(const Vector3& position, Color32 color, Vector2 uv)

@@ -28,6 +28,14 @@ void Canvas::onDestroyed()
     Engine::current().leave("canvas graphics");
 }
 
+void Canvas::markOrder(const SceneObject& object, Ref<Canvas>& canvas)
+{
+    if (!canvas)
+        canvas = object.inParents<Canvas>();
+    if (canvas)
+        canvas->markOrder();
+}
+
 static void markAround(SceneObject& object)
 {
     if (auto around = object.parent() ? object.parent()->inParents<Canvas>() : nullptr)
@@ -194,14 +202,6 @@ void CanvasGroup::setAlpha(float alpha)
 {
     if (std::exchange(alpha_, alpha) != alpha && canvas_)
         canvas_->markContent();
-}
-
-void CanvasGroup::mark()
-{
-    if (!canvas_)
-        canvas_ = object().inParents<Canvas>();
-    if (canvas_)
-        canvas_->markOrder();
 }
 
 void ClipMask::mark()

@@ -41,7 +41,9 @@ public:
     /// All that are drawn on it, hidden ones left out, in drawing order.
     std::vector<Graphic*> graphics() const;
 
-    void markOrder() { orderDirty_ = true; }     // something came or went
+    void markOrder() { orderDirty_ = true; } // something came or went
+    /// The same for the canvas that draws the object; it is looked for once.
+    static void markOrder(const SceneObject& object, Ref<Canvas>& canvas);
     void markContent() { contentDirty_ = true; } // something looks different
 
     /// Sizes the root and places it in front of its camera; each frame, and when it is enabled.
@@ -99,7 +101,6 @@ private:
     void setScale(float scale);
     bool prepare(const Around& around);
     void collect(SceneObject& object, Look look);
-    int addClip(ClipMask& mask, int outer);
     bool refreshPlaces();
     void refreshFades();
     void refreshClips();
@@ -157,7 +158,7 @@ public:
 
 private:
     friend class Canvas;
-    void mark();
+    void mark() { Canvas::markOrder(object(), canvas_); }
     float alpha_ = 1;
     Ref<Canvas> canvas_; // that draws what is below it
 

@@ -48,10 +48,7 @@ void CanvasRenderer::setAlpha(float alpha)
 
 void CanvasRenderer::markOrder()
 {
-    if (!canvas_)
-        canvas_ = object().inParents<Canvas>();
-    if (canvas_)
-        canvas_->markOrder();
+    Canvas::markOrder(object(), canvas_);
 }
 
 void CanvasRenderer::onDisabled()

@@ -7,6 +7,7 @@
 #include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/or_new.h"
+#include "modules/rows.h"
 
 namespace TQ {
 
@@ -70,10 +71,10 @@ void ArmorModule::SendUpStar(int32_t armorId)
 {
     HOTFIX(SendUpStar, armorId);
     send_upStar(armorId, onSuccess([self = Ref(this), armorId] {
-                    auto& owned = orNew(self->LoginInfo).armorInfos;
-                    if (!owned.contains(armorId))
+                    auto armor = valueIn(orNew(self->LoginInfo).armorInfos, armorId);
+                    if (!armor)
                         return;
-                    increase(owned[armorId]->starLevel);
+                    increase(armor->starLevel);
                     self->OnGrown(BadgeType::ArmorUpStarBadge, EventID::OnArmorUpStar);
                 }));
 }

@@ -123,10 +123,8 @@ void FaceBookShareReward::Show(const ActivityTypeRewardItem& item)
 void FaceBookShareReward::CountDown(int64_t resetDate)
 {
     HOTFIX(CountDown, resetDate);
-    start(repeated(1, [text = nextTimeTxt, end = XTools::Utility::MsToDateTime(resetDate)] {
-        text->setText(TimeLeft(ticksUntil(end)).in("{0:D2}:{1:D2}:{2:D2}可再次分享"));
-        return true;
-    }));
+    start(showTimeLeft(nextTimeTxt, "{0:D2}:{1:D2}:{2:D2}可再次分享",
+                       [resetDate] { return ticksUntil(resetDate); }));
 }
 
 void ActivityTypeRewardItemComponent::SetData(const Any& item)

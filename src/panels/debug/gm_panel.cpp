@@ -4,13 +4,14 @@
 #include "engine/content/clone.h"
 #include "engine/engine.h"
 #include "foundation/time/frame_timer.h"
+#include "modules/rows.h"
 
 namespace TQ::UI {
 
 Any GMCacheData::Get(const std::string& key) const
 {
     HOTFIX(Get, key);
-    return kvs.contains(key) ? kvs.at(key) : Any();
+    return valueIn(kvs, key);
 }
 
 void GMCacheData::Set(const std::string& key, const Any& value)
@@ -60,7 +61,7 @@ TablePage& GMPanel::CreatePageData(std::string_view name, const Type& type)
 Ptr<SceneObject> GMPanel::CreateTemplate(const std::string& name) const
 {
     HOTFIX(CreateTemplate, name);
-    return elementsTemplate.contains(name) ? elementsTemplate.at(name).get() : nullptr;
+    return valueIn(elementsTemplate, name).get();
 }
 
 void GMPanel::OnHide()

@@ -6,6 +6,7 @@
 #include "modules/common/common_module.h"
 #include "modules/icon/item_icon_factory.h"
 #include "modules/player/attribute_common.h"
+#include "modules/rows.h"
 #include "panels/widgets/cells.h"
 
 #include <ranges>
@@ -187,7 +188,7 @@ void ArmorUpStarComponent::ShowStars()
 {
     HOTFIX(ShowStars);
     auto& counts = Config::ArmorStarConfigLO::ArmorStartCountDict();
-    int32_t most = counts.contains(Data.lo->id) ? counts.at(Data.lo->id) - 1 : 0;
+    int32_t most = std::max(valueIn(counts, Data.lo->id) - 1, 0);
     fillCells(stars, std::views::iota(0, most), [this](StateRoot& star, int32_t index) {
         star.SetState(index < Data.info.starLevel);
     });

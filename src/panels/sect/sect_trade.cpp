@@ -79,11 +79,8 @@ void SectDonationTips::RefreshDevote()
 Routine SectDonationTips::RefreshTime()
 {
     HOTFIX(RefreshTime);
-    return repeated(1, [clock = txt_Time] {
-        TimeLeft left(SectModule::instance->ResetTime());
-        clock->setText(left.in("重置 {0:D2}:{1:D2}:{2:D2}"));
-        return true;
-    });
+    return showTimeLeft(txt_Time, "重置 {0:D2}:{1:D2}:{2:D2}",
+                        [] { return SectModule::instance->ResetTime(); });
 }
 
 // The exchange
@@ -123,8 +120,7 @@ void SectExchangeTips::ShowGoods(StoreRefreshType store)
 {
     HOTFIX(ShowGoods, store);
     txt_Devote->setText(Lang::To("基地资源点:{0}", ownedDevote()));
-    auto& stores = StoreModule::instance->StoreGoodsDic();
-    list = stores.contains(store) ? stores.at(store) : StoreModule::Goods();
+    list = valueIn(StoreModule::instance->StoreGoodsDic(), store);
     std::erase_if(list, [own = SectModule::instance->sectInfoVo->sectId](auto goods) {
         return goods->sectId != -1 && goods->sectId != own;
     });

@@ -2,6 +2,7 @@
 
 #include "modules/common/common_module.h"
 #include "modules/icon/item_icon_factory.h"
+#include "modules/rows.h"
 #include "panels/widgets/stock.h"
 
 namespace TQ::UI {
@@ -81,8 +82,7 @@ void StorePanel::ShowGoods(StoreRefreshType kind)
     HOTFIX(ShowGoods, kind);
     if (!isVisible())
         return;
-    auto& all = StoreModule::instance->StoreGoodsDic();
-    goods_TileView->SetDatas(all.contains(kind) ? all.at(kind) : StoreModule::Goods());
+    goods_TileView->SetDatas(valueIn(StoreModule::instance->StoreGoodsDic(), kind));
     stop(countDown);
     countDown = start(RefreshTime());
 }

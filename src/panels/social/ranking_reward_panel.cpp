@@ -88,11 +88,9 @@ void RankingRewardPanel::ShowAdventure()
 Routine RankingRewardPanel::enumerator()
 {
     HOTFIX(enumerator);
-    return repeated(1, [text = txt_AdventureSendRewwardTime] {
-        TimeLeft left(AdventureModule::instance->SendRewardTimeSpan());
-        text->setText(left.in("{0:D2}:{1:D2}:{2:D2}后通过邮件发放排名奖励！"));
-        return true;
-    });
+    return showTimeLeft(txt_AdventureSendRewwardTime,
+                        "{0:D2}:{1:D2}:{2:D2}后通过邮件发放排名奖励！",
+                        [] { return AdventureModule::instance->SendRewardTimeSpan(); });
 }
 
 void RankingRewardPanel::ShowOwnRank()
