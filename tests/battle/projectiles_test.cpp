@@ -494,6 +494,10 @@ TEST_F(Projectiles, FireballsBurnAndShieldsStopWhatComesNearTheHero)
 {
     std::array around{&dummy({1.2f, 0}), &dummy({0, 1.2f})};
     hero().buffMgr->AddBuff(216, false);
+    battle().isBeginBattle = false; // as while the hero still stands where it left the room before
+    playFor(2);
+    EXPECT_EQ(lost(*around[0]) + lost(*around[1]), 0);
+    battle().isBeginBattle = true;
     playFor(4.5);
     for (auto one : around) { // one of the two comes by every 0.9 s
         EXPECT_NEAR(lost(*one), 5 * 60, 61);

@@ -146,7 +146,8 @@ void BindEffectConig::onUpdate()
     if (!obj || !obj->root)
         return object().remove(*this);
     effectRoot->setPosition(obj->root->position());
-    if (config->effectType == EffectType::Attack)
+    // Until a room begins, its monsters are there but the owner stands where it left the last one.
+    if (config->effectType == EffectType::Attack && BattleMgr::instance->isBeginBattle())
         strike();
 }
 
