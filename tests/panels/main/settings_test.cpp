@@ -90,8 +90,11 @@ TEST_F(Settings, AnotherLanguageBuildsTheInterfaceAnew)
 
     open<SettingPanel>();
     picture("en_settings");
-    for (auto caption : {"Language", "繁體中文", "OK", "設定", "退出登入"})
+    for (auto caption : {"Language", "繁體中文", "OK"})
         tap(caption);
+    pass(3);
+    tap("設定");
+    tap("退出登入");
     picture("tr_login");
     EXPECT_TRUE(reads("餘燼之路"));
 }
