@@ -263,8 +263,9 @@ TEST_F(ModeScreens, TheCrusadeClosesWhileThePlayerLooksAtIt)
     asked();
     pass(5);
     settle();
-    auto questions = asked().size() / std::strlen("44/4 null; ");
-    EXPECT_TRUE(questions > 0 && questions < 9) << questions << " in five seconds";
+    std::string questions; // one a second, if the server keeps up
+    EXPECT_TRUE(client.until([&] { return questions += asked(), !questions.empty(); }));
+    EXPECT_LT(std::ranges::count(questions, ';'), 9) << questions;
 }
 
 TEST_F(ModeScreens, TheDoorsOfTheModesLeadSomewhere)
