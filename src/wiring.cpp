@@ -105,20 +105,7 @@ static void wirePanels()
     };
 }
 
-/// Answers whether a dialog still shows its request: the same copy may show another one later.
-static std::function<bool()> watch(Ptr<TQ::UI::DialogBase> dialog,
-                                   std::function<void()> onHide = {})
-{
-    auto isThere = std::make_shared<bool>(true);
-    dialog->onHideEvent.add([isThere, onHide] {
-        *isThere = false;
-        if (onHide)
-            onHide();
-    });
-    return [isThere, dialog = Ref(dialog)] { return *isThere && dialog; };
-}
-
-static std::function<void()> showTwoButtons(const needs::TwoButtons& asked)
+static Ref<Run> showTwoButtons(const needs::TwoButtons& asked)
 {
     auto dialogs = TQ::UI::DialogPanel::instance.get();
     if (!dialogs)
@@ -126,10 +113,9 @@ static std::function<void()> showTwoButtons(const needs::TwoButtons& asked)
     auto shown = dialogs->ShowDoubleBtn(
         asked.title, asked.content, asked.first.empty() ? Lang::To("确定") : asked.first,
         asked.second.empty() ? Lang::To("取消") : asked.second, asked.onFirst, asked.onSecond);
-    return [isThere = watch(shown, asked.onHide), dialog = Ref(shown)] {
-        if (isThere())
-            dialog->Hide(true);
-    };
+    if (asked.asker)
+        shown->closeWith(asked.asker);
+    return &shown->showing;
 }
 
 static std::function<bool()> showOneButton(const std::string& title, const std::string& text,
@@ -142,7 +128,20 @@ static std::function<bool()> showOneButton(const std::string& title, const std::
     auto shown = dialogs->ShowSingleBtn(title, text, button.empty() ? Lang::To("确定") : button,
                                         std::move(action));
     shown->Set("closeBtn", isClosable);
-    return watch(shown);
+    return [showing = Ref(&shown->showing)] { return bool(showing); };
+}
+
+/// Before the interface stands, nobody could see the spinner.
+static Lease wait()
+{
+    auto system = UISystem::instance.get();
+    if (!system)
+        return nullptr;
+    system->Waiting.Show();
+    return lease([waiting = Ref(&system->Waiting)] {
+        if (waiting)
+            Log::Guard([&] { waiting->Hide(); });
+    });
 }
 
 static void wireDialogs()
@@ -153,12 +152,12 @@ static void wireDialogs()
         auto data = TQ::ItemIconFactory::Create(cost);
         return data ? needs::CostLook{data->GetIcon(), data->GetName()} : needs::CostLook();
     };
-    // Before the interface stands, nobody could see them:
-    needs::waiting = [](bool show) {
-        if (auto system = UISystem::instance.get())
-            show ? system->Waiting.Show() : system->Waiting.Hide();
+    needs::waiting = wait;
+    needs::closeDialogs = [] {
+        if (auto dialogs = TQ::UI::DialogPanel::instance.get())
+            dialogs->CloseAll();
     };
-    needs::toast = [](auto text) {
+    needs::toast = [](auto text) { // dropped before the interface stands
         if (auto system = UISystem::instance.get())
             system->NotifyList->AddText(std::string(text));
     };
@@ -170,8 +169,7 @@ static void wireInput()
         using TQ::UI::EventHandler;
         auto show = [function](SceneObject* clicked, EventData*) { return function(clicked); };
         int32_t id = EventHandler::pointerClickHandler.Add(show, priority);
-        return std::shared_ptr<void>(nullptr,
-                                     [id](void*) { EventHandler::pointerClickHandler.Remove(id); });
+        return lease([id] { EventHandler::pointerClickHandler.Remove(id); });
     };
 }
 

@@ -269,8 +269,8 @@ void App::BeginExit()
     HOTFIX(BeginExit);
     if (!needs::panelExists("DialogPanel")) // the interface does not stand yet
         return;
-    if (auto hide = std::exchange(hideQuitDialog_, nullptr))
-        return hide();
+    if (std::exchange(quitDialog_, nullptr))
+        return quitQuestion_.renew();
     auto panels = needs::visiblePanels();
     std::ranges::stable_sort(panels, std::greater(), [](const needs::VisiblePanel& panel) {
         return std::pair(panel.cameraType, panel.depth);
@@ -280,11 +280,8 @@ void App::BeginExit()
             return;
     needs::TwoButtons dialog{Lang::To("退出"), Lang::To("是否退出游戏?"), {}, {}};
     dialog.onFirst = [] { Engine::current().quit(); };
-    dialog.onHide = [self = Ref(this), number = ++quitDialogs_] {
-        if (number == self->quitDialogs_) // the next one may come while this one fades away
-            self->hideQuitDialog_ = nullptr;
-    };
-    hideQuitDialog_ = needs::twoButtons(dialog);
+    dialog.asker = &quitQuestion_;
+    quitDialog_ = needs::twoButtons(dialog);
 }
 
 void App::Relogin()
@@ -292,6 +289,7 @@ void App::Relogin()
     HOTFIX(Relogin);
     Log::Warning("Relogin");
     reset(false);
+    needs::closeDialogs();
     needs::showPanel("LoginPanel", {}, true);
 }
 

@@ -105,8 +105,8 @@ private:
     Routine makeSdk();
     void reset(bool keepConnection);
 
-    std::function<void()> hideQuitDialog_; // while it is shown
-    int32_t quitDialogs_ = 0;              // so far
+    Run quitQuestion_;
+    Ref<Run> quitDialog_; // while it is shown
 
     REFLECT(App, my, mainTimer, mainDispatcher, netMgr, netDispatcher, soundMgr, socket,
             appStateMgr, redMgr, guideMgr, gaMgr, moudleOpenMgr, moduleMgr)

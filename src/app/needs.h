@@ -20,8 +20,7 @@ namespace needs {
 // the interface
 /// Calls back for each clicked object before the object hears of it, the highest priority first;
 /// false ends that, and so does the end of the answered token.
-inline Need<std::shared_ptr<void>(std::function<bool(Ptr<SceneObject> clicked)> function,
-                                  int32_t priority)>
+inline Need<Lease(std::function<bool(Ptr<SceneObject> clicked)> function, int32_t priority)>
     interceptClicks{[](auto&&...) { return nullptr; }};
 
 /// A panel that the player sees.
@@ -32,6 +31,7 @@ struct VisiblePanel {
 };
 inline Need<std::vector<VisiblePanel>()> visiblePanels{[] { return std::vector<VisiblePanel>(); }};
 inline Need<void()> hideAllPanels;
+inline Need<void()> closeDialogs;
 
 // battles
 inline Need<void()> initBattle{[] {}};

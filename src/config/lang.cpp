@@ -137,11 +137,10 @@ void Lang::SwitchLang(int32_t systemLanguage, std::function<void()> onEnd)
     SetLang(LangFactory::Create(systemLanguage));
     Config::CsvLoadAll::LangTo();
     needs::saveLanguage(systemLanguage);
-    needs::waiting(true);
-    TQ::SpritesLoad::SetLang(current->code, current->res, [onEnd] {
+    TQ::SpritesLoad::SetLang(current->code, current->res, [onEnd, wait = needs::waiting()] {
         if (current->isDone)
             return ResetUISystem(onEnd);
-        XTools::TimerMgrObj::Instance()->AddUpdate([onEnd] {
+        XTools::TimerMgrObj::Instance()->AddUpdate([onEnd, wait] {
             if (current->isDone)
                 ResetUISystem(onEnd);
             return !current->isDone;
@@ -152,7 +151,6 @@ void Lang::SwitchLang(int32_t systemLanguage, std::function<void()> onEnd)
 void Lang::ResetUISystem(const std::function<void()>& onEnd)
 {
     HOTFIX_STATIC(ResetUISystem, onEnd);
-    needs::waiting(false);
     needs::destroyAllPanels();
     needs::showPanel("DialogPanel", {}, false);
     needs::showPanel("MainPanel", {}, false);

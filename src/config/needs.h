@@ -13,8 +13,8 @@ namespace needs {
 inline Need<void(std::string_view type, std::string_view method)> callHot{[](auto, auto) {}};
 
 // the interface
-/// Counts who waits: the spinner shows until as many calls with false have come.
-inline Need<void(bool show)> waiting;
+/// Blocks the screen, with a spinner if it takes long, until whoever waits gives the answer back.
+inline Need<Lease()> waiting;
 inline Need<void(std::string_view text)> toast;
 inline Need<void(std::string_view name, const AnyList& args, bool animated)> showPanel;
 inline Need<void(std::string_view name, bool animated)> hidePanel;

@@ -137,6 +137,7 @@ void LoginSocket::Close()
         isOffline = false;
     DropClient();
     attempt->isOver = true;
+    attempt->result = nullptr; // gives back what it holds
     mainTimer.Cancel(attempt->timeoutId);
     attempt.reset();
 }

@@ -24,7 +24,7 @@ struct TwoButtons {
     std::string title, content;
     std::string first, second;
     std::function<void()> onFirst, onSecond;
-    std::function<void()> onHide; // however it was hidden
+    Ref<Referable> asker; // the dialog closes with it; none: at the next login at the latest
 };
 
 // the application shell
@@ -36,8 +36,8 @@ inline Need<std::string(int16_t id)> moduleName([](int16_t id) { return std::to_
 inline Need<void(std::function<void(TQ::NetMgr&)> step)> onNetMgr;
 
 // the interface
-/// Answers what hides the dialog, if it is still there.
-inline Need<std::function<void()>(const TwoButtons& dialog)> twoButtons;
+/// The answer lasts until the dialog has closed.
+inline Need<Ref<Run>(const TwoButtons& dialog)> twoButtons;
 
 // the feature modules
 inline Need<bool()> accountReady; // the modules have the player's data

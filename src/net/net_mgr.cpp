@@ -38,9 +38,7 @@ void NetMgr::RegHot(int16_t module, int16_t cmdid, NetHandler handler)
 void NetMgr::AddMessageRec(int64_t sn, NetHandler handler, bool isShowWaiting)
 {
     HOTFIX(AddMessageRec, sn, handler, isShowWaiting);
-    if (isShowWaiting)
-        needs::waiting(true);
-    RPCHandler.emplace(sn, Request{isShowWaiting, std::move(handler)});
+    RPCHandler.emplace(sn, Request{isShowWaiting ? needs::waiting() : nullptr, std::move(handler)});
 }
 
 std::optional<NetHandler> NetMgr::TakeRequest(const Network::Packet& packet)
@@ -51,8 +49,6 @@ std::optional<NetHandler> NetMgr::TakeRequest(const Network::Packet& packet)
                    packet.cmdid);
         return {};
     }
-    if (request.mapped().isShowWaiting)
-        needs::waiting(false);
     return std::move(request.mapped().handler);
 }
 
@@ -223,9 +219,7 @@ void NetMgr::OnReward(const RewardResult& reward)
 void NetMgr::Release()
 {
     HOTFIX(Release);
-    for (auto& [sn, request] : std::exchange(RPCHandler, {}))
-        if (request.isShowWaiting)
-            needs::waiting(false);
+    std::exchange(RPCHandler, {}).clear();
 }
 
 void NetMgr::Destroy()

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/reflection/hotfix.h"
+#include "engine/reflection/need.h"
 #include "foundation/values/netenums.h"
 #include "net/net_handler.h"
 #include "net/packet.h"
@@ -52,7 +53,7 @@ public:
 
 private:
     struct Request {
-        bool isShowWaiting;
+        Lease wait; // none for those that don't show
         NetHandler handler;
     };
     struct Parts;

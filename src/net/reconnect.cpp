@@ -23,7 +23,7 @@ void Reconnect::Begin(const Shared<ServerData>& sd, const std::string& serverAcc
     HOTFIX(Begin, sd, serverAccount);
     server = sd;
     account = serverAccount;
-    needs::waiting(true);
+    wait = needs::waiting();
     socket->Close();
     socket->netMgr.Release();
     needs::releaseSystemModule();
@@ -49,7 +49,7 @@ void Reconnect::Connect(float windowStart)
 void Reconnect::OnConnect(bool isConnected)
 {
     HOTFIX(OnConnect, isConnected);
-    needs::waiting(false);
+    wait = nullptr;
     if (!isConnected)
         return Fail();
     needs::sendLogin(account, [self = shared_from_this()](int32_t code) { self->OnLogin(code); });
@@ -87,20 +87,16 @@ void Reconnect::Fail()
 {
     HOTFIX(Fail);
     socket->Close(); // if the server hung up now, another reconnect would start behind the dialog
-    if (auto hide = std::exchange(dialog, {}))
-        hide();
+    question.renew();
     auto self = shared_from_this();
-    dialog = needs::twoButtons({Lang::To("重连"), Lang::To("重连失败，请确认#R网络状态#n之后重试!"),
-                                Lang::To("重连"), Lang::To("重登录"),
-                                [self] {
-                                    self->dialog = {};
-                                    self->Begin(self->server, self->account);
-                                },
-                                [self] {
-                                    self->End();
-                                    self->dialog = {};
-                                    needs::toLogin();
-                                }});
+    needs::twoButtons({Lang::To("重连"), Lang::To("重连失败，请确认#R网络状态#n之后重试!"),
+                       Lang::To("重连"), Lang::To("重登录"),
+                       [self] { self->Begin(self->server, self->account); },
+                       [self] {
+                           self->End();
+                           needs::toLogin();
+                       },
+                       &question});
 }
 
 void Reconnect::End()

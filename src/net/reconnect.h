@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/reflection/hotfix.h"
+#include "engine/reflection/need.h"
 
 namespace TQ {
 
@@ -33,7 +34,8 @@ private:
     Ref<LoginSocket> socket;
     Shared<ServerData> server;
     std::string account;
-    std::function<void()> dialog; // hides it
+    Lease wait;
+    Run question; // whether to go on after a failure
     bool isInBattle;
 };
 

@@ -46,7 +46,6 @@ struct Sdk : testing::Test {
             note("relogin");
             return Any();
         });
-        needs::waiting = [this](bool show) { note(show ? "wait" : "go on"); };
         needs::oneButton = [this](auto& title, auto& text, auto& button, bool, auto action) {
             note("[" + title + "|" + text + "|" + button + "]");
             press = action;
@@ -91,6 +90,11 @@ struct Sdk : testing::Test {
         return all;
     }
     void note(const std::string& text) { notes += (notes.empty() ? "" : "; ") + text; }
+    /// Given back with the callback that holds it.
+    Lease wait()
+    {
+        return lease([this] { note("go on"); });
+    }
     BaseSDK::Done noteDone()
     {
         return [this](bool isGood) { note(isGood ? "good" : "bad"); };
@@ -304,14 +308,14 @@ TEST_F(Sdk, AFailedLoginAsksForAnotherOne)
         web.answer("/login", [answer = answer](auto&) { return answer; });
         if (*error)
             expectError(error);
-        UniteSDK::current->RequestLoginServer([](auto) { ADD_FAILURE(); });
+        UniteSDK::current->RequestLoginServer([wait = wait()](auto) { ADD_FAILURE(); });
         EXPECT_TRUE(client.until([&] { return press != nullptr; })) << what;
         std::exchange(press, nullptr)();
         EXPECT_EQ(taken(), filled("go on; [提示|{0}\n请尝试重新登陆|确定]; ___logout", tip))
             << what;
     }
     ABServerInfo::current().loginURL = "http://[";
-    UniteSDK::current->RequestLoginServer([](auto) { ADD_FAILURE(); });
+    UniteSDK::current->RequestLoginServer([wait = wait()](auto) { ADD_FAILURE(); });
     EXPECT_EQ(taken(), "go on; [提示|参数错误\n请尝试重新登陆|确定]");
 }
 

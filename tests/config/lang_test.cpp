@@ -108,7 +108,10 @@ TEST_F(LangTest, SwitchesTheWholeClient)
 {
     std::string calls;
     needs::saveLanguage = [&](int32_t id) { calls += filled("save:{0} ", id); };
-    needs::waiting = [&](bool show) { calls += filled("waiting:{0} ", show); };
+    needs::waiting = [&] {
+        calls += "wait ";
+        return lease([&] { calls += "go on "; });
+    };
     needs::destroyAllPanels = [&] { calls += "destroy "; };
     needs::showPanel = [&](std::string_view name, const AnyList& args, bool animated) {
         calls += filled("{0}:{1}:{2} ", name, args.size(), animated);
@@ -119,15 +122,15 @@ TEST_F(LangTest, SwitchesTheWholeClient)
 
     bool ended = false;
     Lang::SwitchLang(device::English, [&] { calls += ended ? "" : "end ", ended = true; });
-    EXPECT_EQ(calls, "save:10 waiting:True ");
+    EXPECT_EQ(calls, "save:10 wait ");
     ASSERT_TRUE(packs.until([&] { return ended; }));
-    const char* rebuilt = "waiting:False destroy DialogPanel:0:False MainPanel:0:False ";
-    EXPECT_EQ(calls, std::string("save:10 waiting:True ") + rebuilt + "end ");
+    const char* rebuilt = "destroy DialogPanel:0:False MainPanel:0:False ";
+    EXPECT_EQ(calls, std::string("save:10 wait ") + rebuilt + "end go on ");
 
     calls.clear();
     Lang::SwitchLang(15); // French, which nobody translated
     EXPECT_TRUE(Lang::isDefault());
-    EXPECT_EQ(calls, std::string("save:15 waiting:True ") + rebuilt);
+    EXPECT_EQ(calls, std::string("save:15 wait ") + rebuilt + "go on ");
 }
 
 TEST_F(LangTest, FindsWhatNeedsATranslation)

@@ -38,7 +38,7 @@ struct FeatureTest : testing::Test, TestContent, LiveModules {
         needs::showPanel = [this](auto name, auto&, bool) {
             note(said_, "panel:" + std::string(name));
         };
-        needs::waiting = [](bool) {};
+        needs::waiting = [] { return nullptr; };
         slot->fill([this](std::span<Any> args) {
             Network::Packet request(args[1].to<int16_t>(), args[2].to<int16_t>());
             request.sn = netMgr.GetNextSN();

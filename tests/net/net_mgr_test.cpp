@@ -58,7 +58,10 @@ struct Order : Referable {
 TEST_F(NetMgrTest, TellsWhatAReplyBringsInOrder)
 {
     auto& events = EventSet::Global();
-    needs::waiting = [&](bool show) { world.note(show ? "wait" : "go on"); };
+    needs::waiting = [&] {
+        world.note("wait");
+        return lease([&] { world.note("go on"); });
+    };
     auto cost = [&](const CostItemResult& cost) { world.note(filled("-{0}", cost.amount)); };
     auto reward = [&](const RewardResult& reward) { world.note(filled("+{0}", reward.amount)); };
     events.Subscribe(CostType::CURRENCY, cost);

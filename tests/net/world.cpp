@@ -14,7 +14,10 @@ NetWorld::NetWorld() : folders_(folders())
 {
     setFolders(Folders::under(folder.path));
     ProtocolHelper::Reset();
-    needs::waiting = [this](bool show) { spinners += show ? 1 : -1; };
+    needs::waiting = [this] {
+        ++spinners;
+        return lease([this] { --spinners; });
+    };
     needs::toast = [this](auto text) { note("[" + std::string(text) + "]"); };
     needs::accountReady = [this] { return accountReady; };
     needs::currentLogin = [] { return needs::Login(); };
@@ -27,7 +30,7 @@ NetWorld::NetWorld() : folders_(folders())
     needs::twoButtons = [this](const needs::TwoButtons& dialog) {
         note("<" + dialog.title + ">");
         buttons = {dialog.onFirst, dialog.onSecond};
-        return std::function<void()>([this] { note("hide"); });
+        return nullptr;
     };
 }
 

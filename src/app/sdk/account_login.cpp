@@ -56,7 +56,7 @@ void BaseSDK::OnRequestSuccess(Shared<LoginServerInfo> info)
 {
     HOTFIX(OnRequestSuccess, info);
     XTools::TimerMgrObj::Instance()->AddLateUpdate([self = Ref(this), info] {
-        if (auto callback = self->OnRequestLoginServerEnd)
+        if (auto callback = std::exchange(self->OnRequestLoginServerEnd, nullptr))
             callback(info);
     });
 }
@@ -75,7 +75,7 @@ void BaseSDK::ShowRequestTips(ResponesState state)
 
 void BaseSDK::showTips(const std::string& reason)
 {
-    needs::waiting(false);
+    OnRequestLoginServerEnd = nullptr; // gives back the wait
     needs::oneButton(Lang::To("提示"), filled("{0}\n{1}", reason, Lang::To("请尝试重新登陆")),
                      Lang::To("确定"), false,
                      [self = Ref(this)] { self->RetryRequestLoginServer(); });

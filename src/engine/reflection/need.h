@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <memory>
 #include <source_location>
 #include <string_view>
 #include <type_traits>
@@ -10,6 +11,16 @@
 ///     needs::toast = [](auto text) { App::my->uiSystem->NotifyList->AddText(text); }; // wiring
 ///
 /// It may bring a default. Without one an unfilled need answers an empty value and logs that once.
+
+/// Something lent: it is given back when the last copy has gone. A callback that captures one gives
+/// it back even if it never runs.
+using Lease = std::shared_ptr<void>;
+
+template <class F>
+Lease lease(F giveBack)
+{
+    return Lease(nullptr, [giveBack](void*) { giveBack(); });
+}
 
 class NeedBase {
 public:

@@ -42,6 +42,7 @@ protected:
 private:
     template <class>
     friend class Ref;
+    friend class Run;
     life::Slot* slot() const
     {
         auto* present = slot_.load(std::memory_order_acquire);
@@ -115,6 +116,20 @@ template <class T>
 Ref(T*) -> Ref<T>;
 template <class T>
 Ref(Ptr<T>) -> Ref<T>;
+
+/// One use of an object that is used again: a showing, an attempt. Refs to it end with the use,
+/// while the object lives on.
+///
+///     load(name, [this, run = Ref(&showing_)] { if (run) draw(); });
+class Run : public Referable {
+public:
+    /// Ends the use that was, and begins another.
+    void renew()
+    {
+        endLife();
+        ended_ = false;
+    }
+};
 
 template <class T>
 struct std::hash<Ref<T>> {

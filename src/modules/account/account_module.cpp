@@ -87,9 +87,8 @@ void AccountModule::SyncModuleData(const LoginInfoVo& snapshot)
 void AccountModule::SendGetServerList(OnServers onServers)
 {
     HOTFIX(SendGetServerList, onServers);
-    needs::waiting(true);
-    App::my->mainTimer.Register(0.5f, 1, [onServers] {
-        needs::waiting(false);
+    App::my->mainTimer.Register(0.5f, 1, [onServers, wait = needs::waiting()]() mutable {
+        wait = nullptr;
         std::string list = TextLoad::GetString("ServerList.json");
         if (list.empty())
             return Log::Error("获取ServerList失败");

@@ -135,19 +135,18 @@ void LoginPanel::OnAccountBtn()
     AskForServers([self = Ref(this)] { self->OnAccountServers(); });
 }
 
-/// After a failure the bridge ends the waiting itself.
 void LoginPanel::AskForServers(const std::function<void()>& onReply)
 {
     HOTFIX(AskForServers, onReply);
-    needs::waiting(true);
-    UniteSDK::current->RequestLoginServer([self = Ref(this), onReply](auto info) {
-        needs::waiting(false);
-        if (!info)
-            return;
-        LoginServerMgr::Instance()->Init(info);
-        self->loginServerInfo = info;
-        onReply();
-    });
+    UniteSDK::current->RequestLoginServer(
+        [self = Ref(this), onReply, wait = needs::waiting()](auto info) mutable {
+            wait = nullptr;
+            if (!info)
+                return;
+            LoginServerMgr::Instance()->Init(info);
+            self->loginServerInfo = info;
+            onReply();
+        });
 }
 
 void LoginPanel::OnSdkServers()
@@ -206,14 +205,14 @@ void LoginPanel::BeginLogin(const std::string& token, Server server)
 {
     HOTFIX(BeginLogin, token, server);
     AccountModule::instance->current = server;
-    needs::waiting(true);
-    auto onEnd = [self = Ref(this), token, server](bool value) {
-        needs::waiting(false);
+    auto onEnd = [self = Ref(this), token, server, wait = needs::waiting()](bool value) mutable {
+        wait = nullptr;
         self->OnConnectEnd(value, token, server);
     };
+    // Fails if another attempt goes on.
     auto& socket = *App::my->socket;
-    if (!Log::Guard([&] { socket.Connect(server->Ip(), server->Port(), CONNECT_TIME, onEnd); }))
-        needs::waiting(false); // another attempt goes on
+    Log::Guard(
+        [&] { socket.Connect(server->Ip(), server->Port(), CONNECT_TIME, std::move(onEnd)); });
 }
 
 std::string LoginPanel::ServerAccount(const std::string& account, const ServerData& server)

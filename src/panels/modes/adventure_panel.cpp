@@ -72,7 +72,7 @@ void DungeonAdventurePanel::BuyAttempt()
     int32_t left = adventure.GetChallengingBuyTimeRemains();
     if (left == 0)
         return toast("今日已无购买次数");
-    offerAttempt("是否花费{0}个{1}，购买一次地下探险挑战次数？（今日购买次数还有{2}次）",
+    offerAttempt(*this, "是否花费{0}个{1}，购买一次地下探险挑战次数？（今日购买次数还有{2}次）",
                  adventure.GetChallengeBuyTimesCost(), left,
                  [] { AdventureModule::instance->SendBuyChallengeTimes(); });
 }

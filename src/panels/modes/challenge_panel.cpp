@@ -217,7 +217,7 @@ void ChallengePanel::OnSweepBtnClick()
                              Lang::To("和"), ToFormatStr(entryOf(price)), Lang::To("进行一次"),
                              std::string(chapter->name), Lang::To("扫荡"));
     auto sweep = [id = currentChapter] { showPanel("SweepPanel", SweepPanel::OpenData{id, true}); };
-    confirm(Lang::To("扫荡"), question, sweep);
+    confirm(*this, Lang::To("扫荡"), question, sweep);
 }
 
 std::string ChallengePanel::ToFormatStr(const Config::CostSO& cost)

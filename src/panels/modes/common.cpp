@@ -19,13 +19,14 @@ int32_t lengthOf(const Config::DungeonChapterConfigLO& chapter)
     return maps ? maps->last()->level : 0;
 }
 
-void offerAttempt(const std::string& question, const CostSO& price, int32_t left, Action buy)
+void offerAttempt(const Component& asker, const std::string& question, const CostSO& price,
+                  int32_t left, Action buy)
 {
     auto pay = [price, buy] {
         if (CommonModule::Enough(price, true))
             buy();
     };
-    confirm(Lang::To("提示"), Lang::To(question, price.amount, costName(price), left), pay);
+    confirm(asker, Lang::To("提示"), Lang::To(question, price.amount, costName(price), left), pay);
 }
 
 void bindRanking(const Ref<Button>& ranking, const Ref<Button>& rewards, NetProto::RankingType type)

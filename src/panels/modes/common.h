@@ -14,8 +14,8 @@ int32_t lengthOf(const Config::DungeonChapterConfigLO& chapter);
 
 /// Buys one more attempt if the player agrees and can pay. The question takes the amount and the
 /// name of the price, and the purchases that are left.
-void offerAttempt(const std::string& question, const Config::CostSO& price, int32_t left,
-                  Action buy);
+void offerAttempt(const Component& asker, const std::string& question, const Config::CostSO& price,
+                  int32_t left, Action buy);
 
 /// The buttons that open a mode's ranking and its rewards.
 void bindRanking(const Ref<Button>& ranking, const Ref<Button>& rewards,

@@ -82,7 +82,7 @@ void CrusadeStartPanel::OnBtnBuyTimes()
     int32_t most = numberIn(CrusadeConstantConfigLO::Get("BUY_MAX_TIMES"));
     if (bossInfo().dailyBuyTimes >= most)
         return toast("今日购买次数已达上限！");
-    offerAttempt("是否花费{0}个{1}，购买一次地下讨伐挑战次数？（今日购买次数还有{2}次）",
+    offerAttempt(*this, "是否花费{0}个{1}，购买一次地下讨伐挑战次数？（今日购买次数还有{2}次）",
                  CrusadeModule::instance->GetBuyTimesCost(), most - bossInfo().dailyBuyTimes,
                  [] { CrusadeModule::instance->SendBuyTimes(); });
 }

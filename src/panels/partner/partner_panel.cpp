@@ -147,7 +147,7 @@ void PartnerPanel::OnBreakClick()
     HOTFIX(OnBreakClick);
     if (!partnerData)
         return toast("请选择伙伴");
-    confirm(Lang::To("提示"),
+    confirm(*this, Lang::To("提示"),
             Lang::To("踢出后，将无法与该丧尸冒险，且恢复程度降为<color=#e81414>【灾难级】</"
                      "color>，是否确定？"),
             [id = partnerData->partnerId, refresh = whileShown(this, &PartnerPanel::RefreshData)] {

@@ -42,7 +42,7 @@ void PetDevourComponent::OnClick()
     };
     if (petSelectData->petVo->position == PetPosition::PACK)
         return flip();
-    confirm(Lang::To("提示"), Lang::To("该宠物正在出战中，是否将它作为材料吞噬"), flip);
+    confirm(*this, Lang::To("提示"), Lang::To("该宠物正在出战中，是否将它作为材料吞噬"), flip);
 }
 
 void PetDevourTips::OnInit()

@@ -217,7 +217,7 @@ void PetTips::OnReset()
     HOTFIX(OnReset);
     if (petVo->level < 2)
         return toast("不可重置");
-    confirm(Lang::To("宠物重置"),
+    confirm(*this, Lang::To("宠物重置"),
             Lang::To("是否进行该宠物的重置，重置后会返回<color=#5ccd6c>{0}</color>"
                      "的升级材料消耗，等级重置为<color=#5ccd6c>1</color>级",
                      PetModule::instance->PetRestRewardNum()),

@@ -37,10 +37,10 @@ void SectJobTips::RefreshData()
     Job_TileView->SetDatas(SectModule::instance->CurrentSectJobConfigLOList());
 }
 
-static void askToRise(Ptr<const SectJobConfigLO> job)
+static void askToRise(const Component& asker, Ptr<const SectJobConfigLO> job)
 {
     auto& cost = entryOf(job->costStr);
-    confirm(Lang::To("提示"),
+    confirm(asker, Lang::To("提示"),
             Lang::To("是否消耗{0}{1}成为{2}？", cost.amount, costName(cost), job->name), [job] {
                 if (CommonModule::Enough(entryOf(job->costStr), true))
                     SectModule::instance->SendUpgradeJob(
@@ -59,7 +59,7 @@ void SectJobCompontent::SetData(const Any& item)
     txt_Condition->setText(Lang::To("达成{0}", jobName(plus(job->id, -1))));
     commonCost->SetData(entryOf(job->costStr));
     onClick(btn_CommonCost, &*commonCost, &CommonCost::ShowTips);
-    onClick(btn_Upgrade, [job] { askToRise(job); });
+    onClick(btn_Upgrade, this, [job](auto& self) { askToRise(self, job); });
     int64_t ahead = int64_t{job->id} - SectModule::instance->sectInfoVo->jobId;
     btn_State->SetState(ahead > 1 ? Later : ahead == 1 ? Next : Reached);
 }

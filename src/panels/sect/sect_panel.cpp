@@ -100,8 +100,8 @@ void SectPanel::OnExitClick()
     cost.amount = saturate<int64_t>((1 - relief) * float(cost.amount));
     auto name = costName(cost);
     auto lack = Lang::To("退出基地需要消耗{0}{1}", cost.amount, name);
-    confirm(Lang::To("离开基地"), Lang::To("是否消耗{0}{1}离开当前基地？", cost.amount, name),
-            [cost, lack] {
+    confirm(*this, Lang::To("离开基地"),
+            Lang::To("是否消耗{0}{1}离开当前基地？", cost.amount, name), [cost, lack] {
                 if (CommonModule::Enough(cost, true, lack))
                     SectModule::instance->SendExitSect({});
             });
@@ -109,11 +109,12 @@ void SectPanel::OnExitClick()
 
 // The choice
 
-static void askToJoin(const SectConfigLO& sect)
+static void askToJoin(const Component& asker, const SectConfigLO& sect)
 {
     if (!SectModule::instance->IsSectUnlock(sect.id))
         return toast(sect.joinTitle.lang);
-    confirm(Lang::To("加入基地"), Lang::To("确定加入<color=#ea8314>【{0}】</color>吗？", sect.name),
+    confirm(asker, Lang::To("加入基地"),
+            Lang::To("确定加入<color=#ea8314>【{0}】</color>吗？", sect.name),
             [id = sect.id] { SectModule::instance->SendJoinSect(id, {}); });
 }
 
@@ -128,7 +129,7 @@ void SectComponent::SetData(const Any& item)
     txt_JoinTitle->setText(sect->joinTitle.text());
     grey_SectCompontent->setEnabled(!SectModule::instance->IsSectUnlock(sect->id));
     state_SkillHasLearn->SetState(SkillModule::instance->IsSkillHasLearnFull(sect->id));
-    onClick(btn_Join, [sect] { askToJoin(*sect); });
+    onClick(btn_Join, this, [sect](auto& self) { askToJoin(self, *sect); });
 }
 
 // The wage

@@ -110,7 +110,7 @@ void SectPartnerTips::OnPartnerClick()
         return toast("伙伴数量已达上限");
     if (!known || rowOrEmpty(Config::PartnerLevelConfigLO::Get(known->level))->helpMate != 1)
         return toast("恢复程度变为变异级可成为伙伴");
-    confirm(Lang::To("提示"), Lang::To("你将与该丧尸结为伙伴，是否确定？"), [id = LO->id] {
+    confirm(*this, Lang::To("提示"), Lang::To("你将与该丧尸结为伙伴，是否确定？"), [id = LO->id] {
         PartnerModule::instance->SendBecomeHelpMate(id, [] { toast("成功与该丧尸成为伙伴"); });
     });
 }

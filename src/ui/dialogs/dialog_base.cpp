@@ -122,11 +122,26 @@ void DialogBase::finishHide()
             Log::Guard([ctrl] { ctrl->Release(); });
     Log::Guard([this] { OnHide(); });
     state = State::Hide;
+    showing.renew();
+    asker_.reset();
     std::exchange(onHideEvent, {}).fire();
     object().setActive(false);
     setClickSpaceClose(false);
     if (auto panel = DialogPanel::instance.get())
         panel->Free(*this);
+}
+
+void DialogBase::closeWith(const Ref<Referable>& asker)
+{
+    HOTFIX(closeWith, asker);
+    asker_ = asker;
+}
+
+void DialogBase::onUpdate()
+{
+    HOTFIX(onUpdate);
+    if (isForgotten() && state != State::Hiding)
+        Hide(true);
 }
 
 /// Somebody switched it off, or what it stands in.

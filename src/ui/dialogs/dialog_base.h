@@ -37,6 +37,11 @@ public:
     bool isBlurExcep() const;
     void setBlurExcep(bool on);
 
+    /// From the end of the asker on the dialog closes and takes no press.
+    void closeWith(const Ref<Referable>& asker);
+    bool isForgotten() const { return asker_ && !*asker_; }
+
+    void onUpdate() override;
     void onDisabled() override;
 
     Ref<TQ::UI::State::StateRoot> sr; // its states are the types of dialogs
@@ -47,6 +52,7 @@ public:
     State state = State::Null;
     OrderedMap<std::string, Ref<Component>> ctrls; // each an IDialogCtrl
     UiEvent<> onHideEvent;                         // once, at the end of the next hide
+    Run showing;                                   // of one request
 
 protected:
     virtual void OnInit() {}
@@ -62,6 +68,7 @@ private:
     void finishHide();
 
     PanelAnimator animator_;
+    std::optional<Ref<Referable>> asker_;
 
     REFLECT_DERIVED(DialogBase, Component, sr, isClickSpaceClosePanel, isModal, state, Hide, Set,
                     isVisible, isClickSpaceClose, setClickSpaceClose, onHideEvent)

@@ -85,7 +85,7 @@ void DButton::OnClick()
 {
     HOTFIX(OnClick);
     Ref<DialogBase> dialog = parent();
-    if (dialog->state == DialogBase::State::Hiding)
+    if (dialog->state == DialogBase::State::Hiding || dialog->isForgotten())
         return;
     bool closes = true;
     if (Click click = func) // which may show other data here, or end all dialogs

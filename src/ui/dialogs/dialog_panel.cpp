@@ -202,6 +202,13 @@ Ptr<DialogBase> DialogPanel::Show(const Dialog::Data& data)
     return &dialog;
 }
 
+void DialogPanel::CloseAll()
+{
+    HOTFIX(CloseAll);
+    for (auto dialog : object().allInChildren<DialogBase>())
+        dialog->Hide(false);
+}
+
 void DialogPanel::Free(DialogBase& dialog)
 {
     HOTFIX(Free, dialog);

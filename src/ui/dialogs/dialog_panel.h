@@ -45,6 +45,7 @@ public:
                                    const std::vector<Config::CostSO>& SO, Action ok, Action cancel);
 
     Ptr<DialogBase> Show(const Dialog::Data& data);
+    void CloseAll();
     /// Called by a dialog that has closed.
     void Free(DialogBase& dialog);
 

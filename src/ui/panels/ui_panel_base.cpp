@@ -261,6 +261,7 @@ void UIPanelBase::letGo()
 {
     Event.Release();
     Timer.Release();
+    showing.renew();
     RemoveRedPrompt();
     RemoveMoudleOpen();
     if (auto resources = get<Tovu::ResLoadComponent>())

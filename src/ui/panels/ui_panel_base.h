@@ -92,6 +92,7 @@ public:
     // End with every hide:
     EventAgent Event;
     qTimer::SimpleTimer Timer;
+    Run showing;
     Ref<Canvas> canvas; // its own
 
     void onDisabled() override;
