@@ -85,12 +85,13 @@ void DButton::OnClick()
 {
     HOTFIX(OnClick);
     Ref<DialogBase> dialog = parent();
+    Ref showing(&dialog->showing);
     if (dialog->state == DialogBase::State::Hiding || dialog->isForgotten())
         return;
     bool closes = true;
-    if (Click click = func) // which may show other data here, or end all dialogs
+    if (Click click = func) // which may end the dialog, and even show another one here
         Log::Guard([&] { closes = click(dialog.get()); });
-    if (closes && dialog)
+    if (closes && showing)
         dialog->Hide(true);
 }
 

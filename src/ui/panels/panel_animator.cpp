@@ -35,12 +35,11 @@ void PanelAnimator::OnBeginShow(bool isPlayAnim)
 
 static Routine playClip(Ref<Animator> animator, std::string clip, PanelAnimator::Guard guard)
 {
-    int32_t before = guard();
     animator->setEnabled(false);
     float length = begin(*animator, clip), time = 0;
     while (true) {
         co_await nextFrame;
-        if (!animator || guard() != before)
+        if (!animator || !guard())
             co_return;
         float step = Clock::unscaledDeltaTime();
         if (length <= time + step)

@@ -7,8 +7,8 @@ namespace TQ::UI {
 /// battle is slowed down, and end at once when their panel changes its state.
 class PanelAnimator {
 public:
-    /// A clip ends as soon as this answers something new.
-    using Guard = std::function<int32_t()>;
+    /// A clip ends as soon as this answers false.
+    using Guard = std::function<bool()>;
 
     PanelAnimator() = default;
     explicit PanelAnimator(Ptr<Animator> animator);

@@ -83,13 +83,14 @@ Routine UIPanelHeader::show(Ref<UIPanelBase> panel, bool isPlayAnim)
     m_PanelAnimator.OnBeginShow(isPlayAnim);
     if (state == State::Hide)
         moveInto(*panel);
-    int32_t own = ++shows_;
+    showing_.renew();
+    Ref run(&showing_);
     state = State::Show;
     if (!isPlayAnim || !m_PanelAnimator)
         co_return;
     state = State::Showing;
     co_await play(true);
-    if (shows_ == own && state == State::Showing)
+    if (run && state == State::Showing)
         state = State::Show;
 }
 
@@ -105,8 +106,8 @@ void UIPanelHeader::moveInto(UIPanelBase& panel)
 
 Routine UIPanelHeader::play(bool isForward)
 {
-    return m_PanelAnimator.PlayAnim(isForward, [self = Ref(this)] {
-        return self ? self->shows_ * 4 + int32_t(self->state) : -1;
+    return m_PanelAnimator.PlayAnim(isForward, [this, run = Ref(&showing_), before = state] {
+        return run && state == before;
     });
 }
 
@@ -135,9 +136,9 @@ Routine UIPanelHeader::hide(bool isPlayAnim)
         co_return;
     if (state == State::Show && isPlayAnim && m_PanelAnimator) {
         state = State::Hiding;
-        int32_t own = shows_;
+        Ref run(&showing_);
         co_await play(false);
-        if (shows_ != own || state != State::Hiding)
+        if (!run || state != State::Hiding)
             co_return;
     }
     finishHide();

@@ -47,7 +47,7 @@ private:
     Ref<SceneObject> _startParent;
     std::vector<Ref<HeaderPart>> headerPart;
     PanelAnimator m_PanelAnimator;
-    int32_t shows_ = 0; // so that an overtaken animation knows itself
+    Run showing_; // in one panel
 
     REFLECT_DERIVED(UIPanelHeader, RedAndModuleMono, stateRoot, panelName, openOrCloseAnimator,
                     panelType, state, OnClosePanel)

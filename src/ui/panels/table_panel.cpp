@@ -30,12 +30,12 @@ Routine TablePage::Show(Any args)
 
 Routine TablePage::show(Ref<TablePage> self, Any args)
 {
-    int32_t own = ++self->shows_;
+    Ref run(&self->showing_);
     self->beginShow(args);
     Routine rest = self->OnShowSync(std::move(args));
-    while (self && self->isShowing(own) && rest.step())
+    while (run && rest.step())
         co_await nextFrame;
-    if (self && self->isShowing(own))
+    if (run)
         self->state = State::Showed;
 }
 
@@ -53,6 +53,7 @@ void TablePage::Hide()
     if (state == State::Initing || state == State::Hide)
         return;
     state = State::Hide;
+    showing_.renew();
     OnHide();
     object().setActive(false);
     Event.Release();

@@ -36,9 +36,8 @@ private:
     static Routine init(Ref<TablePage> self);
     static Routine show(Ref<TablePage> self, Any args);
     void beginShow(const Any& args);
-    bool isShowing(int32_t show) const { return state == State::Showing && shows_ == show; }
 
-    int32_t shows_ = 0;
+    Run showing_;
 
 public:
     REFLECT_DERIVED(TablePage, PageWithTab, Show, Hide)

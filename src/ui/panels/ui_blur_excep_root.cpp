@@ -125,16 +125,13 @@ void BlurUpdate::Update()
     std::erase_if(roots, [](auto& root) { return !root; });
     std::ranges::stable_sort(roots, {}, [](auto& root) { return root->depth(); });
     Ref<UIBlurExcepRoot> target = roots.empty() ? nullptr : roots.back();
-    if (target == current && bool(target) == isOpen_) // the current one may be destroyed
-        return;
-    if (current)
+    if (current && current != target)
         current->Close();
     if (control() && control()->isBlur() != bool(target))
         control()->setBlur(bool(target));
     if (target)
         target->Open();
     current = target;
-    isOpen_ = bool(target);
 }
 
 } // namespace TQ::UI

@@ -72,9 +72,6 @@ public:
     void Update();
 
     Ref<UIBlurExcepRoot> current;
-
-private:
-    bool isOpen_ = false;
 };
 
 } // namespace TQ::UI

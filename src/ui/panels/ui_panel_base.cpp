@@ -102,6 +102,10 @@ Routine UIPanelBase::Show(Any args, bool isPlayAnim)
 
 Routine UIPanelBase::show(Ref<UIPanelBase> self, Any args, bool isPlayAnim)
 {
+    while (self && self->isLeaving_) // its own last steps ask for it
+        co_await nextFrame;
+    if (!self)
+        co_return;
     if (self->state == State::Hiding)
         co_await self->HideImp(false);
     if (self->state == State::ShowAnim || self->state == State::Show) {
@@ -112,12 +116,10 @@ Routine UIPanelBase::show(Ref<UIPanelBase> self, Any args, bool isPlayAnim)
         Log::Error("{0} Show state:{1} error!", self->object().name(), self->state);
         co_return;
     }
+    Ref run(&self->showing);
     self->beginShow(args, isPlayAnim);
-    auto goesOn = [self, own = self->shows_] {
-        return self && self->isVisible() && self->shows_ == own;
-    };
     co_await attended(self, self->OnShowSync(args));
-    if (!goesOn())
+    if (!run)
         co_return;
     self->ResetRedPrompt();
     self->ResetModuleOpen();
@@ -125,7 +127,7 @@ Routine UIPanelBase::show(Ref<UIPanelBase> self, Any args, bool isPlayAnim)
     self->takeHeader(isAnimated);
     if (isAnimated)
         co_await playShow(self);
-    if (goesOn())
+    if (run)
         self->endShow();
 }
 
@@ -150,7 +152,6 @@ void UIPanelBase::refreshShown(const Any& args)
 
 void UIPanelBase::beginShow(const Any& args, bool isPlayAnim)
 {
-    ++shows_;
     ShowPanelFrameCount = Clock::frameCount();
     if (state == State::Hide)
         object().setActive(true);
@@ -184,9 +185,8 @@ void UIPanelBase::Refresh(const Any& args)
 Routine UIPanelBase::PlayAnim(bool forward)
 {
     HOTFIX(PlayAnim, forward);
-    // A panel that was shown again meanwhile may be in the same state.
-    return panelAnimator.PlayAnim(forward, [self = Ref(this)] {
-        return self ? self->shows_ * 8 + int32_t(self->state) : -1;
+    return panelAnimator.PlayAnim(forward, [this, run = Ref(&showing), before = state] {
+        return run && state == before;
     });
 }
 
@@ -195,7 +195,7 @@ Routine UIPanelBase::PlayAnim(bool forward)
 void UIPanelBase::Hide(bool isPlayAnim)
 {
     HOTFIX(Hide, isPlayAnim);
-    if (!isVisible() || !isEnabled())
+    if (!isVisible() || !isEnabled() || isLeaving_)
         return;
     Routine rest = HideImp(isPlayAnim);
     if (!rest.done())
@@ -215,27 +215,25 @@ Routine UIPanelBase::HideImp(bool isPlayAnim)
 Routine UIPanelBase::playHide(Ref<UIPanelBase> self)
 {
     self->state = State::Hiding;
-    auto isHiding = [self, own = self->shows_] {
-        return self && self->state == State::Hiding && self->shows_ == own;
-    };
+    Ref run(&self->showing);
     Log::Guard([&] { self->OnBeginPlayAnimHide(); });
     if (self->holdsHeader())
         UISystem::instance->start(panelHeader()->Hide(true));
     co_await self->PlayAnim(false);
-    while (isHiding() && self->holdsHeader())
+    while (run && self->holdsHeader())
         co_await nextFrame;
-    if (isHiding())
+    if (run)
         self->hideNow();
 }
 
 void UIPanelBase::hideNow()
 {
-    if (state == State::Hide)
+    if (state == State::Hide || std::exchange(isLeaving_, true))
         return;
     if (state == State::Show || state == State::Hiding)
         Log::Guard([&] { OnEndPlayAnimHide(); });
     if (holdsHeader())
-        panelHeader()->Hide(false).step();
+        Log::Guard([] { panelHeader()->Hide(false).step(); });
     release();
     if (isShowPanelHead)
         passHeaderOn();
@@ -253,6 +251,7 @@ void UIPanelBase::release()
         },
         "panel:{0} error!", panelType);
     state = State::Hide; // whatever failed, the player gets rid of it
+    isLeaving_ = false;
     object().setActive(false);
     CalculationCameraType();
 }
@@ -390,25 +389,36 @@ bool UIPanelBase::holdsHeader() const
     return header && header->state != UIPanelHeader::State::Hide && header->panelType == panelType;
 }
 
+/// In the player's eyes.
+bool UIPanelBase::isAbove(const UIPanelBase& other) const
+{
+    if (temporaryHide_ != other.temporaryHide_)
+        return other.temporaryHide_;
+    return currentDepth() > other.currentDepth();
+}
+
+/// Not from a panel above.
 void UIPanelBase::takeHeader(bool isPlayAnim)
 {
     HOTFIX(takeHeader, isPlayAnim);
-    if (isShowPanelHead && panelHeader())
-        start(panelHeader()->Show(this, isPlayAnim));
+    auto header = isShowPanelHead ? panelHeader() : nullptr;
+    if (!header)
+        return;
+    auto holder = UISystem::Get(header->panelType);
+    if (!holder || holder == this || !holder->isVisible() || !holder->isAbove(*this))
+        start(header->Show(this, isPlayAnim));
 }
 
-/// To the top-most panel that is shown and wants it.
+/// To the top-most panel that is shown and wants it, unless one has taken it.
 void UIPanelBase::passHeaderOn()
 {
     HOTFIX_STATIC(passHeaderOn);
-    Ptr<UIPanelBase> next = nullptr;
-    auto isAbove = [&](UIPanelBase& panel) {
-        return !next || panel.currentDepth() > next->currentDepth();
-    };
-    if (!panelHeader())
+    if (!panelHeader() || panelHeader()->state != UIPanelHeader::State::Hide)
         return;
+    Ptr<UIPanelBase> next = nullptr;
     UISystem::instance->ForEach([&](UIPanelBase& panel) {
-        if (panel.isShowPanelHead && panel.state == State::Show && isAbove(panel))
+        bool isOpen = panel.state == State::ShowAnim || panel.state == State::Show;
+        if (panel.isShowPanelHead && isOpen && (!next || panel.isAbove(*next)))
             next = &panel;
     });
     if (next)

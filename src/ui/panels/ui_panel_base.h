@@ -133,6 +133,7 @@ private:
     void showClickSpace();
     void fireEvent(PanelEvent event);
     bool holdsHeader() const;
+    bool isAbove(const UIPanelBase& other) const;
     void takeHeader(bool isPlayAnim);
     static void passHeaderOn();
 
@@ -140,7 +141,7 @@ private:
     PanelDepth panelDepth;
     PanelCameraType cameraType_ = PanelCameraType::Default;
     bool temporaryHide_ = false;
-    int32_t shows_ = 0; // so that an overtaken show or hide knows itself
+    bool isLeaving_ = false; // its last steps run; it still counts as shown
 
 public:
     REFLECT_DERIVED(UIPanelBase, RedAndModuleMono, isShowPanelHead, panelHeadState, panelName,
