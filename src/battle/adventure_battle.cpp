@@ -144,8 +144,7 @@ void AdventureBattle::ShowEndPanel(int32_t level, const std::vector<RewardData>&
                       AdventureModule::instance->OnReached(level);
                   UI::AdventureResultData shown{result.rewardResults, level};
                   shown.rank = result.moduleResult.number<int32_t>();
-                  shown.onend = [self] { self->EndBattle(); };
-                  UI::UISystem::instance->ShowPanel("AdventureResultPanel", shown);
+                  ShowResult(self, "AdventureResultPanel", shown);
               });
 }
 

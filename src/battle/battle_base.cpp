@@ -10,6 +10,9 @@
 #include "battle/fight_time.h"
 #include "battle/free_late.h"
 #include "battle/models/model_base.h"
+#include "battle/panel_data.h"
+#include "battle/projectiles/fly.h"
+#include "battle/projectiles/fly_mgr.h"
 #include "battle/scene/camera_manager.h"
 #include "battle/scene/scene_logic.h"
 #include "battle/scene/scene_logic_config.h"
@@ -91,15 +94,15 @@ void BattleBase::BeginLogic(const std::string& name, Action onend)
 {
     HOTFIX(BeginLogic, name, onend);
     auto isLoaded = std::make_shared<bool>(false);
-    auto isOver = [self = Ref(this)] { return !self || self->isReleased; };
+    Ref self(this);
     UI::SceneLoadPanel::ShowPanel(
-        [=, self = Ref(this)] {
-            if (!isOver())
+        [=] {
+            if (self)
                 self->attempt([&] { self->BeginLogicImp(name, [isLoaded] { *isLoaded = true; }); });
         },
-        [=] { return *isLoaded || isOver(); },
-        [=, self = Ref(this)] {
-            if (isOver())
+        [=] { return *isLoaded || !self; },
+        [=] {
+            if (!self)
                 return;
             if (onend)
                 onend();
@@ -125,7 +128,7 @@ void BattleBase::BeginLogicImp(const std::string& name, Action end)
         return;
     }
     auto loading = std::make_shared<Loading>([self = Ref(this), room, end] {
-        if (self && !self->isReleased)
+        if (self)
             self->attempt([&] { self->OnLoadEnd(*room); });
         end();
     });
@@ -179,11 +182,12 @@ void BattleBase::OnLoadEnd(const SceneLogicConfig& room)
         [](const Ref<BattleBase>& self) { return self && self->Update(); }, Ref(this));
     fireBoss();
     my->buffMgr->SceneStartUpdate();
+    Ref self(this);
     OnTerrainLoadEnd();
-    if (isReleased) // a kind may end it at any time
+    if (!self) // a kind may end it at any time
         return;
-    logic->Begin([self = Ref(this)] { self->SceneLogicEnd(); });
-    eventSet.fireEvent("OnLoadEnd", Ref(this));
+    logic->Begin([self] { self->SceneLogicEnd(); });
+    eventSet.fireEvent("OnLoadEnd", self);
 }
 
 /// Only for the first room: the screen stays when the next ones come.
@@ -266,12 +270,11 @@ void BattleBase::NextLogic()
 void BattleBase::SceneLogicEnd()
 {
     HOTFIX(SceneLogicEnd);
-    eventSet.fireEvent("SceneLogicEnd", Ref(this));
-    if (!isEnded && !isReleased)
+    Ref self(this);
+    eventSet.fireEvent("SceneLogicEnd", self);
+    if (self && !isEnded)
         OnSceneLogicEnd();
 }
-
-// Pause and end
 
 void BattleBase::SetPause(bool value)
 {
@@ -283,30 +286,30 @@ void BattleBase::SetPause(bool value)
     OnPause(value);
 }
 
-void BattleBase::Release()
+void BattleBase::OnAddBuff(int32_t buffid)
 {
-    HOTFIX(Release);
-    if (std::exchange(isReleased, true))
-        return;
-    freeLate(shared_from_this());
-    if (update_frame)
-        update_frame->bCannel = true;
-    dropRoom();
-    TerrainLoad::Destroy();
-    if (my)
-        my->Destroy();
-    for (auto& pet : std::exchange(petObjects, {}))
-        if (pet)
-            pet->Destroy();
-    for (auto& armor : std::exchange(armorObjects, {}))
-        if (armor)
-            armor->Destroy();
-    Event.Release();
-    eventSet.removeAllEvents();
-    isWaitTeleport = isBeginBattle = false;
-    BattleMgr::instance->Release(); // hides the battle's screen, too
-    battleData = nullptr;
-    OnRelease();
+    HOTFIX(OnAddBuff, buffid);
+    battleData->buffers.push_back(buffid);
+}
+
+// What the screens ask
+
+std::vector<RewardData> BattleBase::GetShowRewards() const
+{
+    HOTFIX(GetShowRewards);
+    return battleData->GetShowRewards();
+}
+
+UI::BattlePanelData BattleBase::ShowBattlePanelData() const
+{
+    HOTFIX(ShowBattlePanelData);
+    return {};
+}
+
+Ptr<FlyMgr> BattleBase::flyMgr() const
+{
+    HOTFIX(flyMgr);
+    return BattleMgr::instance->flyMgr.get();
 }
 
 } // namespace TQ

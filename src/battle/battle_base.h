@@ -59,6 +59,7 @@ public:
     virtual void ShowEndPanel();
     /// Releases the battle and goes back to the main screen.
     void EndBattle();
+    /// Ends it for all who hold a Ref, whatever of it is under way.
     virtual void Release();
     void SetPause(bool value);
     float fixRatio() const { return battleData ? battleData->FixRatio() : 1; }
@@ -114,16 +115,26 @@ protected:
     virtual void OnEndBattle() {}
     virtual void OnRelease() {}
 
-    /// Reports the end of a fight and what it gave. Without a server's fight the answer comes at
-    /// once, refused and empty.
+    /// Tells the server how a fight has ended and what it gave. The answer may come after the
+    /// battle's release, if the line was lost first. Without a server's fight it comes at once,
+    /// refused and empty.
     using OnReport = std::function<void(bool isAccepted, const NetProto::FightResultVo& result)>;
     void ReportEnd(const Any& moduleResult, const std::vector<RewardData>& rewards,
                    OnReport onReply);
+    /// On a panel of the battle's kind. Whatever hides that ends the battle.
+    template <class Data>
+    static void ShowResult(const Ref<BattleBase>& battle, std::string_view panel, Data data)
+    {
+        data.onend = [battle] {
+            if (battle)
+                battle->EndBattle();
+        };
+        showResult(battle, panel, data);
+    }
     /// For one that no server has started: no result, but soon the main screen.
     void EndWithoutReport();
 
     EventAgent Event; // global events, until the battle's release
-    bool isReleased = false;
     bool isEnded = false; // the result is on its way, and nothing in the room changes it
 
 private:
@@ -144,6 +155,7 @@ private:
     static Routine dropAll(Ref<BattleBase> battle, Rewards rewards, Vector2 center);
     void sellRevival();
     void on_rec_fun(int32_t code);
+    static void showResult(const Ref<BattleBase>& battle, std::string_view panel, const Any& data);
 
     XTools::TimerFrame::FramePointer update_frame;
 

@@ -1,32 +1,29 @@
 #include "app/app.h"
+#include "battle/actors/armor_object.h"
 #include "battle/actors/local_player.h"
-#include "battle/actors/monster.h"
-#include "battle/battle_base.h"
+#include "battle/actors/pet_object.h"
 #include "battle/battle_mgr.h"
 #include "battle/fight_time.h"
+#include "battle/free_late.h"
 #include "battle/needs.h"
-#include "battle/panel_data.h"
-#include "battle/projectiles/fly.h"
-#include "battle/projectiles/fly_mgr.h"
-#include "battle/scene/scene_logic.h"
+#include "battle/scene/terrain_load.h"
 #include "battle/skills/buff_mgr.h"
 #include "config/lang.h"
 #include "config/records/combat/fight.h"
-#include "engine/random.h"
 #include "engine/reflection/hotfix.h"
 #include "modules/fight/fight_module.h"
 #include "modules/store/store_score_module.h"
-#include "net/messages/fight.h"
 #include "net/messages/result.h"
-#include "net/packet.h"
 #include "ui/dialogs/dialog_panel.h"
 #include "ui/panels/ui_system.h"
 
-/// What kills give, how the hero comes back, and how a battle ends.
+/// How a battle ends, step by step: the hero falls and finds no way back, the server hears what was
+/// earned, the player sees the result and closes it, and the battle goes.
 namespace TQ {
 
-using NetProto::Reward;
-using NetProto::RewardType;
+using UI::UISystem;
+
+// The hero falls. A buff brings it back, or money.
 
 RevivalConfig::RevivalConfig(NetProto::FightType type)
 {
@@ -34,121 +31,6 @@ RevivalConfig::RevivalConfig(NetProto::FightType type)
         revivalCount = row->reviveCount;
         costs = row->reviveCostStrs;
     }
-}
-
-// Kills
-
-BattleBase::Rewards BattleBase::DealRewardGold(const Rewards& rewards) const
-{
-    HOTFIX(DealRewardGold, rewards);
-    Reward coin;
-    coin.type = RewardType::CURRENCY;
-    coin.amount = 1;
-    Rewards all(size_t(chance::between(1, 5)), coin);
-    all.insert(all.end(), rewards.begin(), rewards.end());
-    return all;
-}
-
-static void drop(SceneLogic& room, const Reward& reward, Vector2 center)
-{
-    switch (reward.type) {
-    case RewardType::CURRENCY:
-        return room.CreateGolds(reward.amount, center);
-    case RewardType::ITEM:
-    case RewardType::EQUIP:
-        return room.CreateItem(reward.code, center);
-    case RewardType::EMPTY:
-        if (reward.code == 0)
-            return room.CreateGreenLeaf(reward.amount, center, reward);
-        if (reward.code == 1)
-            return room.CreateBuffEffect(reward.amount, center);
-        return Log::Error("reward EMPTY code:{0} is error!", reward.code);
-    case RewardType::PET:
-        return room.CreatePet(reward.code, center);
-    case RewardType::BARRACK_CARD:
-        return room.CreateBarrackCard(reward.code, center);
-    default:
-        Log::Error("reward type:{0} data:{1} is error!", reward.type,
-                   Network::Packet::ToString(reward));
-    }
-}
-
-void BattleBase::OnGreateReward(const Reward& reward, Vector2 center)
-{
-    HOTFIX(OnGreateReward, reward, center);
-}
-
-/// One after the other.
-Routine BattleBase::dropAll(Ref<BattleBase> battle, Rewards rewards, Vector2 center)
-{
-    for (auto& reward : rewards) {
-        co_await seconds(0.033f);
-        if (!battle || !battle->logic)
-            co_return;
-        battle->OnGreateReward(reward, center);
-        drop(*battle->logic, reward, center);
-    }
-}
-
-Routine BattleBase::GreateReward(const RewardData& rd, Vector2 center)
-{
-    HOTFIX(GreateReward, rd, center);
-    return dropAll(this, DealRewardGold(rd.rewards), center);
-}
-
-void BattleBase::OnRewardMonster(Ptr<Monster> monster)
-{
-    HOTFIX(OnRewardMonster, monster);
-    if (my)
-        my->buffMgr->OnKillMonster(monster);
-    auto rd = OnMonsterReward(monster);
-    if (!rd || isReleased)
-        return;
-    if (!rd->rewards.empty())
-        battleData->AddReward(*rd);
-    App::my->main.start(GreateReward(*rd, monster->position()));
-}
-
-std::vector<RewardData> BattleBase::GetShowRewards() const
-{
-    HOTFIX(GetShowRewards);
-    return battleData->GetShowRewards();
-}
-
-Ptr<FlyMgr> BattleBase::flyMgr() const
-{
-    HOTFIX(flyMgr);
-    return BattleMgr::instance->flyMgr.get();
-}
-
-void BattleBase::OnAddBuff(int32_t buffid)
-{
-    HOTFIX(OnAddBuff, buffid);
-    battleData->buffers.push_back(buffid);
-}
-
-UI::BattlePanelData BattleBase::ShowBattlePanelData() const
-{
-    HOTFIX(ShowBattlePanelData);
-    return {};
-}
-
-// The hero's death
-
-void BattleBase::BeginDelayRevive(const std::string& title, const std::string& content,
-                                  const std::string& btn, float totalTime, Action onRevival)
-{
-    HOTFIX_STATIC(BeginDelayRevive, title, content, btn, totalTime, onRevival);
-    static const std::string key = "DelayRevive";
-    FightTime::SetPause(key, true);
-    auto dialog = UI::UISystem::instance->dialogMgr()->ShowSingleBtn(title, content, {});
-    dialog->setClickSpaceClose(false);
-    dialog->Set("closeBtn", false);
-    dialog->Set("okBtn", UI::Dialog::BtnData::Create(btn, totalTime, true, [onRevival](auto) {
-                    FightTime::SetPause(key, false);
-                    onRevival();
-                    return true;
-                }));
 }
 
 void BattleBase::OnRoleDeath()
@@ -159,17 +41,33 @@ void BattleBase::OnRoleDeath()
     Ptr<IBuff> buff = nullptr;
     if (!my->buffMgr->CheckBuffAvailable(Config::BuffType::Revive, buff))
         return sellRevival();
-    auto revive = [hero = my, buff = Ref(buff), data = battleData] {
-        if (!hero)
-            return; // the battle has ended meanwhile
+    auto revive = [self = Ref(this), buff = Ref(buff)] {
         buff->End();
-        if (auto used = std::ranges::find(data->buffers, buff->buffid());
-            used != data->buffers.end())
-            data->buffers.erase(used); // a battle that is resumed does not give it back
+        auto& kept = self->battleData->buffers;
+        if (auto used = std::ranges::find(kept, buff->buffid()); used != kept.end())
+            kept.erase(used); // a battle that is resumed does not give it back
         auto& param = buff->config->buffParam;
-        hero->Revival(param ? param->ReviveRate() : 0);
+        self->my->Revival(param ? param->ReviveRate() : 0);
     };
     BeginDelayRevive(Lang::To("复活"), Lang::To("拥有复活BUFF"), Lang::To("立即复活"), 10, revive);
+}
+
+void BattleBase::BeginDelayRevive(const std::string& title, const std::string& content,
+                                  const std::string& btn, float totalTime, Action onRevival)
+{
+    HOTFIX_STATIC(BeginDelayRevive, title, content, btn, totalTime, onRevival);
+    static const std::string key = "DelayRevive";
+    FightTime::SetPause(key, true);
+    auto dialog = UISystem::instance->dialogMgr()->ShowSingleBtn(title, content, {});
+    if (auto battle = BattleMgr::instance->current.get())
+        dialog->closeWith(battle);
+    dialog->setClickSpaceClose(false);
+    dialog->Set("closeBtn", false);
+    dialog->Set("okBtn", UI::Dialog::BtnData::Create(btn, totalTime, true, [onRevival](auto) {
+                    FightTime::SetPause(key, false);
+                    onRevival();
+                    return true;
+                }));
 }
 
 void BattleBase::sellRevival()
@@ -193,12 +91,12 @@ void BattleBase::on_rec_fun(int32_t code)
     my->Revival(1);
 }
 
-// The battle's end
+// The server hears of the end, and its answer is the result.
 
 void BattleBase::ShowEndPanel()
 {
     HOTFIX(ShowEndPanel);
-    if (isReleased || std::exchange(isEnded, true))
+    if (std::exchange(isEnded, true))
         return;
     isWaitTeleport = false;
     battleData->DeleteTemp();
@@ -217,30 +115,69 @@ void BattleBase::ReportEnd(const Any& moduleResult, const std::vector<RewardData
     for (auto& earned : rewards)
         vo.rewardUnitVos.push_back(
             {std::to_string(earned.mid), std::to_string(earned.level), earned.rewards});
-    FightModule::instance->send_fightEnd(vo, [onReply](auto& reply) {
-        onReply(reply.isSucc(), reply.content ? *reply.content : NetProto::FightResultVo());
+    BattleMgr::instance->endReports.Send(std::move(vo), [self = Ref(this), onReply](auto& reply) {
+        if (self || reply.isSucc()) // a refusal tells nothing of a battle that is over
+            onReply(reply.isSucc(), reply.content ? *reply.content : NetProto::FightResultVo());
     });
+}
+
+/// If the line was lost meanwhile, the result stands over the main screen.
+void BattleBase::showResult(const Ref<BattleBase>& battle, std::string_view panel, const Any& data)
+{
+    if (battle || !BattleMgr::instance->isBattleing())
+        UISystem::instance->ShowPanel(panel, data);
 }
 
 void BattleBase::EndWithoutReport()
 {
     HOTFIX(EndWithoutReport);
-    UI::UISystem::instance->ShowPanel("MainPanel");
+    UISystem::instance->ShowPanel("MainPanel");
     App::my->mainTimer.Register(2.0f, 1, [self = Ref(this)] {
-        if (self && !self->isReleased)
+        if (self)
             self->EndBattle();
     });
 }
+
+// The player goes back to the main screen, and the battle goes.
 
 void BattleBase::EndBattle()
 {
     HOTFIX(EndBattle);
     Release();
-    UI::UISystem::instance->ShowPanel("MainPanel");
-    App::my->soundMgr.PlayBackage("背景音乐");
+    auto main = UISystem::Get("MainPanel");
+    if (!main || !main->isVisible()) // else the player may have opened something above it
+        UISystem::instance->ShowPanel("MainPanel");
     if (StoreScoreModule::instance->IsShowStoreScorePanel())
-        UI::UISystem::instance->ShowPanel("StorescorePanel");
+        UISystem::instance->ShowPanel("StorescorePanel");
     OnEndBattle();
+}
+
+/// Whoever still waits for something of this battle holds a Ref, which is none from now on.
+void BattleBase::Release()
+{
+    HOTFIX(Release);
+    if (!Ref(this)) // done
+        return;
+    freeLate(shared_from_this());
+    endLife();
+    if (update_frame)
+        update_frame->bCannel = true;
+    dropRoom();
+    TerrainLoad::Destroy();
+    if (my)
+        my->Destroy();
+    for (auto& pet : std::exchange(petObjects, {}))
+        if (pet)
+            pet->Destroy();
+    for (auto& armor : std::exchange(armorObjects, {}))
+        if (armor)
+            armor->Destroy();
+    Event.Release();
+    eventSet.removeAllEvents();
+    isWaitTeleport = isBeginBattle = false;
+    BattleMgr::instance->Release(); // what all battles share: the screen, the clock, the music
+    battleData = nullptr;
+    OnRelease();
 }
 
 } // namespace TQ

@@ -54,7 +54,6 @@ BattleMgr::BattleMgr() : flyMgr(std::make_unique<FlyMgr>())
 BattleMgr::~BattleMgr()
 {
     Log::Guard([this] { Release(); });
-    FightTime::Reset();
 }
 
 // Beginnings
@@ -128,26 +127,34 @@ Routine BattleMgr::LogicAll()
     return loadAll();
 }
 
-/// Safe at any time. A battle that is released comes back here.
+/// Safe at any time.
 void BattleMgr::Release()
 {
     HOTFIX(Release);
+    if (Ref battle = current.get())
+        Log::Guard([&] { battle->Release(); }); // which comes back here
+    current = nullptr;
     TerrainLoad::Destroy();
     flyMgr->Release();
     assetCache.Destroy();
-    if (auto ui = UI::UISystem::instance.get(); ui && App::my) { // screens need the application
-        ui->HidePanel("BattlePanel");
-        // They may have opened in the battle's last moment.
-        for (auto name :
-             {"BattlePausePanel", "SelectBuffPanel", "AngelBuffPanel", "DemonBuffPanel"})
-            ui->HidePanel(name, false);
-    }
     for (auto numbers :
          {&hurmNum, &hurmNum_crit, &hurmNum_kill, &hurmNum_eva, &hurmNum_property, &hurmNum_cure})
         numbers->DestroyCache();
-    if (auto battle = current)
-        battle->Release();
-    current = nullptr;
+    FightTime::Reset(); // whoever held it
+    if (UI::UISystem::instance && App::my)
+        leaveScreens();
+}
+
+/// What stands over the battle may have opened in its last moment.
+void BattleMgr::leaveScreens()
+{
+    HOTFIX(leaveScreens);
+    auto& ui = *UI::UISystem::instance;
+    ui.HidePanel("BattlePanel");
+    for (auto name : {"BattlePausePanel", "RevivalPanel", "SelectBuffPanel", "AngelBuffPanel",
+                      "DemonBuffPanel", "AdventureRandomSkillPanel", "CrusadeRandomSkillPanel"})
+        ui.HidePanel(name, false);
+    App::my->soundMgr.PlayBackage("背景音乐");
 }
 
 void BattleMgr::SetPause(bool value)

@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/battle_base.h"
+#include "battle/end_reports.h"
 #include "battle/skills/ihit.h"
 #include "engine/animation/tween.h"
 #include "resources/assets/asset_pools.h"
@@ -57,10 +58,12 @@ public:
     Shared<BattleBase> current;
     const std::unique_ptr<FlyMgr> flyMgr;
     AssetCache assetCache;
+    EndReports endReports;
 
 private:
     void start(Shared<BattleBase> battle, const Any& how);
     void shakeCamera();
+    void leaveScreens();
 
     AssetPools hurmNum, hurmNum_crit, hurmNum_kill, hurmNum_eva, hurmNum_property, hurmNum_cure;
     Tween shakeTW;

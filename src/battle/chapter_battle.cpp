@@ -97,17 +97,14 @@ void ChapterBattle::ShowEndPanel(int32_t chapter, int32_t level,
     shown.level = level;
     shown.beat_player = float(chance::between(80, 100));
     shown.pass = isCleared() && ChapterRecord{row, data->mapConfig}.isPass();
-    shown.onend = [self = Ref(this)] { self->EndBattle(); };
     auto show = [self = Ref(this), chapter, shown](bool isAccepted, auto& result) mutable {
         auto& progress = *DungeonModule::instance;
         if (isAccepted && shown.level >= progress.GetCurrentProgress(chapter))
             progress.SetChapterLevel(chapter, shown.level);
-        if (!self)
-            return;
         if (shown.pass)
             EventSet::Global().FireEvent(EventID::CheckGA, GAType::DungeonClear);
         shown.rewards = result.rewardResults;
-        UI::UISystem::instance->ShowPanel("BattleResultPanel", shown);
+        ShowResult(self, "BattleResultPanel", shown);
     };
     ReportEnd(NetProto::ChallengeEndParam{chapter, level}, rewards, show);
 }

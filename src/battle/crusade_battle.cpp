@@ -167,12 +167,11 @@ void CrusadeBattle::ShowEndPanel2(double endHp)
 {
     HOTFIX(ShowEndPanel2, endHp);
     auto vo = wounds(endHp);
-    ReportEnd(vo, {}, [self = Ref(this), vo](bool, auto& result) {
-        self->allDamge += vo.damage;
+    allDamge += vo.damage;
+    ReportEnd(vo, {}, [self = Ref(this), hurt = allDamge](bool, auto& result) {
         int64_t today = CrusadeModule::instance->crusadeBossInfoVo.dailyAccumulativeDamage;
-        UI::CrusadeResultData shown{self->allDamge, self->allDamge + today, result.rewardResults};
-        shown.onend = [self] { self->EndBattle(); };
-        UI::UISystem::instance->ShowPanel("CrusadeResultPanel", shown);
+        UI::CrusadeResultData shown{hurt, hurt + today, result.rewardResults};
+        ShowResult(self, "CrusadeResultPanel", shown);
     });
 }
 

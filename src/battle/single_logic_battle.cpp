@@ -53,12 +53,10 @@ void SingleLogicBattle::OnGameStartReward(Action onend)
         onend();
 }
 
-/// Back to the main screen. A battle that has ended meanwhile stays where it is.
+/// Back to the main screen.
 BattleBase::Action SingleLogicBattle::leaver()
 {
     return [self = Ref(this)] {
-        if (!self)
-            return;
         self->Release();
         UI::UISystem::instance->ShowPanel("MainPanel");
     };
@@ -67,20 +65,19 @@ BattleBase::Action SingleLogicBattle::leaver()
 void SingleLogicBattle::OnSceneLogicEnd()
 {
     HOTFIX(OnSceneLogicEnd);
-    UI::UISystem::instance->dialogMgr()->ShowSingleBtn(
+    auto dialog = UI::UISystem::instance->dialogMgr()->ShowSingleBtn(
         Lang::To("胜利"), Lang::To("你杀光了所有的怪！"), Lang::To("返回主界面"), leaver());
+    dialog->closeWith(this);
 }
 
 void SingleLogicBattle::OnRoleDeath()
 {
     HOTFIX(OnRoleDeath);
-    auto revive = [hero = my] {
-        if (hero)
-            hero->Revival(1);
-    };
-    UI::UISystem::instance->dialogMgr()->ShowDoubleBtn(Lang::To("失败"), Lang::To("您被杀死了！"),
-                                                       Lang::To("复活"), Lang::To("退出"), revive,
-                                                       leaver());
+    auto revive = [hero = my] { hero->Revival(1); };
+    auto dialog = UI::UISystem::instance->dialogMgr()->ShowDoubleBtn(
+        Lang::To("失败"), Lang::To("您被杀死了！"), Lang::To("复活"), Lang::To("退出"), revive,
+        leaver());
+    dialog->closeWith(this);
 }
 
 } // namespace TQ

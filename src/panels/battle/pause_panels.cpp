@@ -3,6 +3,7 @@
 #include "battle/actors/local_player.h"
 #include "battle/actors/pet_object.h"
 #include "battle/battle_mgr.h"
+#include "battle/fight_time.h"
 #include "battle/skills/buff_mgr.h"
 #include "modules/common/common_module.h"
 
@@ -85,11 +86,19 @@ void RevivalPanel::ShowCost()
         commonCost->SetData(enoughRevival ? *cost : costs.back(), true);
 }
 
+/// Somebody else stops the battle, too: nothing is decided while a lost line is sought.
+static bool isHeldByOthers(const RevivalPanel& offer)
+{
+    return std::ranges::any_of(FightTime::pauses, [&](auto& key) { return key != offer.panelType; });
+}
+
 static Routine lapse(Ref<RevivalPanel> offer, float left)
 {
-    for (; left > 0; left -= Clock::deltaTime()) {
+    while (left > 0) {
         offer->time->setText(filled("{0}", saturate<int32_t>(std::round(left))));
         co_await nextFrame;
+        if (!isHeldByOthers(*offer))
+            left -= Clock::deltaTime();
     }
     offer->Hide(true);
 }

@@ -47,7 +47,9 @@ void BattleResultPanel::OnInit()
 void BattleResultPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    auto data = args.to<Data>();
+    Data data;
+    if (!ReadArguments([&] { data = args.to<Data>(); }))
+        return;
     EndWhenHidden(data.onend);
     objBtnGroup->setActive(!data.pass);
     setShown(FirstChargeBtn, !FirstChargeModule::instance->HasFirstCharged);
@@ -94,7 +96,9 @@ void IconResultPanel::ShowRewards(const std::vector<NetProto::RewardResult>& rew
 void CrusadeResultPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    auto data = args.to<Data>();
+    Data data;
+    if (!ReadArguments([&] { data = args.to<Data>(); }))
+        return;
     EndWhenHidden(data.onend);
     txtFightHurt->setText(filled("{0}", data.hurtHp));
     txtAllFightHurt->setText(filled("{0}", data.allHurtHp));
@@ -104,7 +108,9 @@ void CrusadeResultPanel::OnShow(const Any& args)
 void AdventureResultPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    auto data = args.to<Data>();
+    Data data;
+    if (!ReadArguments([&] { data = args.to<Data>(); }))
+        return;
     EndWhenHidden(data.onend);
     levelTxt->setText(filled("{0}", data.level));
     rankTxt->setText(data.rank < 1 ? Lang::To("未入榜") : Lang::To("当前排名：{0}", data.rank));
@@ -119,8 +125,9 @@ void AdventureSuccessPanel::OnInit()
 void AdventureSuccessPanel::Show(int32_t level)
 {
     HOTFIX_STATIC(Show, level);
-    auto show = [level, own = ++asked](const NetProto::AnyPlayerInfoVo& other) {
-        if (own == asked)
+    question.renew();
+    auto show = [level, run = Ref(&question)](const NetProto::AnyPlayerInfoVo& other) {
+        if (run)
             showPanel("AdventureSuccessPanel", AdventureSuccessData{level, other.sex, other.name});
     };
     AdventureModule::instance->SendFindAnyPlayerName(level, show);
@@ -129,7 +136,7 @@ void AdventureSuccessPanel::Show(int32_t level)
 void AdventureSuccessPanel::Hide()
 {
     HOTFIX_STATIC(Hide);
-    ++asked;
+    question.renew();
     hidePanel("AdventureSuccessPanel");
 }
 

@@ -124,7 +124,7 @@ protected:
     void OnShow(const Any& args) override;
 
 private:
-    static inline int32_t asked = 0; // the last question whose answer is wanted
+    static inline Run question; // whose answer is wanted
 
     REFLECT_DERIVED(AdventureSuccessPanel, UIPanelBase, tipsState, icon, name, tips)
 };

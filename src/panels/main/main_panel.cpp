@@ -71,6 +71,7 @@ void MainPanel::OnShow(const Any& args)
     ShowSubPanel(currentIndex);
     start(CountDown(
         {ShopUITreasureBoxFree, BarrackUICanGetFreeCard, MainUIBarrack, PartnerAdventure}));
+    BattleMgr::instance->endReports.SendAgain();
     if (!OfferSavedBattle() && StoreScoreModule::instance->IsShowStoreScorePanel())
         showPanel("StorescorePanel");
 }
@@ -94,11 +95,13 @@ bool MainPanel::OfferSavedBattle()
 {
     HOTFIX(OfferSavedBattle);
     auto saved = BattleDataBase::ReaderCache();
-    if (saved)
-        DialogPanel::instance->ShowDoubleBtn(
-            Lang::To("关卡"), Lang::To("检测到有上次未完成的战斗，是否继续？"),
-            [saved] { BattleMgr::instance->Begin(saved); }, [saved] { saved->DeleteTemp(); });
-    return saved != nullptr;
+    if (!saved)
+        return false;
+    auto question = DialogPanel::instance->ShowDoubleBtn(
+        Lang::To("关卡"), Lang::To("检测到有上次未完成的战斗，是否继续？"),
+        [saved] { BattleMgr::instance->Begin(saved); }, [saved] { saved->DeleteTemp(); });
+    question->closeWith(&showing);
+    return true;
 }
 
 Routine MainPanel::CountDown(std::vector<BadgeType> types)

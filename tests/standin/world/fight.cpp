@@ -1,5 +1,7 @@
 #include "standin/world/world.h"
 
+#include "net/messages/result_codes.h"
+
 namespace StandIn {
 
 void World::startFight(FightType type, Any moduleInfo)
@@ -29,8 +31,11 @@ void addFight(World& world)
         auto& row = World::row("FightConfigLO", toText(world.fightType));
         return success(world.take(row["reviveCostStrs"].text()));
     });
-    world.answer(13, 3, [&world](const Params& p) {
+    auto reported = std::make_shared<std::set<int64_t>>();
+    world.answer(13, 3, [&world, reported](const Params& p) {
         auto report = p["result"].to<FightEndVo>();
+        if (!reported->insert(report.fightId).second)
+            throw Refusal{FightResultCode::FIGHT_ID_ERROR};
         FightResultVo result{.rewardResults = giveDrops(world, report)};
         if (world.onFightEnd.contains(world.fightType))
             world.onFightEnd[world.fightType](report, result);

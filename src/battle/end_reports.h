@@ -1,0 +1,31 @@
+#pragma once
+#include "net/messages/fight.h"
+#include "net/messages/result.h"
+
+namespace TQ {
+
+class FightModule;
+
+/// What the server is told of the ends of fights. It knows each fight, so a report is kept until its
+/// answer has come: if the line is lost first, the same player's next login sends it once more.
+class EndReports : public Referable {
+public:
+    using OnAnswer = std::function<void(const NetProto::Result<NetProto::FightResultVo>&)>;
+
+    void Send(const NetProto::FightEndVo& report, OnAnswer onAnswer);
+    /// Those whose answers were lost with the line.
+    void SendAgain();
+
+private:
+    struct Report {
+        int64_t player;
+        NetProto::FightEndVo content;
+        OnAnswer onAnswer;
+        Ref<FightModule> sender; // ends with the line
+    };
+    void send(const Shared<Report>& report);
+
+    std::vector<Shared<Report>> unanswered_;
+};
+
+} // namespace TQ
