@@ -134,7 +134,7 @@ protected:
     /// For one that no server has started: no result, but soon the main screen.
     void EndWithoutReport();
 
-    EventAgent Event; // global events, until the battle's release
+    EventAgent Event;     // global events, until the battle's release
     bool isEnded = false; // the result is on its way, and nothing in the room changes it
 
 private:

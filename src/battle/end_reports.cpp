@@ -27,11 +27,11 @@ void EndReports::SendAgain()
 void EndReports::send(const Shared<Report>& report)
 {
     report->sender = FightModule::instance.get();
-    FightModule::instance->send_fightEnd(
-        report->content, [self = Ref(this), report](const auto& reply) {
-            if (std::erase(self->unanswered_, report))
-                report->onAnswer(reply);
-        });
+    FightModule::instance->send_fightEnd(report->content,
+                                         [self = Ref(this), report](const auto& reply) {
+                                             if (std::erase(self->unanswered_, report))
+                                                 report->onAnswer(reply);
+                                         });
 }
 
 } // namespace TQ

@@ -6,8 +6,8 @@ namespace TQ {
 
 class FightModule;
 
-/// What the server is told of the ends of fights. It knows each fight, so a report is kept until its
-/// answer has come: if the line is lost first, the same player's next login sends it once more.
+/// What the server is told of the ends of fights. It knows each fight, so a report is kept until
+/// its answer has come: if the line is lost first, the same player's next login sends it once more.
 class EndReports : public Referable {
 public:
     using OnAnswer = std::function<void(const NetProto::Result<NetProto::FightResultVo>&)>;

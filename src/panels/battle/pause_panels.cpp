@@ -89,7 +89,8 @@ void RevivalPanel::ShowCost()
 /// Somebody else stops the battle, too: nothing is decided while a lost line is sought.
 static bool isHeldByOthers(const RevivalPanel& offer)
 {
-    return std::ranges::any_of(FightTime::pauses, [&](auto& key) { return key != offer.panelType; });
+    return std::ranges::any_of(FightTime::pauses,
+                               [&](auto& key) { return key != offer.panelType; });
 }
 
 static Routine lapse(Ref<RevivalPanel> offer, float left)

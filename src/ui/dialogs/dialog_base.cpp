@@ -84,9 +84,7 @@ Routine DialogBase::show(Dialog::Data data, bool isPlayAnim)
 /// Ends early once the state changes.
 Routine DialogBase::play(bool isForward)
 {
-    return animator_.PlayAnim(isForward, [this, before = state] {
-        return state == before;
-    });
+    return animator_.PlayAnim(isForward, [this, before = state] { return state == before; });
 }
 
 void DialogBase::Hide(bool isPlayAnim)

@@ -106,9 +106,8 @@ void UIPanelHeader::moveInto(UIPanelBase& panel)
 
 Routine UIPanelHeader::play(bool isForward)
 {
-    return m_PanelAnimator.PlayAnim(isForward, [this, run = Ref(&showing_), before = state] {
-        return run && state == before;
-    });
+    return m_PanelAnimator.PlayAnim(
+        isForward, [this, run = Ref(&showing_), before = state] { return run && state == before; });
 }
 
 void UIPanelHeader::OnShow()

@@ -185,9 +185,8 @@ void UIPanelBase::Refresh(const Any& args)
 Routine UIPanelBase::PlayAnim(bool forward)
 {
     HOTFIX(PlayAnim, forward);
-    return panelAnimator.PlayAnim(forward, [this, run = Ref(&showing), before = state] {
-        return run && state == before;
-    });
+    return panelAnimator.PlayAnim(
+        forward, [this, run = Ref(&showing), before = state] { return run && state == before; });
 }
 
 // Hiding
