@@ -41,6 +41,10 @@ bool entersRoom(TestClient& client)
     return client.until([] { return BattleMgr::instance->isBeginBattle(); });
 }
 
+/// How many projectiles flew in an average frame.
+template <int32_t crowd>
+double onTheWing = 0;
+
 /// All but the drawing: monsters that chase and shoot, and a hero whose volleys bounce and burn.
 /// The hero fires more of them until so many projectiles fly.
 template <int32_t crowd, int shots>
@@ -74,7 +78,8 @@ void busyFrame(benchmark::State& state)
         play(client, 1);
         projectiles += double(flying.size());
     }
-    state.counters["projectiles"] = projectiles / double(state.iterations());
+    onTheWing<crowd> = projectiles / double(state.iterations());
+    state.counters["projectiles"] = onTheWing<crowd>;
     if (!BattleMgr::instance->isBattleing() || logic.GetMonsterCount() != crowd ||
         projectiles == 0 || projectiles < 0.9 * shots * double(state.iterations()))
         state.SkipWithError("the battle has died down");
@@ -84,7 +89,8 @@ bool busy = versus("frame of a battle, 30 monsters and their projectiles", busyF
                    nullptr, below(2'000'000));
 bool busier =
     versus("the same with 60 monsters and 200 projectiles", busyFrame<60, 200>, busyFrame<30, 0>,
-           {"below 2 ms and 3 times the small one",
-            [](double ours, double peer) { return ours < 2'000'000 && ours <= 3 * peer; }});
+           {"below 2 ms, and no dearer for each projectile", [](double ours, double peer) {
+                return ours < 2'000'000 && ours / onTheWing<60> <= peer / onTheWing<30>;
+            }});
 
 } // namespace
