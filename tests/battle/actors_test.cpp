@@ -1,4 +1,4 @@
-#include "battle/battle_test.h"
+#include "battle/arena.h"
 
 #include "battle/actors/armor_object.h"
 #include "battle/actors/friendly_object.h"
@@ -7,6 +7,8 @@
 #include "battle/actors/state_mgr.h"
 #include "battle/hurm_num.h"
 #include "battle/models/model_base.h"
+#include "battle/models/title_base.h"
+#include "battle/models/title_parts.h"
 #include "battle/projectiles/early_warn.h"
 #include "battle/projectiles/fly_mgr.h"
 #include "battle/scene/camera_manager.h"
@@ -14,6 +16,7 @@
 #include "battle/scene/scene_logic_config.h"
 #include "battle/skills/att_help.h"
 #include "battle/skills/buff_mgr.h"
+#include "battle/skills/skill_mgr.h"
 #include "config/records/combat/buff.h"
 #include "config/records/combat/monster.h"
 #include "engine/animation/animator.h"
@@ -222,6 +225,68 @@ TEST_F(Actors, OneThatBurrowsIsNoTargetUntilItComesUp)
     playUntil("a hit", [&] { return lost(worm) > before; });
 }
 
+TEST_F(Actors, OneThatIsFrozenBelowTheGroundComesUp)
+{
+    enter();
+    arena();
+    auto& worm = spawn(Worm, {3.75f, 6});
+    playUntil("it to vanish", [&] {
+        return state(worm) == StateType::Patrol && !worm.model->collider->isEnabled();
+    });
+    worm.stateMgr->Enter(StateType::Frozen, 3.0f);
+    double before = lost(worm);
+    playFor(2.9);
+    picture("frozen_worm");
+    EXPECT_GT(lost(worm), before);
+}
+
+TEST_F(Actors, ASilencedMonsterDoesNotCastUntilItsTimeIsOver)
+{
+    enter();
+    arena();
+    hero().stateMgr->Enter(StateType::Prison);
+    auto& turret = spawn(Turret, {3.75f, 7});
+    playUntil("a cast", [&] { return state(turret) == StateType::Skill; });
+    turret.stateMgr->Enter(StateType::Idle);
+    turret.BeginSilence(4);
+    turret.BeginSilence(2); // adds to it
+    float begun = FightTime::time;
+    playUntil("the next one", [&] { return state(turret) == StateType::Skill; });
+    EXPECT_NEAR(FightTime::time - begun, 6, 0.1);
+}
+
+TEST_F(Actors, ATitleShowsWhatItIsToldAndAPieceOfItFollowsABone)
+{
+    enter();
+    arena();
+    hero().stateMgr->Enter(StateType::Prison);
+    auto& title = dynamic_cast<TitleBase&>(*dummy->model->title());
+    auto &flag = title.object().inChildren<Title::BattleFlag>(true)->object(),
+         &chat = title.object().inChildren<SceneChat>(true)->object();
+    EXPECT_FALSE(flag.activeSelf() || chat.activeSelf());
+    auto& piece = SceneObject::create("Piece", &title.object());
+    piece.addRect();
+    piece.add<BindingTarget>().Set(title);
+    title.SetEvent(TitleSetEvent::BattleFlag, true);
+    title.SetEvent(TitleSetEvent::ChatContent, "退下！");
+    playFor(1);
+    picture("title");
+    EXPECT_TRUE(flag.activeSelf() && chat.activeSelf() && reads("退下！"));
+    auto seen = [&] { return piece.rect()->anchoredPosition(); };
+    Vector2 before = seen();
+    dummy->setPosition(dummy->position() - Vector2(2, 0));
+    playFor(0.1);
+    EXPECT_LT(seen().x, before.x - 50);
+    EXPECT_NEAR(seen().y, before.y, 5);
+    title.SetActive(false);
+    playFor(0.1);
+    EXPECT_LT(seen().x, -9000) << "it hides with the rest";
+    title.SetActive(true);
+    title.SetEvent(TitleSetEvent::BattleFlag, false);
+    playFor(2.5);
+    EXPECT_FALSE(flag.activeSelf() || chat.activeSelf());
+}
+
 TEST_F(Actors, WhatASlimeLeavesBehindHoldsTheRoomOpen)
 {
     enter();
@@ -287,7 +352,7 @@ TEST_F(Actors, ANewModelGoesOnWithWhatTheActorDoes)
     hero().stateMgr->Enter(StateType::Prison);
     auto& monster = spawn(Walker, {3, 9});
     monster.stateMgr->Enter(StateType::Frozen, 3.0f);
-    Ref old = monster.root;
+    Ref old = monster.model->renderRoot().get();
     monster.RefreshModel();
     playUntil("the new model", [&] { return !old; });
     EXPECT_EQ(monster.position(), Vector2(3, 9));
@@ -373,6 +438,21 @@ TEST_F(Actors, APauseHoldsEverybodyAndTheCountdownToTheNextBatch)
     FightTime::SetPause("test", false);
     playUntil("the next batch", [&] { return monsters().size() == 6; });
     EXPECT_NEAR(FightTime::time, 15, 0.6);
+}
+
+TEST_F(Actors, AFrostThatEndsALeapLeavesNobodyInAStone)
+{
+    enter();
+    arena("street_3");
+    hero().stateMgr->Enter(StateType::Prison);
+    auto& slime = spawn(Slime, {3.75f, 7});
+    for (int leaps = 0; leaps < 40; ++leaps) {
+        slime.setPosition({3.75f, 6.8f}); // above a crate, beside the water
+        slime.skillMgr->Fire(215, std::make_shared<SkillTarget>(&hero()));
+        playFor(0.5 + 0.02 * leaps);
+        slime.stateMgr->Enter(StateType::Frozen, 0.1f);
+        EXPECT_FALSE(TerrainLoad::Raycast(slime.position())) << leaps;
+    }
 }
 
 TEST_F(Actors, FrostHoldsThoseInReachForItsTime)
@@ -540,6 +620,37 @@ TEST_F(Actors, EveryBuffAndSkillCanBeUsedAtOnce)
         playUntil(
             "their end", [&] { return monsters().size() == 1; }, 120);
     }
+}
+
+struct States : Arena {
+    States() { begin({{"MonsterConfigLO", R"([{"id": 9001, "model": 208, "skillids": [217]}])"}}); }
+};
+
+TEST_F(States, ThatOnlyScriptsUseHideTheirActorAndLeadItHome)
+{
+    using enum StateType;
+    static const StateFactory states{{{Idle, StateMisc::Create("TQ.Idle")},
+                                      {Patrol, StateMisc::Create("TQ.Stealth")},
+                                      {Chase, StateMisc::Create("TQ.Flee")},
+                                      {Skill, StateMisc::Create("TQ.NormalAttack")}}};
+    auto choice = hotfix::find("TQ.ObjectBase", "__Hotfix_GetStateFactory");
+    choice->fill([](auto) { return Any(Ptr<const StateFactory>(&states)); });
+    auto& worm = dummy({0, 5}, 9001);
+    choice->clear();
+    auto isHidden = [&] { return !worm.model->collider->isEnabled(); };
+    worm.stateMgr->Enter(Patrol);
+    playUntil("it to vanish", isHidden, 2);
+    Vector2 at = worm.position();
+    playUntil(
+        "its strike", [&] { return worm.isIn(Skill); }, 10);
+    EXPECT_GT(distance(at, worm.position()), 0.5f) << "it has strayed";
+    EXPECT_FALSE(isHidden());
+
+    worm.setPosition(start + Vector2(2, 2));
+    worm.stateMgr->Enter(Chase);
+    playUntil(
+        "it to be at home", [&] { return distance(worm.position(), start + Vector2(0, 5)) < 0.3f; },
+        10);
 }
 
 } // namespace

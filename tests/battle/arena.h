@@ -1,7 +1,9 @@
 #pragma once
 #include "battle/battle_test.h"
+#include "battle/projectiles/block.h"
 #include "battle/projectiles/fly.h"
 #include "battle/projectiles/fly_mgr.h"
+#include "battle/scene/layer.h"
 #include "battle/skills/skill_mgr.h"
 #include "battle/skills/skill_target.h"
 #include "config/records/load_rows.h"
@@ -65,6 +67,16 @@ public:
         logic().allMonsterDeath = false;
         reset(*monsters().back());
         return *monsters().back();
+    }
+    /// Across the hero's way to the top, unless it stands elsewhere.
+    static SceneObject& wall(TQ::BlockType type, Vector2 offset = {0, 1.5f})
+    {
+        auto& wall = SceneObject::create("Wall", &TQ::TerrainLoad::currentTerran->object());
+        wall.setPosition(start + offset);
+        wall.setLayer(Layer::block);
+        wall.add<BoxCollider>().set({}, {3, 0.3f, 1});
+        wall.add<TQ::BlockMono>().type = type;
+        return wall;
     }
     static double lost(const TQ::ObjectBase& actor)
     {

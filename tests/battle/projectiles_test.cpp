@@ -3,7 +3,6 @@
 #include "battle/projectiles/block.h"
 #include "battle/projectiles/early_warn.h"
 #include "battle/projectiles/effect_areas.h"
-#include "battle/scene/layer.h"
 #include "battle/skills/buff_mgr.h"
 #include "battle/skills/bullet_plan.h"
 #include "engine/scene/scene.h"
@@ -109,16 +108,6 @@ struct Projectiles : Arena {
             all.push_back((int32_t(std::lround(XTools::Utility::Angle(fly->dir))) + 360) % 360);
         std::ranges::sort(all);
         return all;
-    }
-    /// Across the hero's way to the top.
-    static SceneObject& wall(BlockType type)
-    {
-        auto& wall = SceneObject::create("Wall", &TerrainLoad::currentTerran->object());
-        wall.setPosition(start + Vector2(0, 1.5f));
-        wall.setLayer(Layer::block);
-        wall.add<BoxCollider>().set({}, {3, 0.3f, 1});
-        wall.add<BlockMono>().type = type;
-        return wall;
     }
     Battle::Fly& first()
     {

@@ -27,7 +27,9 @@ enum : int32_t {
     Busy,
     Delayed,
     FullScreen,
-    Aimed
+    Aimed,
+    Shining,
+    Butcher
 };
 
 struct Skills : Arena {
@@ -46,10 +48,12 @@ struct Skills : Arena {
              "timeEvents": ["0.01;glow", "0.01;hide", "0.01;ring", "0.1;once", "0.15;once", "1;9005"]},
             {"id": 9010, "type": "Global", "timeEvents": ["0.01;later", "0.8;enough"]},
             {"id": 9011, "type": "Global", "timeEvents": ["0.01;screen"], "damge": 1, "damgetype": 1},
-            {"id": 9012, "ewTime": 1, "ewType": "Warn/Line", "extraDirs": [-30, 30], "frameEvents": ["1:bouncing"]}])"},
+            {"id": 9012, "ewTime": 1, "ewType": "Warn/Line", "extraDirs": [-30, 30], "frameEvents": ["1:bouncing"]},
+            {"id": 9013, "stateValue": "Skill02@3", "timeEvents": ["0.01;glow", "0.1;fist"]}])"},
                {"SkillFrameEventConfigLO", R"([
             {"id": "9005", "behavior": "FlyConfigid", "flyId": 9005, "boneName": "Muzzle"},
             {"id": "glow", "behavior": "FireEffect", "effect": "Effect/Rage", "boneName": "Muzzle", "isBindBone": true},
+            {"id": "fist", "behavior": "HideModelPart", "boneName": "Muzzle"},
             {"id": "hide", "behavior": "HideModelPart", "boneName": "Bip001 Head"},
             {"id": "ring", "behavior": "FlyConfigid", "flyId": 9006, "bulletInfos": ["0.01;9001"]},
             {"id": "once", "behavior": "FlyConfigid", "flyId": 9005, "isFireOnce": true},
@@ -65,7 +69,8 @@ struct Skills : Arena {
                {"BulletLayoutConfigLO",
                 R"([{"id": 9001, "startBullet": "Round;4;0.5", "spaceTime": 0.2}])"},
                {"MonsterConfigLO", R"([{"id": 9007, "model": 201, "ai_id": "circle"},
-                                       {"id": 9008, "model": 201, "ai_id": "line"}])"},
+                                       {"id": 9008, "model": 201, "ai_id": "line"},
+                                       {"id": 9014, "model": 251}])"},
                {"MonsterAIConfigLO", R"([{"id": "circle", "die_fire_skillid": 9007},
                                          {"id": "line", "die_fire_skillid": 9008}])"},
                {"BuffEffectConfigLO", R"([
@@ -79,6 +84,12 @@ struct Skills : Arena {
         hero().skillMgr->Fire(skill, std::make_shared<SkillTarget>(&target));
     }
     static int32_t animation() { return hero().model->GetAnimInteger("StateID"); }
+    /// Of the body, over the place of the actor; and where that is at rest.
+    static float height(const IObject& actor)
+    {
+        return actor.model->renderRoot()->localPosition().y;
+    }
+    static float rest(const IObject& actor) { return actor.model->height * -0.333f; }
     void awaitIdle()
     {
         playUntil(
@@ -160,7 +171,92 @@ TEST_F(Skills, ALeapWaitsForAPause)
     FightTime::SetPause("test", false);
     playWithPauses(0.5, target);
     EXPECT_EQ(lost(target), 100);
-    EXPECT_EQ(hero().model->renderRoot()->localPosition().y, 0);
+    EXPECT_EQ(height(hero()), rest(hero()));
+}
+
+TEST_F(Skills, WhoeverIsHitDuringALeapComesDownAgain)
+{
+    struct Blow : Battle::IHit {
+        void Damage(Ptr<IObject>, Ptr<IHit>, Battle::DamageResult&) override {}
+    } blow;
+    for (int32_t skill : {215, 222}) { // of slimes and of the butcher
+        reset(hero(), {{"HP_MAX", 1e9f}});
+        auto& boss = dummy({0, 3}, Butcher);
+        ASSERT_LT(rest(boss), -0.1f);
+        for (int moment = 0; moment < 48; moment += 2) {
+            boss.setPosition(start + Vector2(0, 3));
+            boss.skillMgr->Fire(skill, std::make_shared<SkillTarget>(&hero()));
+            playFor(moment * frame);
+            boss.OnHit(&blow);
+            float highest = height(boss);
+            playUntil(
+                "the end",
+                [&] {
+                    highest = std::max(highest, height(boss));
+                    return boss.isIn(StateType::Idle);
+                },
+                4);
+            EXPECT_GT(highest, rest(boss) + (moment < 15 ? 1.5f : -0.2f)) << skill << " " << moment;
+            playFor(0.2);
+            ASSERT_EQ(height(boss), rest(boss)) << skill << " hit after frame " << moment;
+        }
+        boss.Destroy();
+    }
+}
+
+TEST_F(Skills, ADashEndsBeforeTheWaterAtAnyFrameRate)
+{
+    auto& water = wall(BlockType::Water, {0, 3});
+    for (double seconds : {0.02, 0.1, 0.15}) {
+        hero().setPosition(start);
+        hero().skillMgr->Fire(Dash, start + Vector2(0, 6));
+        for (double left = 2; left > 0; left -= seconds)
+            client.frames(1, seconds);
+        EXPECT_LT(hero().position().y, start.y + 2.9f) << seconds;
+        EXPECT_GT(hero().position().y, start.y + 1) << seconds;
+    }
+    water.destroy();
+}
+
+TEST_F(Skills, ACastGoesOnInANewBodyAndItsEffectsWithTheirOwners)
+{
+    auto& target = dummy({0, 6});
+    auto marks = [] { return inWorld().count("zhishi_03"); };
+    EXPECT_EQ(marks(), 1u);
+    Ref body = hero().model->renderRoot().get();
+    act(201, target);
+    hero().RefreshModel();
+    playUntil("the new body", [&] { return !body; });
+    awaitIdle();
+    EXPECT_EQ(marks(), 1u);
+    awaitCalm();
+    EXPECT_GT(lost(target), 0);
+}
+
+TEST_F(Skills, LetGoOfEffectsThatWereHiddenMeanwhile)
+{
+    dummy({0, 6});
+    act(Shining, *monsters().back());
+    playFor(0.15); // the glow is hidden with the hand that it sits on
+    Ref<SceneObject> glow;
+    BattleMgr::instance->assetCache.LoadTemplate("Effect/Rage", [&](auto got) { glow = got; });
+    ASSERT_TRUE(glow && glow->activeInHierarchy()) << "somebody else has it now";
+    hero().stateMgr->Enter(StateType::Idle);
+    EXPECT_TRUE(glow->activeSelf());
+    glow->setActive(false);
+}
+
+TEST_F(Skills, TheMeteorFindsWhomTheHeroSeesWhateverLiesBehind)
+{
+    wall(BlockType::Stone, {0, -1.9f}).get<BoxCollider>()->set({}, {7, 3, 1});
+    for (Vector2 at : {Vector2(0, 1.2f), {0, 4}, {2.5f, 3}, {-3, 0.2f}}) {
+        auto& target = dummy(at);
+        cast(2003, hero(), target);
+        playFor(1.5);
+        EXPECT_GE(lost(target), 600) << at.x << " " << at.y;
+        target.Destroy();
+        playFor(0.1);
+    }
 }
 
 TEST_F(Skills, ACastBesideAnAttackIsNeverSwallowed)

@@ -24,8 +24,12 @@ ObjectAI::ObjectAI(IObject& obj, const Config::MonsterAIConfigLO& config)
       delayTime(chance::between(0.0f, 0.7f)),
       aeAgent(std::make_unique<AEAgent>(obj.model->animEvent.get()))
 {
-    aeAgent->Subscribe(AnimEvent::BeginStealth, [&obj] { obj.SetEnableCollider(false); });
-    aeAgent->Subscribe(AnimEvent::EndStealth, [&obj] { obj.SetEnableCollider(true); });
+    // Whatever ends the state in which it hides brings it up.
+    auto hide = [&obj](bool isHidden) {
+        obj.stateMgr->current->hold().Set({.isUntouchable = isHidden});
+    };
+    aeAgent->Subscribe(AnimEvent::BeginStealth, [hide] { hide(true); });
+    aeAgent->Subscribe(AnimEvent::EndStealth, [hide] { hide(false); });
     HOTFIX_CTOR(obj, config);
 }
 

@@ -8,7 +8,6 @@
 #include "battle/free_late.h"
 #include "battle/models/model_base.h"
 #include "battle/models/title.h"
-#include "battle/scene/camera_manager.h"
 #include "battle/scene/virtual_z_update.h"
 #include "battle/skills/att_set.h"
 #include "battle/skills/buff_mgr.h"
@@ -62,22 +61,23 @@ void ObjectBase::InitAtt()
 void ObjectBase::OnCreateModel(const Any& data, LoadEnd fun)
 {
     HOTFIX(OnCreateModel, data, fun);
-    shown = LoadModel([this, fun] { OnModelLoadEnd(fun); });
-    model = shown.get();
+    LoadModel([this, fun] { OnModelLoadEnd(fun); });
 }
 
 /// The callbacks end with the model, and the model with the actor.
-Shared<ModelBase> ObjectBase::LoadModel(std::function<void()> onend)
+void ObjectBase::LoadModel(std::function<void()> onend)
 {
     HOTFIX(LoadModel, onend);
-    auto made = std::make_shared<ModelBase>(this);
-    made->OnBeginRT = [this](Ptr<IRTCamera> camera) { OnCreateRTCamera(camera); };
-    made->OnEndRT = [this] { OnRTEnd(); };
     auto data = ModelData::InitByRoleSkin(rendererSkinConfig());
     data.titleName = GetTitleRes();
     OnInitModelData(data);
-    made->Init(data, std::move(onend));
-    return made;
+    if (shown)
+        return shown->Change(std::move(data), std::move(onend));
+    shown = std::make_unique<ModelBase>(this);
+    model = shown.get();
+    shown->OnBeginRT = [this](Ptr<IRTCamera> camera) { OnCreateRTCamera(camera); };
+    shown->OnEndRT = [this] { OnRTEnd(); };
+    shown->Init(std::move(data), std::move(onend));
 }
 
 void ObjectBase::OnModelLoadEnd(const LoadEnd& fun)
@@ -88,9 +88,14 @@ void ObjectBase::OnModelLoadEnd(const LoadEnd& fun)
         return;
     }
     initState = InitState::Inited;
-    TakeModel();
+    root = model->root;
+    stateMgr = &root->getOrAdd<StateMgr>();
+    stateMgr->Init(this, GetStateFactory());
     setPosition({});
     setAngle(180);
+    LowerBody();
+    stateMgr->Enter(StateType::Idle);
+    root->getOrAdd<ObjectMono>().Init(this);
     OnLoadModelEnd();
     model->setIsPause(FightTime::isPause);
     if (attSet->ATTACK_SPEED <= 0)
@@ -111,42 +116,21 @@ void ObjectBase::OnModelLoadEnd(const LoadEnd& fun)
     eventSet.FireEvent(ObjEvent::InitEnd, Ref(this));
 }
 
-/// Ties the actor to the model that it now shows.
-void ObjectBase::TakeModel()
+/// What has a height rests with its middle near the actor's place.
+void ObjectBase::LowerBody()
 {
-    HOTFIX(TakeModel);
-    root = model->root;
-    if (stateMgr) { // of the model before
-        stateMgr->object().setParent(root.get(), false);
-    } else {
-        stateMgr = &SceneObject::create("States", root.get()).add<StateMgr>();
-        stateMgr->Init(this, GetStateFactory());
-        stateMgr->Enter(StateType::Idle);
-    }
-    root->getOrAdd<ObjectMono>().Init(this);
-    Vector3 lowered(0, model->height * -0.333f, 0);
-    for (Ptr<SceneObject> part : {model->renderRoot(), model->shadowPlane.get()})
-        if (part)
-            part->setLocalPosition(lowered);
+    HOTFIX(LowerBody);
+    model->setRest({0, model->height * -0.333f, 0});
 }
 
 void ObjectBase::RefreshModel()
 {
     HOTFIX(RefreshModel);
-    loading = LoadModel([this] {
-        Vector3 position = root->localPosition(), angles = root->localEulerAngles();
-        root->get<ObjectMono>()->target = nullptr; // else the actor would end with its old model
-        auto camera = CameraManager::instance.get();
-        bool isFollowed = camera && camera->followTarget == root;
-        loading->TakeLook(*shown);
-        std::swap(shown, loading);
-        model = shown.get();
-        TakeModel();
-        loading = nullptr;
-        root->setLocalPosition(position);
-        root->setLocalEulerAngles(angles);
-        if (isFollowed)
-            camera->followTarget = root;
+    if (initState != InitState::Inited)
+        return;
+    LoadModel([this] {
+        LowerBody();
+        RotAngle(Angle); // bodies turn in different ways
         OnRefreshModelEnd();
     });
 }
@@ -183,7 +167,8 @@ void ObjectBase::Destroy()
         frame_update->bCannel = true;
     VirtualZUpdate::Remove(this);
     Event.Release();
-    shown = loading = nullptr;
+    withoutCollider = nullptr;
+    shown = nullptr;
     Log::Guard([&] { OnDestroy(); });
     endLife();
     freeLate(std::move(own));

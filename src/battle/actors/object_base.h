@@ -15,6 +15,7 @@ class AttSet;
 class BuffMgr;
 class IRTCamera;
 class ModelBase;
+class ModelHold;
 struct ModelData;
 class SkillMgr;
 struct StateFactory;
@@ -80,6 +81,7 @@ public:
     void RotTo(float angle, TurnEnd isOk = {});
     void SetRot(Vector2 target); // at once
     float ToAngle(Vector2 target) const;
+    /// It stays off while its model is held without one.
     void SetEnableCollider(bool value);
 
     /// Somebody has touched it there.
@@ -148,14 +150,15 @@ protected:
     void OnRTEnd(); // nobody looks at it alone any more
 
 private:
-    Shared<ModelBase> LoadModel(std::function<void()> onend);
+    void LoadModel(std::function<void()> onend);
     void OnModelLoadEnd(const LoadEnd& fun);
-    void TakeModel();
+    void LowerBody();
     void RotAngle(float angle);
     void HitAction(Ptr<const Config::RoleSkinLO> skin);
 
     Shared<ObjectBase> own{this, [](auto actor) { delete actor; }}; // until `Destroy`
-    Shared<ModelBase> shown, loading;
+    std::unique_ptr<ModelBase> shown;
+    std::unique_ptr<ModelHold> withoutCollider;
     XTools::TimerFrame::FramePointer frame_update;
     Rot rotTo{*this};
     float Angle = 0;

@@ -2,7 +2,6 @@
 #include "battle/models/model_base.h"
 #include "battle/scene/camera_manager.h"
 #include "battle/scene/virtual_z_update.h"
-#include "engine/physics/collider.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/time/clock.h"
 #include "foundation/utility/direction.h"
@@ -119,8 +118,9 @@ void ObjectBase::Rot::OnEnd(bool isHit)
 void ObjectBase::SetEnableCollider(bool value)
 {
     HOTFIX(SetEnableCollider, value);
-    for (auto collider : root->allInChildren<Collider>())
-        collider->setEnabled(value);
+    withoutCollider = value ? nullptr : std::make_unique<ModelHold>(model.get());
+    if (withoutCollider)
+        withoutCollider->Set({.isUntouchable = true});
 }
 
 } // namespace TQ

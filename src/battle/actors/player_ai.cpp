@@ -21,7 +21,7 @@ void PlayerAI::Update()
         return;
     auto target = player.targetObj();
     if (target && !target->isDeath()) {
-        if (Battle::LineFly::Linecast(player.position(), target->position()))
+        if (Battle::LineFly::IsHidden(target->position(), &player))
             player.stateMgr->Enter(StateType::FindPath, target->position());
         return;
     }

@@ -10,12 +10,12 @@ void StateEffect::Open(StateBase& state, const std::string& resName)
 {
     HOTFIX(Open, state, resName);
     Close();
-    auto show = [this, state = Ref(&state), number = opened](Ptr<SceneObject> loaded) {
+    auto show = [this, state = Ref(&state), run = Ref(&showing)](Ptr<SceneObject> loaded) {
         if (!loaded)
             return;
-        if (!state || !state->isVaild() || number != opened) // it was closed meanwhile
+        if (!run || !state->isVaild()) // it was closed meanwhile
             return loaded->setActive(false);
-        object = loaded;
+        object = Lent(*loaded);
         loaded->setParent(state->owner().root.get(), false);
         loaded->setLocalPosition({});
         loaded->setLocalRotation({});
@@ -26,10 +26,9 @@ void StateEffect::Open(StateBase& state, const std::string& resName)
 void StateEffect::Close()
 {
     HOTFIX(Close);
-    ++opened;
-    if (object)
-        object->setActive(false); // back to its pool
-    object = nullptr;
+    showing.renew();
+    if (auto shown = std::exchange(object, {}))
+        shown->setActive(false); // back to its pool
 }
 
 } // namespace TQ

@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/actors/state_mgr.h"
+#include "resources/assets/asset_pools.h"
 
 namespace TQ {
 
@@ -10,10 +11,10 @@ public:
     void Open(StateBase& state, const std::string& resName);
     void Close();
 
-    Ref<SceneObject> object; // none while it loads
+    Lent object; // none while it loads
 
 private:
-    int32_t opened = 0;
+    Run showing;
 };
 
 } // namespace TQ

@@ -2,12 +2,16 @@
 
 #include "battle/actors/object_base.h"
 #include "battle/fight_time.h"
+#include "battle/models/model_base.h"
 #include "engine/reflection/hotfix.h"
 #include "foundation/log/log.h"
 
 namespace TQ {
 
 using XTools::TimerMgrObj;
+
+StateBase::StateBase() = default;
+StateBase::~StateBase() = default;
 
 void StateBase::Create(Ptr<StateMgr> mgr, StateType st)
 {
@@ -34,6 +38,7 @@ void StateBase::Leave()
     setEnabled(false);
     if (timer_)
         timer_->Release();
+    hold_ = nullptr;
     OnLeave();
 }
 
@@ -55,6 +60,13 @@ qTimer::ITimerMgr& StateBase::timer()
     if (!timer_)
         timer_ = std::make_unique<qTimer::SimpleTimer>(FightTime::mgr());
     return *timer_;
+}
+
+ModelHold& StateBase::hold()
+{
+    if (!hold_)
+        hold_ = std::make_unique<ModelHold>(owner().model.get());
+    return *hold_;
 }
 
 float StateBase::enterTime() const
@@ -84,18 +96,9 @@ void StateMgr::Enter(StateType st, const Any& p)
         if (current)
             last_st_time[current->st] = TimerMgrObj::realtimeSinceStartup();
     }
-    current = owner && !owner->isDestroy() ? Create(st) : nullptr;
+    current = owner && !owner->isDestroy() ? factory->Create(this, st) : nullptr;
     if (current)
         current->Enter(p);
-}
-
-Ptr<StateBase> StateMgr::Create(StateType st)
-{
-    HOTFIX(Create, st);
-    auto& made = states[st];
-    if (!made)
-        made = factory->Create(this, st);
-    return made;
 }
 
 Ptr<StateBase> StateFactory::Create(Ptr<StateMgr> mgr, StateType st) const
@@ -111,6 +114,9 @@ Ptr<StateBase> StateFactory::Create(Ptr<StateMgr> mgr, StateType st) const
 Ptr<StateBase> IStateCreate::Create(Ptr<StateMgr> mgr, StateType st) const
 {
     HOTFIX(Create, mgr, st);
+    for (auto present : mgr->object().getAll<StateBase>())
+        if (&present->type() == state && present->st == st)
+            return present;
     auto made = cast<StateBase>(mgr->object().add(*state));
     made->Create(mgr, st);
     return made;

@@ -5,12 +5,16 @@
 
 namespace TQ {
 
+class ModelHold;
 class StateMgr;
 
 /// What an actor does at present. A state is enabled exactly while it is the current one; each
 /// class is made once an actor and entered again and again.
 class StateBase : public Component {
 public:
+    StateBase();
+    ~StateBase() override;
+
     void Create(Ptr<StateMgr> mgr, StateType st);
     void Enter(const Any& p);
     void Leave();
@@ -19,6 +23,8 @@ public:
     IObject& owner() const;
     /// Timers on battle time that end with the state.
     qTimer::ITimerMgr& timer();
+    /// What it does to the actor's model; ends with the state, too.
+    ModelHold& hold();
     float enterTime() const; // seconds of battle time
     bool isVaild() const;    // the actor is there, and does this
 
@@ -35,6 +41,7 @@ protected:
 private:
     float startTime = 0;
     std::unique_ptr<qTimer::SimpleTimer> timer_;
+    std::unique_ptr<ModelHold> hold_;
 
     REFLECT_DERIVED(StateBase, Component, st, isIng, owner, enterTime)
 };
@@ -55,7 +62,7 @@ struct StateFactory {
     REFLECT(StateFactory, Creates, Create)
 };
 
-/// Holds an actor's state. It stands below the root of its model, and goes on with the next one.
+/// Holds an actor's state; on the root of its model.
 class StateMgr : public Component {
 public:
     void Init(Ptr<IObject> owner, Ptr<const StateFactory> factory);
@@ -71,10 +78,7 @@ public:
     Ref<StateBase> current; // none only after an unknown kind, or when the actor is gone
 
 private:
-    Ptr<StateBase> Create(StateType st);
-
     Ptr<const StateFactory> factory;
-    std::map<StateType, Ptr<StateBase>> states; // made so far
     std::map<StateType, float> last_st_time;
 
     REFLECT_DERIVED(StateMgr, Component, owner, current, Init, Enter, GetStateLastLevelTime,

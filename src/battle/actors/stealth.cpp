@@ -20,7 +20,7 @@ void Stealth::OnEnter(const Any& p)
     isCanMove = false;
     owner().model->SetAnimInteger("StateID", 40);
     auto setHidden = [this](bool isHidden) {
-        owner().SetEnableCollider(!isHidden);
+        hold().Set({.isUntouchable = isHidden});
         isCanMove = isHidden;
     };
     aeAgent = std::make_unique<AEAgent>(owner().model->animEvent.get());

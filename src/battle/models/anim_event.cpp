@@ -30,7 +30,7 @@ void AnimEvent::NewEvent(const ClipEvent& event)
     if (event.stringParameter.empty())
         return Log::Error("anim:{0} stringParameter is null!",
                           event.clip ? event.clip->name() : "");
-    Event.fireEvent(event.stringParameter, event);
+    Event->fireEvent(event.stringParameter, event);
 }
 
 void AEAgent::Release()

@@ -20,7 +20,8 @@ public:
     /// What events in clips call.
     void NewEvent(const ClipEvent& event);
 
-    CommonBase::EventSet<std::string> Event;
+    using Events = CommonBase::EventSet<std::string>;
+    Shared<Events> Event = std::make_shared<Events>(); // goes on with the actor's next body
     Ref<IModel> model;
     Ref<Animator> animator;
 
@@ -37,7 +38,11 @@ public:
 ///     aeAgent.Subscribe("-1", [self = Ref(this)] { self->End(); });
 class AEAgent {
 public:
-    explicit AEAgent(Ptr<AnimEvent> animEvent) : animEvent(animEvent) {}
+    explicit AEAgent(Ptr<AnimEvent> animEvent)
+    {
+        if (animEvent)
+            events = animEvent->Event;
+    }
     AEAgent(const AEAgent&) = delete;
     ~AEAgent() { Release(); }
 
@@ -45,13 +50,13 @@ public:
     template <class F>
     void Subscribe(const std::string& name, F handler)
     {
-        if (animEvent)
-            connections.push_back(animEvent->Event.Subscribe(name, std::move(handler)));
+        if (auto present = events.lock())
+            connections.push_back(present->Subscribe(name, std::move(handler)));
     }
     void Release();
 
 private:
-    Ref<AnimEvent> animEvent;
+    std::weak_ptr<AnimEvent::Events> events;
     std::vector<CommonBase::IConnection> connections;
 };
 

@@ -1,6 +1,5 @@
 #include "battle/models/hit_look.h"
 
-#include "engine/animation/tween.h"
 #include "engine/content/template.h"
 #include "engine/draw/skinned_mesh_renderer.h"
 #include "engine/reflection/hotfix.h"
@@ -26,12 +25,6 @@ void HittedMatEffect::Init(std::function<void()> onend)
     });
 }
 
-void HittedMatEffect::OnInit()
-{
-    HOTFIX(OnInit);
-    model->ForEach([this](SkinnedMeshRenderer& renderer) { renderers.push_back(&renderer); });
-}
-
 void HittedMatEffect::OnOpen()
 {
     HOTFIX(OnOpen);
@@ -45,9 +38,10 @@ void HittedMatEffect::OnOpen()
     flash->setFloat(s_AllPower, source.getFloat(s_AllPower));
     mLife = s_HittedMatEffect->mLife;
     isOpen = true;
-    for (auto& renderer : renderers)
-        if (renderer)
-            renderer->addMaterial(*flash);
+    model->ForEach([this](SkinnedMeshRenderer& renderer) {
+        renderer.addMaterial(*flash);
+        renderers.push_back(&renderer);
+    });
 }
 
 void HittedMatEffect::onUpdate()
@@ -65,7 +59,7 @@ void HittedMatEffect::OnClose()
     HOTFIX(OnClose);
     if (!std::exchange(isOpen, false))
         return;
-    for (auto& renderer : renderers)
+    for (auto& renderer : std::exchange(renderers, {}))
         if (renderer)
             renderer->removeMaterial(*flash);
 }
@@ -81,7 +75,7 @@ void HittedMatEffect::onDestroyed()
 void HitShake::Init(Ptr<IModel> model, Ptr<const Config::RoleSkinLO> skin)
 {
     HOTFIX(Init, model, skin);
-    squareTransform = model->renderRoot();
+    this->model = model;
     hitAction = skin->hitAction;
 }
 
@@ -89,27 +83,40 @@ void HitShake::OnOpen()
 {
     HOTFIX(OnOpen);
     enum : int32_t { Turn = 1, Jolt, Squash };
-    if (isOpen || !squareTransform || hitAction < Turn || hitAction > Squash)
+    auto body = model ? model->renderRoot() : nullptr;
+    if (motion.isRunning() || !body || hitAction < Turn || hitAction > Squash)
         return;
-    isOpen = true;
-    originalPos = squareTransform->localPosition();
     if (hitAction == Jolt)
         return jolt(0);
     if (hitAction == Squash)
         return squash(0);
-    tween::shakeRotation(*squareTransform, 0.5f, {16, 16, 16}, 10, 90, true)
-        .onEnd([self = Ref(this)] { self->OnClose(); });
+    motion = tween::shakeRotation(*body, 0.5f, {16, 16, 16}, 10, 90, true);
+}
+
+void HitShake::OnClose()
+{
+    HOTFIX(OnClose);
+    hold.reset();
 }
 
 void HitShake::jolt(size_t step)
 {
     HOTFIX(jolt, step);
-    static const std::array<Vector3, 5> places = {
-        {{-0.1f, 0.1f}, {0.085f, 0.085f}, {-0.07f, -0.07f}, {0.06f, -0.06f}, {}}};
-    if (step == places.size())
+    static const std::array<Vector3, 6> places = {
+        {{}, {-0.1f, 0.1f}, {0.085f, 0.085f}, {-0.07f, -0.07f}, {0.06f, -0.06f}, {}}};
+    if (step + 1 == places.size())
         return OnClose();
-    tween::localPosition(*squareTransform, originalPos + places[step], 0.03f)
-        .onEnd([self = Ref(this), step] { self->jolt(step + 1); });
+    if (!hold)
+        hold.emplace(model.get());
+    auto move = [self = Ref(this), step](float way) {
+        if (self)
+            self->hold->Set({.shift = lerp(places[step], places[step + 1], way)});
+    };
+    motion = tween::value([] { return 0.0f; }, move, 1, 0.03f);
+    motion.onEnd([self = Ref(this), step] {
+        if (self)
+            self->jolt(step + 1);
+    });
 }
 
 void HitShake::squash(size_t step)
@@ -121,11 +128,12 @@ void HitShake::squash(size_t step)
     static constexpr Scale scales[] = {
         {0.8f, 1.2f, 0.04f},   {0.85f, 1.18f, 0.02f}, {0.8f, 1.2f, 0.02f},   {1.13f, 0.8f, 0.06f},
         {0.85f, 1.18f, 0.06f}, {1.05f, 0.95f, 0.06f}, {0.95f, 1.05f, 0.06f}, {1, 1, 0.06f}};
-    if (step == std::size(scales))
+    auto body = model->renderRoot();
+    if (step == std::size(scales) || !body)
         return OnClose();
     auto& [across, up, duration] = scales[step];
-    tween::localScale(*squareTransform, {across, up, across}, duration)
-        .onEnd([self = Ref(this), step] { self->squash(step + 1); });
+    motion = tween::localScale(*body, {across, up, across}, duration);
+    motion.onEnd([self = Ref(this), step] { self->squash(step + 1); });
 }
 
 } // namespace TQ

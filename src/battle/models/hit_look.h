@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/models/model_effect.h"
+#include "engine/animation/tween.h"
 
 class Renderer;
 
@@ -18,15 +19,15 @@ public:
     Ref<Material> hittedMatEffect; // of the template
 
 protected:
-    void OnInit() override;
+    void OnInit() override {}
     void OnOpen() override;
     void OnClose() override;
 
 private:
     static inline Tovu::AssetRef loaded;
 
-    std::unique_ptr<Material> flash; // this model's own
-    std::vector<Ref<SkinnedMeshRenderer>> renderers;
+    std::unique_ptr<Material> flash;                 // this model's own
+    std::vector<Ref<SkinnedMeshRenderer>> renderers; // that show it
     bool isOpen = false;
 
     REFLECT_DERIVED(HittedMatEffect, ModelEffectBase, mLife, hittedMatEffect)
@@ -42,12 +43,12 @@ public:
 private:
     void jolt(size_t step);
     void squash(size_t step);
-    void OnClose() { isOpen = false; }
+    void OnClose();
 
-    Ref<SceneObject> squareTransform; // the body
+    Ref<IModel> model;
     int32_t hitAction = 0;
-    Vector3 originalPos;
-    bool isOpen = false;
+    Tween motion;                  // the present step
+    std::optional<ModelHold> hold; // during a jolt
 
     REFLECT_DERIVED(HitShake, Component, OnOpen)
 };

@@ -43,6 +43,28 @@ ModelBase::~ModelBase()
 void ModelBase::Init(ModelData data, std::function<void()> onend)
 {
     HOTFIX(Init, data, onend);
+    load(std::move(data), [this, onend] {
+        assemble();
+        state = State::Inited;
+        if (onend)
+            onend();
+    });
+}
+
+void ModelBase::Change(ModelData data, std::function<void()> onend)
+{
+    HOTFIX(Change, data, onend);
+    next = std::make_unique<ModelBase>(owner.get());
+    next->load(std::move(data), [this, onend] {
+        auto fresh = std::move(next);
+        take(*fresh);
+        if (onend)
+            onend();
+    });
+}
+
+void ModelBase::load(ModelData data, std::function<void()> onend)
+{
     modelData = std::move(data);
     this->onend = std::move(onend);
     loading = 1; // until all are on their way
@@ -90,18 +112,44 @@ void ModelBase::join()
     HOTFIX(join);
     if (state != State::Initing || --loading)
         return;
-    assemble();
-    state = State::Inited;
     if (auto call = std::exchange(onend, nullptr))
-        call();
+        call(); // may end the model
 }
 
 // Putting it together
 
+/// The templates of the other one in place of its own.
+void ModelBase::take(ModelBase& fresh)
+{
+    auto has = [](auto& element) { return element->playing() != nullptr; };
+    bool isPlaying = std::ranges::any_of(elements, has);
+    int32_t state = isPlaying ? GetAnimInteger("StateID") : 0;
+    bool isDead = isPlaying && GetAnimBool("Die"), isNamed = title()->IsActive();
+    auto heard = animEvent ? animEvent->Event : nullptr;
+
+    title()->Destroy();
+    shownTitle = std::exchange(fresh.shownTitle, nullptr);
+    elements = std::move(fresh.elements);
+    resLoad = std::move(fresh.resLoad);
+    modelData = std::move(fresh.modelData);
+    bones.clear();
+    untouchable.clear();
+    assemble();
+
+    title()->SetActive(isNamed);
+    if (heard && animEvent)
+        animEvent->Event = heard;
+    SetAnimBool("Die", isDead);
+    SetAnimInteger("StateID", state);
+}
+
 void ModelBase::assemble()
 {
     HOTFIX(assemble);
-    root = &SceneObject::create(modelData.bodyName);
+    if (!root) {
+        root = &SceneObject::create(modelData.bodyName);
+        root->setLayer(Layer::role);
+    }
     root->setLocalScale({modelData.scale, modelData.scale, modelData.scale});
     if (renderRoot())
         placeBody();
@@ -109,22 +157,21 @@ void ModelBase::assemble()
     chooseControllers();
     showTitle();
     placeShadow();
-    setAlpha(1);
-    root->setLayer(Layer::role, true);
+    setAlpha(alpha < 0 ? 1 : std::exchange(alpha, -1.0f)); // also on new materials
+    root->setLayer(root->layer(), true);
     castShadow();
     for (auto& element : elements)
-        if (element->animator) { // whoever was faster than the load
-            element->animator->speed = speed_;
-            element->animator->setEnabled(pauses.empty());
-        }
+        if (element->animator)
+            element->animator->setEnabled(pauses.empty()); // some are faster than the load
+    settle();
 }
 
 void ModelBase::placeBody()
 {
     HOTFIX(placeBody);
     SceneObject& body = *renderRoot();
-    if (auto info = body.get<IModelInfo>())
-        dirType = info->dirType();
+    auto info = body.get<IModelInfo>();
+    dirType = info ? info->dirType() : DirType::Tilt;
     body.setActive(true);
     takeCollider(body); // at its own size
     elements[0]->attachTo(*root);
@@ -138,10 +185,9 @@ void ModelBase::takeCollider(SceneObject& body)
 {
     HOTFIX(takeCollider, body);
     collider = body.inChildren<Collider>();
-    if (collider) {
-        height = collider->bounds().size.y;
+    height = collider ? collider->bounds().size.y : 0;
+    if (collider)
         return;
-    }
     auto skins = body.allInChildren<SkinnedMeshRenderer>();
     if (skins.empty())
         return;
@@ -192,7 +238,7 @@ void ModelBase::showTitle()
 void ModelBase::placeShadow()
 {
     HOTFIX(placeShadow);
-    if (!App::my || !App::my->shadow || !App::my->shadow->asset)
+    if (shadowPlane || !App::my || !App::my->shadow || !App::my->shadow->asset)
         return;
     shadowPlane = App::my->shadow->Instantiate();
     shadowPlane->setParent(root.get(), false);
@@ -286,6 +332,7 @@ void ModelBase::Destroy()
         return;
     resLoad.Reset();
     title()->Destroy();
+    next = nullptr;
     elements.clear();
     rtCameras = nullptr;
     if (root)

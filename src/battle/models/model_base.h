@@ -1,6 +1,7 @@
 #pragma once
 #include "battle/actors/object_id.h"
 #include "battle/models/model_data.h"
+#include "battle/models/model_hold.h"
 #include "resources/assets/res_load.h"
 
 class Animator;
@@ -38,6 +39,9 @@ public:
 
     /// Once. Calls back when everything is in its place; never after `Destroy`.
     void Init(ModelData data, std::function<void()> onend);
+    /// Looks otherwise as soon as that has loaded. What others have put on its root, hold or hear
+    /// of it stays as it is.
+    void Change(ModelData data, std::function<void()> onend);
     void Destroy();
     bool isInitEnd() const { return state == State::Inited; }
 
@@ -51,7 +55,7 @@ public:
     // All elements at once (model_look.cpp)
     Ptr<Animator> animator() const; // of the body
     float speed() const { return speed_; }
-    void setSpeed(float speed); // of its animations
+    void setSpeed(float speed); // of its animations, while nobody holds another one
     void SetAnimInteger(std::string_view name, int32_t value);
     int32_t GetAnimInteger(std::string_view name) const;
     void SetAnimBool(std::string_view name, bool value);
@@ -60,8 +64,6 @@ public:
     void ResetAnimTrigger(std::string_view name);
     /// It stands still while anybody holds a key.
     void SetPause(const std::string& key, bool value);
-    /// Stands as the other one does.
-    void TakeLook(const ModelBase& other);
     bool isPause() const; // the key without a name
     void setIsPause(bool value) { SetPause("", value); }
 
@@ -75,6 +77,9 @@ public:
     void SetShadowEnable(bool value);
     bool isShadowEnable() const { return shadowEnable; }
     void ForEach(const std::function<void(SkinnedMeshRenderer&)>& visit) const;
+
+    /// Where the body and its shadow rest, seen from the root.
+    void setRest(const Vector3& place);
 
     /// Shows the model in a texture of that size, until the view is released. Null while too many
     /// other models are shown that way.
@@ -94,6 +99,10 @@ public:
 private:
     enum class State : uint8_t { Initing, Inited, Destroy };
 
+    friend class ModelHold;
+
+    void load(ModelData data, std::function<void()> onend);
+    void take(ModelBase& fresh);
     void loadTitle();
     void loadElement(const std::string& name, const std::string& path);
     void join();
@@ -105,6 +114,8 @@ private:
     void showTitle();
     void placeShadow();
     void castShadow(); // or not
+    void settle();
+    void setTouchable(bool value);
     std::vector<Ref<Material>> materials() const;
 
     State state = State::Initing;
@@ -117,9 +128,13 @@ private:
     const std::unique_ptr<ITitle> emptyTitle;
     Ref<TitleBase> shownTitle;
     std::unique_ptr<ModelRTCameras> rtCameras;
+    std::unique_ptr<ModelBase> next; // is loading
     std::vector<std::string> pauses;
-    float speed_ = 1;
-    float alpha = -1; // none yet
+    std::vector<ModelHold*> holds; // the latest one last
+    Vector3 rest;
+    float restSpeed = 1, speed_ = 1;
+    std::vector<Ref<Collider>> untouchable; // were switched off
+    float alpha = -1;                       // none yet
     bool shadowEnable = true;
 
 public:

@@ -1,5 +1,6 @@
 #include "battle/models/model_element.h"
 #include "battle/scene/shadow_update.h"
+#include "engine/physics/collider.h"
 #include "engine/reflection/hotfix.h"
 #include "foundation/log/log.h"
 
@@ -15,11 +16,8 @@ Ptr<Animator> ModelBase::animator() const
 void ModelBase::setSpeed(float speed)
 {
     HOTFIX(setSpeed, speed);
-    if (std::exchange(speed_, speed) == speed)
-        return;
-    for (auto& element : elements)
-        if (element->animator)
-            element->animator->speed = speed;
+    restSpeed = speed;
+    settle();
 }
 
 void ModelBase::SetAnimInteger(std::string_view name, int32_t value)
@@ -88,23 +86,75 @@ void ModelBase::SetPause(const std::string& key, bool value)
             element->animator->setEnabled(wasPaused);
 }
 
-void ModelBase::TakeLook(const ModelBase& other)
-{
-    HOTFIX(TakeLook, other);
-    for (auto& key : other.pauses)
-        SetPause(key, true);
-    setSpeed(other.speed_);
-    setAlpha(other.alpha);
-    auto has = [](auto& element) { return element->playing() != nullptr; };
-    if (!std::ranges::any_of(other.elements, has))
-        return;
-    SetAnimBool("Die", other.GetAnimBool("Die"));
-    SetAnimInteger("StateID", other.GetAnimInteger("StateID"));
-}
-
 bool ModelBase::isPause() const
 {
     return std::ranges::count(pauses, "") > 0;
+}
+
+// Who holds it
+
+ModelHold::ModelHold(Ptr<ModelBase> model) : model(model)
+{
+    if (model)
+        model->holds.push_back(this);
+}
+
+ModelHold::~ModelHold()
+{
+    if (!model)
+        return;
+    std::erase(model->holds, this);
+    model->settle();
+}
+
+void ModelHold::Set(const Deed& deed)
+{
+    this->deed = deed;
+    if (model)
+        model->settle();
+}
+
+void ModelBase::setRest(const Vector3& place)
+{
+    HOTFIX(setRest, place);
+    rest = place;
+    if (shadowPlane)
+        shadowPlane->setLocalPosition(rest);
+    settle();
+}
+
+/// The body stands, moves and can be hit as all who hold it say.
+void ModelBase::settle()
+{
+    Vector3 place = rest;
+    speed_ = restSpeed;
+    bool isTouchable = true;
+    for (auto hold : holds) {
+        place = place + hold->deed.shift;
+        speed_ = hold->deed.speed.value_or(speed_);
+        isTouchable &= !hold->deed.isUntouchable;
+    }
+    if (auto body = renderRoot())
+        body->setLocalPosition(place);
+    for (auto& element : elements)
+        if (element->animator)
+            element->animator->speed = speed_;
+    setTouchable(isTouchable);
+}
+
+void ModelBase::setTouchable(bool value)
+{
+    if (value == untouchable.empty() || !root)
+        return;
+    if (!value)
+        for (auto collider : root->allInChildren<Collider>())
+            if (collider->isEnabled())
+                untouchable.emplace_back(collider);
+    for (auto& collider : untouchable)
+        if (collider)
+            collider->setEnabled(value);
+    if (value)
+        untouchable.clear();
 }
 
 // Materials

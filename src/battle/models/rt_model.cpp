@@ -60,9 +60,8 @@ void RTModel::Set(Ptr<const Config::RoleSkinLO> roleSkin, std::vector<ModelPart>
     data.modelParts = std::move(parts);
     own->Init(data, [self = Ref(this)] {
         self->own->root->setPosition({-100, 0, 0}); // outside of every room
+        self->isNew = true;
         self->show();
-        if (self->rtCamera) // a later view begins with its own
-            self->rtCamera->angle = self->angle;
     });
 }
 
@@ -81,6 +80,7 @@ void RTModel::ReleaseCurrent()
     hide();
     own = nullptr;
     shown = nullptr;
+    isNew = false;
     parts.clear();
 }
 
@@ -94,6 +94,8 @@ void RTModel::show()
     rtCamera = shown->BeginRT(uint16_t(size.x), uint16_t(size.y));
     if (!rtCamera)
         return;
+    if (std::exchange(isNew, false)) // a later view begins with its own
+        rtCamera->angle = angle;
     rawImage->setTexture(rtCamera->texture);
     rawImage->setColor({});
 }

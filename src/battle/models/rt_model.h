@@ -38,7 +38,7 @@ public:
     void onDrag(PointerEvent& event) override;
 
     Ref<RawImage> rawImage;
-    float angle = 0; // of the model at first
+    float angle = 0; // of a model that is new
     Ref<IRTCamera> rtCamera;
 
 private:
@@ -49,6 +49,7 @@ private:
     Ref<IModel> shown; // that or an actor's
     Ptr<const Config::RoleSkinLO> roleSkin;
     std::vector<ModelPart> parts;
+    bool isNew = false; // nobody has seen it yet
     std::unique_ptr<qTimer::SingleTimer> releaseTimer;
 
     REFLECT_DERIVED(RTModel, Component, rawImage, angle, SetLocalPlayer, SetLocalPlayerFashion,

@@ -91,6 +91,7 @@ class SceneChat : public Component, public ITitleSetEvent {
 public:
     void Init(ITitle& title) override;
     void SetData(const std::string& text);
+    void onDisabled() override { object().setActive(false); } // also together with the title
 
     Ref<QEL::SymbolText> content;
     float minWidthContent = 60, maxWidthContent = 240, minHeightContent = 24;

@@ -19,9 +19,11 @@ void Config::ArtilleryConfigLO::Fire(Shared<TQ::SkillBase> skill, int32_t id,
     if (!row || !target)
         return;
     auto play = [=](Ptr<SceneObject> object) {
-        auto artillery = object ? object->get<TQ::ArtilleryFire>() : nullptr;
-        if (!artillery)
+        if (!object)
             return;
+        auto artillery = object->get<TQ::ArtilleryFire>();
+        if (!artillery)
+            return object->setActive(false);
         Vector2 from = fire->currentPosition();
         object->setPosition({from, -50});
         object->setEulerAngles({0, 0, TQ::UI::Joystick::Angle(target->currentPosition() - from)});

@@ -66,10 +66,11 @@ void BindEffectConig::Open(Ptr<const Config::EffectConfigLO> config, Ptr<IObject
     Alls().emplace_back(this);
     this->obj = obj;
     this->config = config;
+    opening.renew();
     BattleMgr::instance->assetCache.LoadTemplate(
-        config->resPath, [self = Ref(this), opening = ++opened](Ptr<SceneObject> effect) {
-            if (effect && self && self->isEnabled() && self->opened == opening)
-                self->take(*effect);
+        config->resPath, [this, run = Ref(&opening)](Ptr<SceneObject> effect) {
+            if (effect && run)
+                take(*effect);
             else if (effect)
                 effect->setActive(false);
         });
@@ -121,7 +122,7 @@ void BindEffectConig::Close()
 void BindEffectConig::onDisabled()
 {
     HOTFIX(onDisabled);
-    ++opened;
+    opening.renew();
     std::erase(Alls(), this);
     if (effectRoot) // not by `Close`
         effectRoot->destroy();

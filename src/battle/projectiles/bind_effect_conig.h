@@ -43,7 +43,7 @@ private:
     bool isRot() const;
     static void ResetRot(SceneObject& go);
 
-    int32_t opened = 0;       // grows with each opening and closing
+    Run opening;
     bool isSpreadDue = false; // the turning effects of this actor have become more
     std::vector<Ref<Collider>> colliders;
     std::vector<Ref<ICustomCollider>> customCollider;

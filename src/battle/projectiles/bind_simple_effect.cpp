@@ -30,14 +30,15 @@ void BindSimpleEffect::Open(SimpleEffectData data, Ptr<IObject> owner)
     obj = owner;
     startTime = FightTime::time;
     settlement = false;
+    opening.renew();
     BattleMgr::instance->assetCache.LoadTemplate(
-        effectData.resPath, [self = Ref(this), opening = ++opened](Ptr<SceneObject> effect) {
+        effectData.resPath, [this, run = Ref(&opening)](Ptr<SceneObject> effect) {
             if (!effect)
                 return;
-            if (!self || !self->isEnabled() || self->opened != opening)
+            if (!run)
                 return effect->setActive(false);
-            self->effectRoot = effect;
-            effect->setPosition({self->effectData.center, 50});
+            effectRoot = effect;
+            effect->setPosition({effectData.center, 50});
             effect->setRotation({});
         });
 }
@@ -90,7 +91,7 @@ void BindSimpleEffect::Close()
 void BindSimpleEffect::onDisabled()
 {
     HOTFIX(onDisabled);
-    ++opened;
+    opening.renew();
     if (auto effect = std::exchange(effectRoot, nullptr))
         effect->setActive(false);
     obj = nullptr;

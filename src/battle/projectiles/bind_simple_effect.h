@@ -36,7 +36,7 @@ private:
     SimpleEffectData effectData;
     float startTime = 0; // battle time
     bool settlement = false;
-    int32_t opened = 0; // how often
+    Run opening;
 
     REFLECT_DERIVED(BindSimpleEffect, Component, effectRoot, obj, Close)
 };

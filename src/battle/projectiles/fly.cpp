@@ -37,6 +37,7 @@ static void playHitSound()
 void Fly::Reset()
 {
     HOTFIX(Reset);
+    flight.renew();
     instance = ++sInstance;
     state = State::Idle;
     isCollideSkills = isEnd = isSentOn = false;
@@ -97,6 +98,7 @@ void Fly::End()
         return;
     if (auto route = fly)
         route->Release();
+    flight.renew();
     instance = 0;
     if (auto action = std::exchange(endAction, nullptr))
         action();
@@ -108,6 +110,7 @@ void Fly::onDisabled()
 {
     HOTFIX(onDisabled);
     state = State::Idle;
+    flight.renew();
     instance = 0;
     auto lastSkill = std::exchange(skill, nullptr);
     auto lastFire = std::exchange(fire, nullptr);
@@ -155,15 +158,15 @@ void Fly::OnUpdate(float time)
     HOTFIX(OnUpdate, time);
     static std::vector<BlockTarget> met; // kept for its memory
     met.clear();
-    int32_t flight = instance;
+    Ref current(&flight);
     Vector2 to = position();
     auto route = fly; // may end the flight
     route->Update(time, to, met);
-    if (instance != flight)
+    if (!current)
         return;
     if (met.empty())
         move(to);
-    else if (meet(met) && instance == flight)
+    else if (meet(met) && current)
         finish(to);
 }
 
@@ -187,7 +190,7 @@ void Fly::move(Vector2 to)
 bool Fly::meet(const std::vector<BlockTarget>& all)
 {
     bool isOver = false, hasMetWall = false;
-    int32_t flight = instance;
+    Ref current(&flight);
     for (auto& one : all) {
         if (!one.isValid() || (one.type != BlockType::Object && one.hit && hasMetWall))
             continue;
@@ -203,7 +206,7 @@ bool Fly::meet(const std::vector<BlockTarget>& all)
                 playHitSound();
             hitEffect.Hit(one, dir);
         }
-        if (instance != flight) // whatever that has set off
+        if (!current) // whatever that has set off
             return false;
     }
     return isOver;
@@ -224,9 +227,9 @@ bool Fly::strike(const BlockTarget& met, bool isOver)
         monster->OnHitHpEffect();
         playHitSound();
     }
-    int32_t flight = instance;
+    Ref current(&flight);
     OnHit(met.obj.get());
-    if (instance != flight)
+    if (!current)
         return false;
     if (met.obj)
         hitEffect.Hit(met, dir);
@@ -243,15 +246,15 @@ void Fly::OnHit(Ptr<IObject> obj)
     HOTFIX(OnHit, obj);
     Ref target(obj);
     SkillTarget point(obj);
-    int32_t flight = instance;
+    Ref current(&flight);
     auto firer = fire->target;
     if (auto buffs = firer ? firer->buffMgr.get() : nullptr) {
         if (int32_t level = buffs->GetExplodeBuff())
             Config::FlyExplodeConfigLO::Fire(level, this, point);
-        if (instance == flight && !explode && buffs->HasImpactBuffAppend())
+        if (current && !explode && buffs->HasImpactBuffAppend())
             Config::FlyExplodeConfigLO::Fire(firer.get(), point);
     }
-    if (instance == flight && target)
+    if (current && target)
         BattleMgr::instance->flyMgr->OnHitFlyHit(this, obj);
 }
 
@@ -259,9 +262,9 @@ void Fly::OnHit(Ptr<IObject> obj)
 
 void Fly::finish(Vector2 at)
 {
-    int32_t flight = instance;
+    Ref current(&flight);
     fireCollideSkills(at);
-    if (instance != flight)
+    if (!current)
         return;
     if (!config->isRebound || reboundCount > 0)
         return End();

@@ -12,7 +12,9 @@ namespace TQ::Battle {
 /// A projectile: it follows its route, hits, bounces off walls, comes back or passes through, as
 /// its row and its firer's attributes say. Objects and their projectiles are used again and again.
 ///
-/// Whoever acts on one later compares `instance` first: it may be another flight by then.
+/// Whoever acts on one later asks for its flight first, for it may be another one by then:
+///
+///     [fly, flight = Ref(&fly->flight)] { if (flight) fly->End(); }
 class Fly final : public Component, public IHit {
 public:
     using Row = Config::FlyEffectConfigLO;
@@ -51,7 +53,8 @@ public:
     void onUpdate() override;
     void onDisabled() override;
 
-    int32_t instance = 0; // the number of the flight; 0 once it has ended
+    Run flight;           // the present one, until its end
+    int32_t instance = 0; // its number, for scripts; 0 once it has ended
     Ptr<const Row> config;
     Shared<SkillBase> skill;  // may be none
     Shared<SkillTarget> fire; // the firer

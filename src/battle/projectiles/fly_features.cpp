@@ -30,19 +30,19 @@ void FlyHelp::ChangeDir(Ptr<Battle::Fly> fly, float angle, float restoreTime)
     Vector2 before = line->currentDir;
     line->ChangeDir(ToDir(before, angle));
     if (restoreTime > 0)
-        FightTime::mgr()->Register(
-            restoreTime, 1, [fly = Ref(fly), line = Ref(line), before, flight = fly->instance] {
-                if (fly && fly->instance == flight && line)
-                    line->ChangeDir(before);
-            });
+        FightTime::mgr()->Register(restoreTime, 1,
+                                   [line = Ref(line), before, flight = Ref(&fly->flight)] {
+                                       if (flight && line) // which a rebound replaces
+                                           line->ChangeDir(before);
+                                   });
 }
 
 void FlyHelp::AddChangeDir(Ptr<Battle::Fly> fly, float time, float angle)
 {
     HOTFIX_STATIC(AddChangeDir, fly, time, angle);
-    FightTime::mgr()->Register(time, 1, [fly = Ref(fly), flight = fly->instance, angle] {
-        if (fly && fly->instance == flight)
-            ChangeDir(fly.get(), angle, 0);
+    FightTime::mgr()->Register(time, 1, [fly, flight = Ref(&fly->flight), angle] {
+        if (flight)
+            ChangeDir(fly, angle, 0);
     });
 }
 
@@ -130,9 +130,9 @@ void Config::FlyFeatureConfigLO::Begin(Ptr<TQ::Battle::Fly> fly,
                                                   : row->minTime;
         if (delay > 0)
             TQ::FightTime::mgr()->Register(delay, 1,
-                                           [row, action, fly = Ref(fly), flight = fly->instance] {
-                                               if (fly && fly->instance == flight)
-                                                   action(row, fly.get());
+                                           [row, action, fly, flight = Ref(&fly->flight)] {
+                                               if (flight)
+                                                   action(row, fly);
                                            });
     }
 }

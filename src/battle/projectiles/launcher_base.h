@@ -64,7 +64,7 @@ private:
 
     struct Held {
         Ref<Battle::Fly> fly;
-        int32_t instance = 0; // of the flight
+        Ref<Run> flight;
     };
     std::vector<Held> flys; // of this batch, by their places
     size_t pending = 0;     // have not arrived

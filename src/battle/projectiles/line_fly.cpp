@@ -11,12 +11,25 @@ namespace TQ::Battle {
 
 static std::vector<RayHit> hits; // kept for its memory
 
+static bool isBlocked(Vector2 start, Vector2 end, Ptr<const IObject> viewer)
+{
+    castRay({start, end - start}, distance(start, end), hits, Layer::blockMask);
+    return std::ranges::any_of(hits, [=](const RayHit& hit) {
+        auto block = hit.collider->object().get<BlockMono>();
+        return !block || (block->type != BlockType::Water && !block->isIgnoreObj(viewer));
+    });
+}
+
 bool LineFly::Linecast(Vector2 start, Vector2 end)
 {
     HOTFIX_STATIC(Linecast, start, end);
-    castRay({start, end - start}, distance(start, end), hits, Layer::blockMask);
-    return std::ranges::any_of(hits,
-                               [](auto& hit) { return blockTypeOf(hit) != BlockType::Water; });
+    return isBlocked(start, end, nullptr);
+}
+
+bool LineFly::IsHidden(Vector2 point, Ptr<const IObject> viewer)
+{
+    HOTFIX_STATIC(IsHidden, point, viewer);
+    return isBlocked(viewer->position(), point, viewer);
 }
 
 void LineFly::FlyDir(Vector2 dir)

@@ -70,7 +70,7 @@ void RectLauncher::CreateFly(size_t index)
         fly->isBegin = false;
         if (batch == self->currentBatch) {
             --self->pending;
-            self->flys[index] = {fly, fly->instance};
+            self->flys[index] = {fly, &fly->flight};
         }
     };
     if (!BattleMgr::instance->flyMgr->FireFlyDir(config->fly, emissionPos[index], dir,
@@ -111,7 +111,7 @@ void RectLauncher::OnBeginFire(size_t index)
 {
     HOTFIX(OnBeginFire, index);
     auto& [fly, flight] = flys[index];
-    if (!fly || fly->instance != flight)
+    if (!flight)
         return;
     fly->isBegin = true;
     auto features = config->featureIds.find(int32_t(index));

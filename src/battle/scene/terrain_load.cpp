@@ -115,6 +115,18 @@ bool TerrainLoad::lsWalker(Vector2 pos)
     return GetIndexByPathFind(pos, cell) && pathFinder->isWalkable(cell);
 }
 
+static Vector2 placeOf(Cell cell)
+{
+    return Vector2(float(cell.X), float(cell.Y)) * Terrain2D::grid_size;
+}
+
+Vector2 TerrainLoad::GetNearWalker(Vector2 pos)
+{
+    HOTFIX_STATIC(GetNearWalker, pos);
+    Cell cell;
+    return GetIndexByPathFind(pos, cell) && pathFinder->GetNearWalker(cell) ? placeOf(cell) : pos;
+}
+
 /// Takes so much off the end of a route.
 static void shorten(std::vector<Vector2>& route, float distance)
 {
@@ -140,7 +152,7 @@ const std::vector<Vector2>& TerrainLoad::FindPath(Vector2 start, Vector2 end, fl
         !pathFinder->GetNearWalker(from) || !pathFinder->GetNearWalker(to))
         return route;
     for (Cell cell : pathFinder->FindPath(from, to))
-        route.push_back(Vector2(float(cell.X), float(cell.Y)) * Terrain2D::grid_size);
+        route.push_back(placeOf(cell));
     if (route.empty())
         return route;
     route.front() = start;

@@ -21,6 +21,8 @@ struct TerrainLoad {
     /// False for a cell outside.
     static bool GetIndexByPathFind(Vector2 pos, Cell& index);
     static bool lsWalker(Vector2 pos);
+    /// The nearest place where one can walk.
+    static Vector2 GetNearWalker(Vector2 pos);
     /// From `start` to where `distance` is left to the end; empty without a way. What it answers is
     /// valid until the next call.
     static const std::vector<Vector2>& FindPath(Vector2 start, Vector2 end, float distance);

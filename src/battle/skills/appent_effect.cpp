@@ -40,8 +40,7 @@ namespace TQ {
 void AppentMono::Set(const Config::AppentBuffEffectLO& config, Ptr<Battle::Fly> fly)
 {
     HOTFIX(Set, config, fly);
-    this->fly = fly;
-    instance = fly->instance;
+    flight = &fly->flight;
     auto bound = config.bindName.empty() ? nullptr : fly->object().find(config.bindName);
     parent = bound ? bound : Ptr(&fly->object());
     setEnabled(true);
@@ -51,7 +50,7 @@ void AppentMono::Set(const Config::AppentBuffEffectLO& config, Ptr<Battle::Fly> 
 void AppentMono::onUpdate()
 {
     HOTFIX(onUpdate);
-    if (fly && fly->instance == instance && parent && parent->activeInHierarchy()) {
+    if (flight && parent && parent->activeInHierarchy()) {
         transform().setLocalPosition(parent->position());
         transform().setLocalEulerAngles(parent->eulerAngles());
         return;

@@ -17,8 +17,7 @@ public:
     void onUpdate() override;
 
 private:
-    Ref<Battle::Fly> fly;
-    int32_t instance = 0; // of that flight
+    Ref<Run> flight;
     Ref<SceneObject> parent;
     REFLECT_DERIVED(AppentMono, Component)
 };

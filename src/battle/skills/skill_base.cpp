@@ -63,6 +63,8 @@ void SkillBase::listen()
             Timer().Register(event->time, 1,
                              [self = held(), &event] { self->OnTimeEvent(*event); });
 
+    if (isAnimated())
+        pace.emplace(fire()->model.get());
     updateSpeed();
     attConnection =
         fire()->eventSet.SubscribeAtt("ATTACK_SPEED", [self = Ref(this)] { self->updateSpeed(); });
@@ -75,9 +77,8 @@ void SkillBase::listen()
 
 void SkillBase::updateSpeed()
 {
-    if (isAnimated())
-        fire()->model->setSpeed(BattleMgr::instance->fixRatio() *
-                                float(fire()->attSet->ATTACK_SPEED));
+    if (pace)
+        pace->Set({.speed = BattleMgr::instance->fixRatio() * float(fire()->attSet->ATTACK_SPEED)});
 }
 
 /// What the animator takes for a state; the ones with a suffix join at their first use.
@@ -149,14 +150,10 @@ void SkillBase::End()
     if (!isRunning())
         return;
     auto self = held(); // what runs for the cast goes now
-    if (!fire()->isDestroy()) {
-        if (isAnimated())
-            fire()->model->setSpeed(1);
-        for (auto& part : hideBones)
-            if (part)
-                part->setActive(true);
-    }
-    hideBones.clear();
+    pace.reset();
+    for (auto& part : std::exchange(hideBones, {}))
+        if (part)
+            part->setActive(true);
     attConnection->disconnect();
     pauseFight->disconnect();
     onceFires.clear();

@@ -1,7 +1,9 @@
 #pragma once
+#include "battle/models/model_hold.h"
 #include "battle/skills/iskill.h"
 #include "foundation/events/event.h"
 #include "foundation/time/owner_timer.h"
+#include "resources/assets/asset_pools.h"
 
 namespace Config {
 struct BulletLayoutConfigLO;
@@ -134,8 +136,10 @@ private:
     ISkill::OnEnd onEnd;
     bool isEnd_ = false;
     std::unique_ptr<qTimer::SimpleTimer> timer;
+    std::optional<ModelHold> pace; // of the caster's animations
     CommonBase::IConnection attConnection, pauseFight;
-    std::vector<Ref<SceneObject>> bindEffects, hideBones;
+    std::vector<Lent> bindEffects;
+    std::vector<Ref<SceneObject>> hideBones;
     std::vector<Ptr<const FrameRow>> onceFires;
 
 public:

@@ -107,7 +107,7 @@ void SkillBase::placeEffect(SceneObject& effect, const FrameRow& row)
         effect.setPosition({bone.toWorld(row.offset).xy(), fire()->root->position().z - 1});
     }
     if (!effect.get<DestroyOrDisableDelay>())
-        bindEffects.push_back(&effect);
+        bindEffects.emplace_back(effect);
 }
 
 void SkillBase::DestroyBindEffects()

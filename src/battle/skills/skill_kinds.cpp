@@ -19,22 +19,22 @@ namespace TQ {
 namespace {
 
 /// What stands within reach of a moving actor, or under it.
-std::optional<BlockTarget> CheckTarget(const SkillTarget& fire, Vector2 dir)
+std::optional<BlockTarget> CheckTarget(const SkillTarget& fire, Vector2 dir, float reach = 0.7f)
 {
-    return Battle::Fly::FindTarget(fire, BlockType::Null, fire.currentPosition(), 0.7f, dir);
+    return Battle::Fly::FindTarget(fire, BlockType::Null, fire.currentPosition(), reach, dir);
 }
 
-// A model whose template is missing has neither.
-void setAnimSpeed(IObject& obj, float speed)
+bool isFree(Vector2 point)
 {
-    if (auto animator = obj.model->animator())
-        animator->speed = speed;
+    return !TerrainLoad::currentTerran ||
+           (!TerrainLoad::currentTerran->CheckPosition(point) && !TerrainLoad::Raycast(point));
 }
 
-void setHeight(IObject& obj, float height)
+/// Out of the stone or the water into which its leap has led.
+void stepAside(IObject& obj)
 {
-    if (auto body = obj.model->renderRoot())
-        body->setLocalPosition({0, height, 0});
+    if (obj.root && !isFree(obj.position()))
+        obj.setPosition(TerrainLoad::GetNearWalker(obj.position()));
 }
 
 template <class Skill>
@@ -83,10 +83,10 @@ void AssaultSkill::OnUpdate()
     Vector2 from = fire()->position(), way = targetPosition - from;
     float left = length(way);
     if (left > 0.2f) {
-        auto met = CheckTarget(*skill_fire, dir);
+        float step = std::min(left, Clock::deltaTime() * config->speed);
+        auto met = CheckTarget(*skill_fire, dir, std::max(0.7f, step));
         if (!met || met->obj)
-            fire()->setPosition(from +
-                                way * std::min(1.0f, Clock::deltaTime() * config->speed / left));
+            fire()->setPosition(from + way * (step / left));
         if (!met)
             return;
         if (met->obj)
@@ -114,10 +114,6 @@ void JumpSkill::OnBegin()
 Vector2 JumpSkill::GetTargetPosition() const
 {
     HOTFIX(GetTargetPosition);
-    auto isFree = [](Vector2 point) {
-        return !TerrainLoad::currentTerran ||
-               (!TerrainLoad::currentTerran->CheckPosition(point) && !TerrainLoad::Raycast(point));
-    };
     for (int32_t tries = 1;; ++tries) {
         float angle = float(chance::between(0, 360)) * degrees;
         Vector2 point = startPos + Vector2{std::cos(angle), std::sin(angle)} * jump::distance;
@@ -133,16 +129,15 @@ void JumpSkill::OnUpdate()
     float progress = (startTime - jump::delay) / jump::duration;
     if (isEndJump || progress < 0)
         return;
+    if (!leap)
+        leap.emplace(fire()->model.get());
     if (progress >= 1) {
         isEndJump = true;
-        OnEnd();
+        leap->Set({.speed = 1});
         return SetAnimInteger(config->stateValue1);
     }
-    isFlying = true;
-    if (progress < 0.5f)
-        setAnimSpeed(*fire(), 0.7f);
     float fromMiddle = progress * 2 - 1;
-    setHeight(*fire(), jump::height * (1 - fromMiddle * fromMiddle));
+    leap->Set({.shift = {0, jump::height * (1 - fromMiddle * fromMiddle)}, .speed = 0.7f});
     fire()->setPosition(startPos + (targetPosition - startPos) * progress);
 }
 
@@ -150,10 +145,9 @@ void JumpSkill::OnUpdate()
 void JumpSkill::OnEnd()
 {
     HOTFIX(OnEnd);
-    if (!std::exchange(isFlying, false) || !fire()->model)
-        return;
-    setAnimSpeed(*fire(), 1);
-    setHeight(*fire(), 0);
+    if (leap && !isEndJump)
+        stepAside(*fire());
+    leap.reset();
 }
 
 void JumpCloseSkill::OnBegin()
@@ -168,12 +162,13 @@ void JumpCloseSkill::rise()
     if (fire()->isDeath())
         return;
     startPos = fire()->position();
-    setAnimSpeed(*fire(), 9.523809f);
-    fire()->stateMgr->start(leap(held<JumpCloseSkill>()));
+    isFlying = true;
+    leap.emplace(fire()->model.get());
+    fire()->stateMgr->start(leapUp(held<JumpCloseSkill>()));
 }
 
 /// Goes on even after the cast, for nobody stays in the air, but not in a pause.
-Routine JumpCloseSkill::leap(Shared<JumpCloseSkill> self)
+Routine JumpCloseSkill::leapUp(Shared<JumpCloseSkill> self)
 {
     for (float begun = FightTime::time; FightTime::isPause || self->fly(FightTime::time - begun);)
         co_await nextFrame;
@@ -181,7 +176,7 @@ Routine JumpCloseSkill::leap(Shared<JumpCloseSkill> self)
 }
 
 /// Where it is so many seconds after it has left the ground; false once it is down again.
-bool JumpCloseSkill::fly(float time) const
+bool JumpCloseSkill::fly(float time)
 {
     constexpr float height = 4, rise = 0.4f, fall = 0.15f;
     constexpr float quarter = std::numbers::pi_v<float> / 2;
@@ -189,20 +184,31 @@ bool JumpCloseSkill::fly(float time) const
     float part = std::min(isRising ? time / rise : (time - rise) / fall, 1.0f);
     Vector2 top = lerp(startPos, targetPosition, 0.8f);
     Vector2 from = isRising ? startPos : top, to = isRising ? top : targetPosition;
-    setHeight(*fire(),
-              part < 1 ? height * (isRising ? std::sin(part * quarter) : std::cos(part * quarter))
-                       : 0);
+    float up = isRising ? std::sin(part * quarter) : std::cos(part * quarter);
+    leap->Set({.shift = {0, height * up}, .speed = 9.523809f});
     fire()->setPosition(lerp(from, to, part * (2 - part)));
     return part < 1;
 }
 
 void JumpCloseSkill::strike()
 {
-    setAnimSpeed(*fire(), 1);
-    if (!isEnd())
+    isFlying = false;
+    leap->Set({.speed = 1});
+    if (isEnd())
+        leap.reset();
+    else
         SetAnimInteger(config->stateValue1);
-    if (auto met = CheckTarget(*skill_fire, {}); met && met->obj)
+    auto met = CheckTarget(*skill_fire, {});
+    stepAside(*fire());
+    if (met && met->obj)
         met->obj->OnHit(this);
+}
+
+void JumpCloseSkill::OnEnd()
+{
+    HOTFIX(OnEnd);
+    if (!isFlying)
+        leap.reset();
 }
 
 void GlobalSkill::OnBegin()

@@ -1,4 +1,5 @@
 #pragma once
+#include "battle/models/model_hold.h"
 #include "battle/skills/skill_base.h"
 #include "engine/scene/routine.h"
 
@@ -33,20 +34,24 @@ class JumpSkill final : public SkillBase {
     Vector2 GetTargetPosition() const;
 
     Vector2 startPos, targetPosition;
-    float startTime = 0; // seconds of this cast
-    bool isFlying = false, isEndJump = false;
+    float startTime = 0;           // seconds of this cast
+    std::optional<ModelHold> leap; // since it has left the ground
+    bool isEndJump = false;
     REFLECT_DERIVED(JumpSkill, SkillBase, startPos, targetPosition, startTime, isEndJump)
 };
 
 /// A leap onto the target that strikes it.
 class JumpCloseSkill final : public SkillBase {
     void OnBegin() override;
+    void OnEnd() override;
     void rise();
-    static Routine leap(Shared<JumpCloseSkill> self);
-    bool fly(float time) const;
+    static Routine leapUp(Shared<JumpCloseSkill> self);
+    bool fly(float time);
     void strike();
 
     Vector2 startPos, targetPosition;
+    std::optional<ModelHold> leap;
+    bool isFlying = false;
     REFLECT_DERIVED(JumpCloseSkill, SkillBase, targetPosition)
 };
 

@@ -208,9 +208,9 @@ void SkillBase::OnBeginWarnTarget(Vector2 point, Ptr<Fly> fly)
         return;
     BattleMgr::instance->assetCache.LoadTemplate(
         config->ewType,
-        [self = held(), point, fly = Ref(fly), instance = fly->instance](Ptr<SceneObject> object) {
+        [self = held(), point, fly, flight = Ref(&fly->flight)](Ptr<SceneObject> object) {
             auto warn = object ? object->get<IEarlyWarn>() : nullptr;
-            if (!fly || fly->instance != instance || !warn)
+            if (!flight || !warn)
                 return object ? object->setActive(false) : void();
             warn->Begin(self->config, self->skill_fire, std::make_shared<SkillTarget>(point));
             fly->endAction = [warn = Ref(warn)] {

@@ -29,7 +29,7 @@ TEST(HitShake, JoltsAroundWhereTheBodyStands)
 {
     TestModels client;
     auto model = client.load(client.body());
-    model->renderRoot()->setLocalPosition({0, -0.6f, 0});
+    model->setRest({0, -0.6f, 0});
     Config::RoleSkinLO skin;
     skin.hitAction = 2;
     auto& shake = model->root->add<HitShake>();

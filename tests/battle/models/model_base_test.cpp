@@ -148,6 +148,33 @@ TEST(ModelBase, StandsStillWhileAnybodyHoldsAKey)
     EXPECT_FALSE(early.animator()->isEnabled()) << "the pause was faster than the load";
 }
 
+TEST(ModelBase, RestsWhenTheLastOneWhoHeldItHasGone)
+{
+    TestModels client;
+    auto model = client.load(client.body());
+    model->setRest({0, -0.6f, 0});
+    auto looks = [&] {
+        return filled("{0} {1} {2}", model->renderRoot()->localPosition().y,
+                      model->animator()->speed, model->collider->isEnabled());
+    };
+    std::optional<ModelHold> leap(model.get()), jolt(model.get()), cast(model.get());
+    leap->Set({.shift = {0, 2, 0}, .speed = 0.5f});
+    jolt->Set({.shift = {0, 0.5f, 0}, .isUntouchable = true});
+    EXPECT_EQ(looks(), "1.9 0.5 False");
+    cast->Set({.speed = 2, .isUntouchable = true});
+    jolt.reset();
+    EXPECT_EQ(looks(), "1.4 2 False");
+    bool hasChanged = false;
+    model->Change(client.body({{"weapon", "Weapon_ShouQiang", "Hand"}}),
+                  [&] { hasChanged = true; });
+    EXPECT_TRUE(client.until([&] { return hasChanged; }));
+    EXPECT_EQ(looks(), "1.4 2 False") << "a new body is held as the old one was";
+    cast.reset();
+    EXPECT_EQ(looks(), "1.4 0.5 True");
+    leap.reset();
+    EXPECT_EQ(looks(), "-0.6 1 True");
+}
+
 TEST(ModelBase, AllMaterialsChangeTogether)
 {
     TestModels client;

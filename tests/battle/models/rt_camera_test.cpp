@@ -57,6 +57,13 @@ TEST(RTModel, AKeptModelIsSeenFromTheViewsOwnAngleTheNextTime)
     EXPECT_FALSE(view.rtCamera);
     picture.setActive(true);
     EXPECT_EQ(view.rtCamera->angle, -20);
+
+    view.SetModel("Bare"); // loads while nobody looks
+    picture.setActive(false);
+    EXPECT_TRUE(client.until([] { return Tovu::AssetManager::LoadingCount() == 0; }));
+    client.frames(3);
+    picture.setActive(true);
+    EXPECT_EQ(view.rtCamera->angle, 40);
 }
 
 TEST(IRTCamera, SevenModelsCanBeShownAtOnce)
