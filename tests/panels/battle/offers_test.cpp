@@ -113,7 +113,8 @@ TEST_F(Offers, EachIsAnsweredOnce)
     EXPECT_EQ(chosen, (std::vector{204, -1, 210, 1, 0}));
     EXPECT_FALSE(FightTime::isPause);
 
-    for (auto panel : {"SelectBuffPanel", "AngelBuffPanel", "DemonBuffPanel", "RevivalPanel"}) {
+    for (auto panel : {"SelectBuffPanel", "AngelBuffPanel", "DemonBuffPanel", "RevivalPanel",
+                       "BattleResultPanel", "CrusadeResultPanel", "AdventureResultPanel"}) {
         UISystem::instance->ShowPanel(panel, 5);
         settle();
         EXPECT_FALSE(shows(panel) || FightTime::isPause) << "it would have no way out: " << panel;

@@ -150,6 +150,24 @@ TEST_F(Dialogs, AButtonRunsItsActionOnceAndCloses)
     }
 }
 
+TEST_F(Dialogs, AnActionMayAskTheNextQuestion)
+{
+    for (bool isAnimated : {true, false}) {
+        DialogBase* first = panel().ShowDoubleBtn("1", "",
+                                                  [&] {
+                                                      first->Hide(isAnimated);
+                                                      panel().ShowSingleBtn("2", "", {});
+                                                  },
+                                                  {});
+        finish();
+        press(first, "okBtn");
+        finish();
+        EXPECT_EQ(counts(), "1 shown, 1 modal, masked, touchable");
+        EXPECT_EQ(text(panel().object().inChildren<DialogBase>(), "title"), "2");
+        panel().CloseAll();
+    }
+}
+
 TEST_F(Dialogs, ButtonsCountDown)
 {
     using BtnState = Dialog::DButton::BtnState;

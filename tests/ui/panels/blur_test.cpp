@@ -49,6 +49,9 @@ TEST(Blur, LiftsTheTopMostPanelThatWantsIt)
     EXPECT_EQ(client.above(), "A+");
     client.panel("B").setTemporaryHide(false);
     EXPECT_EQ(client.above(), "B+");
+    client.panel("B").setTemporaryHide(true);
+    client.panel("B").setTemporaryHide(false);
+    EXPECT_EQ(client.above(), "B+") << "it has been away within one frame";
     client.panel("B").Hide(false);
     EXPECT_EQ(client.above(), "A+");
     client.ui().DestroyPanel("A");

@@ -13,6 +13,7 @@ namespace TQ::UI {
 class Noted : public UIPanelBase {
 public:
     static inline std::string heard;
+    static inline std::function<void()> lastStep; // of the next one that hides
 
     std::string failsIn;
     int32_t syncFrames = 0; // of OnInitSync and OnShowSync
@@ -37,7 +38,12 @@ protected:
     void OnInit() override { note("init"); }
     void OnShow(const Any& args) override { note("show", args); }
     void OnRefresh(const Any& args) override { note("refresh", args); }
-    void OnHide() override { note("hide"); }
+    void OnHide() override
+    {
+        note("hide");
+        if (auto step = std::exchange(lastStep, nullptr))
+            step();
+    }
     void OnEndPlayAnimShow() override { note("opened"); }
     void OnEndPlayAnimHide() override { note("closed"); }
     Routine OnInitSync() override { return wait("inited"); }

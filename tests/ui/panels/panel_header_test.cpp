@@ -35,7 +35,8 @@ const std::map<std::string, std::string> panels = {
                                         {"name": "close", "clip": "Assets/Tovu/clip.anim"}]})"},
     {"A", panelWith(R"("isShowPanelHead": true, "panelName": "mail")")},
     {"B", panelWith(R"("isShowPanelHead": true, "panelName": "bag", "panelHeadState": 1)")},
-    {"C", panelWith("")}};
+    {"C", panelWith("")},
+    {"D", panelWith(R"("isShowPanelHead": true, "panelName": "shop", "syncFrames": 3)")}};
 
 /// The purse is there in state 1 only.
 struct Header : testing::Test {
@@ -106,6 +107,47 @@ TEST_F(Header, StandsInTheTopMostPanelThatWantsIt)
         EXPECT_EQ(newsOfThePurse(), news) << panel << isShown;
     }
     EXPECT_EQ(header.panelType, "");
+}
+
+TEST_F(Header, StaysWithTheTopMostPanelInView)
+{
+    struct {
+        const char* what;
+        std::function<void()> steps;
+        const char* place;
+    } cases[] = {
+        {"one below closes while another opens",
+         [&] {
+             open("D");
+             open("B");
+             client.ui().HidePanel("B");
+             client.ui().ShowPanel("A");
+         },
+         "A:mail"},
+        {"one below takes its time to open",
+         [&] {
+             open("D");
+             close("D");
+             client.ui().ShowPanel("D");
+             client.ui().ShowPanel("B");
+         },
+         "B:bag"},
+        {"one out of view is shown anew",
+         [&] {
+             open("A");
+             open("B");
+             client.panel("A").setTemporaryHide(true);
+             client.ui().ShowPanel("A");
+         },
+         "B:bag"},
+    };
+    for (auto& [what, steps, expected] : cases) {
+        client.ui().HideAllPanel();
+        client.frames(2);
+        steps();
+        client.frames(12, 0.1);
+        EXPECT_EQ(place(), expected) << what;
+    }
 }
 
 TEST_F(Header, FollowsPanelsThatOvertakeEachOther)

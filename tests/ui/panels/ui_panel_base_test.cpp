@@ -142,6 +142,34 @@ TEST(Panel, IsHiddenWhenItsObjectIsSwitchedOff)
     EXPECT_EQ(client.after([&] { client.show("A"); }), "A.show A.Open ");
 }
 
+TEST(Panel, HidesOnceWhateverItsLastStepDoes)
+{
+    PanelClient client(animated);
+    auto& ui = client.ui();
+    const std::string hidden = "A.closed A.hide A.Close ";
+    struct {
+        const char* what;
+        std::function<void()> lastStep;
+        std::string heard;
+    } cases[] = {
+        {"hides all panels", [&] { ui.HideAllPanel(); }, hidden},
+        {"hides it slowly", [&] { ui.HidePanel("A"); }, hidden},
+        {"shows it again", [&] { ui.ShowPanel("A", 2, false); }, hidden + "A.show2 A.Open "},
+        {"destroys it", [&] { ui.DestroyPanel("A"); }, hidden},
+    };
+    for (auto& [what, lastStep, heard] : cases)
+        for (bool isAnimated : {true, false}) {
+            client.show("A");
+            EXPECT_EQ(client.after([&] {
+                Noted::lastStep = lastStep;
+                ui.HidePanel("A", isAnimated);
+                client.frames(6, 0.1);
+            }),
+                      heard)
+                << what << isAnimated;
+        }
+}
+
 TEST(Panel, GivesBackWhatItHasAcquired)
 {
     PanelClient client({{"A", withDots}});
