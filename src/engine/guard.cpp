@@ -1,6 +1,7 @@
 #include "engine/guard.h"
 
 #include "engine/place.h"
+#include "engine/repeats.h"
 
 namespace {
 
@@ -16,6 +17,8 @@ bool firstTime(const void* place)
 
 void logCaught(std::source_location place)
 {
+    if (isOldNews())
+        return;
     try {
         throw;
     } catch (const Gone& gone) {

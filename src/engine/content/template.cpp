@@ -2,6 +2,7 @@
 
 #include "engine/console.h"
 #include "engine/content/asset_archive.h"
+#include "engine/content/box.h"
 #include "engine/content/clone.h"
 #include "engine/content/plain_elements.h"
 #include "engine/content/references.h"
@@ -9,46 +10,6 @@
 #include "engine/ui/text.h"
 
 namespace {
-
-/// The "box" of the text.
-struct Box {
-    std::optional<float> left, right, top, bottom, width, height, x, y;
-    REFLECT(Box, left, right, top, bottom, width, height, x, y)
-};
-
-/// Where a rectangle lies on one axis.
-struct Span {
-    float anchorMin, anchorMax, position, sizeDelta;
-};
-
-/// Null leaves the axis as it is.
-std::optional<Span> spanOf(std::optional<float> low, std::optional<float> high,
-                           std::optional<float> size, std::optional<float> offset, float pivot,
-                           float present)
-{
-    float length = size.value_or(present);
-    if (low && high)
-        return Span{0, 1, *low - pivot * (*low + *high), -(*low + *high)};
-    if (low)
-        return Span{0, 0, *low + pivot * length, length};
-    if (high)
-        return Span{1, 1, -*high - (1 - pivot) * length, length};
-    if (size || offset)
-        return Span{0.5f, 0.5f, offset.value_or(0) + (pivot - 0.5f) * length, length};
-    return {};
-}
-
-void place(RectTransform& rect, const Box& box)
-{
-    Vector2 min = rect.anchorMin(), max = rect.anchorMax(), pivot = rect.pivot();
-    Vector2 at = rect.anchoredPosition(), size = rect.sizeDelta();
-    Span x = spanOf(box.left, box.right, box.width, box.x, pivot.x, size.x)
-                 .value_or(Span{min.x, max.x, at.x, size.x});
-    Span y = spanOf(box.bottom, box.top, box.height, box.y, pivot.y, size.y)
-                 .value_or(Span{min.y, max.y, at.y, size.y});
-    rect.place({x.anchorMin, y.anchorMin}, {x.anchorMax, y.anchorMax}, pivot,
-               {x.position, y.position}, {x.sizeDelta, y.sizeDelta});
-}
 
 class TemplateReader {
 public:
@@ -145,7 +106,7 @@ private:
             box.left = box.right = box.top = box.bottom = float(node.number);
         else
             values_.read(node, typeOf<Box>(), &box);
-        place(object.addRect(), box);
+        box.place(object.addRect());
     }
 
     void caption(SceneObject& object, const DataNode& node)

@@ -1,5 +1,6 @@
 #include "engine/reflection/any.h"
 
+#include "engine/reflection/adapt.h"
 #include "engine/script/script_domain.h"
 #include "engine/text/text.h"
 
@@ -154,7 +155,7 @@ bool Any::into(const Type& wanted, void* target) const
 
 void Any::fail(const Type& wanted) const
 {
-    throw BadValue(filled("a value of {0} is no {1}", type().name, wanted.name));
+    throw BadValue(filled("{0} is no {1}", plainName(*this), plainName(wanted)));
 }
 
 int64_t Any::asInteger() const
@@ -241,7 +242,10 @@ bool adaptNumber(const Type& wanted, void* target, const Any& value)
     }
 }
 
-bool adaptList(const Type& wanted, void* target, const Any& value)
+/// Over a new value, which may be left half filled.
+bool convert(const Type& wanted, void* target, const Any& value);
+
+bool convertList(const Type& wanted, void* target, const Any& value)
 {
     auto from = value.type().list;
     if (!from)
@@ -252,32 +256,49 @@ bool adaptList(const Type& wanted, void* target, const Any& value)
     wanted.list->resize(target, size);
     for (size_t i = 0; i < size; ++i) {
         Any item = Any::copyOf(value.type().element(), from->at(source, i));
-        if (!adapt(wanted.element(), wanted.list->at(target, i), item))
+        if (!convert(wanted.element(), wanted.list->at(target, i), item))
             return false;
     }
     return true;
 }
 
-bool adaptMap(const Type& wanted, void* target, const Any& value)
+/// The table {} of a script, which is also an empty map and a record without fields.
+bool isEmptyTable(const Any& value)
 {
+    auto list = value.get<AnyList>();
+    return list && list->empty();
+}
+
+bool convertEntry(const Type& wanted, void* map, const Any& key, const Any& item)
+{
+    Any ownKey = Any::make(wanted.key());
+    void* keyAt = wanted.key().kind == Kind::Any ? &ownKey : ownKey.data();
+    bool isNew;
+    return convert(wanted.key(), keyAt, key) &&
+           convert(wanted.element(), wanted.map->insert(map, keyAt, isNew), item);
+}
+
+bool convertMap(const Type& wanted, void* target, const Any& value)
+{
+    wanted.map->clear(target);
+    bool fits = true;
+    if (auto list = value.get<AnyList>()) { // which is a table, too
+        for (size_t i = 0; i < list->size(); ++i)
+            fits = fits && convertEntry(wanted, target, int32_t(i + 1), (*list)[i]);
+        return fits;
+    }
     auto from = value.type().map;
     if (!from)
         return false;
-    bool fits = true;
-    wanted.map->clear(target);
     from->each(const_cast<void*>(value.data()), [&](const void* key, void* item) {
-        Any ownKey = Any::make(wanted.key());
-        void* keyAt = wanted.key().kind == Kind::Any ? &ownKey : ownKey.data();
-        bool fresh;
-        fits = fits && adapt(wanted.key(), keyAt, Any::copyOf(value.type().key(), key)) &&
-               adapt(wanted.element(), wanted.map->insert(target, keyAt, fresh),
-                     Any::copyOf(value.type().element(), item));
+        fits = fits && convertEntry(wanted, target, Any::copyOf(value.type().key(), key),
+                                    Any::copyOf(value.type().element(), item));
     });
     return fits;
 }
 
 /// A function of a script. Once the scripts are released it does nothing.
-bool adaptFunction(const Type& wanted, void* target, const Any& value)
+bool convertFunction(const Type& wanted, void* target, const Any& value)
 {
     auto script = value.get<std::shared_ptr<ScriptFunction>>();
     if (script)
@@ -286,44 +307,160 @@ bool adaptFunction(const Type& wanted, void* target, const Any& value)
     return script;
 }
 
-/// A table of a script: the fields that it names.
-bool adaptObject(const Type& wanted, void* target, const Any& value)
+/// A table of a script: the fields that it names. All of them fit before one is written, since the
+/// row of a table is no copy.
+bool convertObject(const Type& wanted, void* target, const Any& value)
 {
     auto from = value.type().map;
-    if (!from || !wanted.assign || wanted.fields.empty())
-        return false;
-    wanted.assign(target, Any::make(wanted).data());
+    if (!from || wanted.fields.empty())
+        return isEmptyTable(value);
+    std::vector<std::pair<const Field*, Any>> fields;
     bool fits = true;
     from->each(const_cast<void*>(value.data()), [&](const void* key, void* item) {
         auto field = wanted.field(Any::copyOf(value.type().key(), key).text());
-        fits = fits && field &&
-               adapt(field->type(), field->at(castObject(target, wanted, *field->owner)),
-                     Any::copyOf(value.type().element(), item));
+        auto made = field ? adapted(field->type(), Any::copyOf(value.type().element(), item))
+                          : std::nullopt;
+        fits = fits && made;
+        if (fits)
+            fields.emplace_back(field, std::move(*made));
     });
+    for (auto& [field, made] : fields)
+        if (fits)
+            fits = made.into(field->type(), field->at(castObject(target, wanted, *field->owner)));
     return fits;
+}
+
+using ReadText = std::function<void(std::string_view text, void* value)>;
+
+std::unordered_map<const Type*, ReadText>& textReaders()
+{
+    static std::unordered_map<const Type*, ReadText> all;
+    return all;
+}
+
+/// An enumeration by the name of a value, and what tables write as one text.
+bool convertText(const Type& wanted, void* target, const std::string& text)
+{
+    if (auto number = wanted.enumeration ? enumValue(wanted.enumeration(), text) : std::nullopt)
+        return adaptNumber(wanted.element(), target, *number);
+    if (auto reader = textReaders().find(&wanted); reader != textReaders().end())
+        return reader->second(text, target), true;
+    return wanted.parse && wanted.parse(text, target);
+}
+
+/// What an optional or a pointer that can make its own holds from now on.
+bool convertInside(const Type& wanted, void* target, const Any& value)
+{
+    const Type& inside = wanted.element();
+    if (!inside.construct)
+        return false;
+    void* made = wanted.pointer->make(target);
+    if (const void* record = inside.assign ? value.object(inside) : nullptr) {
+        inside.assign(made, record);
+        return true;
+    }
+    if (convert(inside, made, value))
+        return true;
+    wanted.pointer->reset(target);
+    return value.kind() == Kind::Text && inside.parse; // which found none in the text
+}
+
+bool convert(const Type& wanted, void* target, const Any& value)
+{
+    if (value.into(wanted, target) || adaptNumber(wanted, target, value))
+        return true;
+    if (wanted.kind == Kind::Bool && value.isNone())
+        return *static_cast<bool*>(target) = false, true;
+    if (wanted.kind == Kind::Text && value.type().isNumber())
+        return Any(value.text()).into(wanted, target);
+    if (auto text = value.get<std::string>(); text && convertText(wanted, target, *text))
+        return true;
+    if (wanted.list)
+        return convertList(wanted, target, value);
+    if (wanted.map)
+        return convertMap(wanted, target, value);
+    if (wanted.function)
+        return convertFunction(wanted, target, value);
+    if (wanted.kind == Kind::Object)
+        return convertObject(wanted, target, value);
+    return wanted.pointer && wanted.pointer->make && !value.isNone() &&
+           convertInside(wanted, target, value);
 }
 
 } // namespace
 
 bool adapt(const Type& wanted, void* target, const Any& value)
 {
-    if (value.into(wanted, target) || adaptNumber(wanted, target, value))
-        return true;
-    if (wanted.kind == Kind::Enum && value.kind() == Kind::Text) {
-        auto number = enumValue(wanted.enumeration(), *value.get<std::string>());
-        return number && adaptNumber(wanted.element(), target, *number);
+    bool isWhole = wanted.isNumber() || &wanted == &value.type() || !wanted.construct ||
+                   !wanted.assign || wanted.kind == Kind::Any;
+    if (isWhole)
+        return convert(wanted, target, value);
+    Any made = Any::make(wanted);
+    bool fits = convert(wanted, made.data(), value);
+    if (fits)
+        wanted.assign(target, made.data());
+    return fits;
+}
+
+std::optional<Any> adapted(const Type& wanted, const Any& value)
+{
+    bool isPassedOn = wanted.kind == Kind::Any || wanted.kind == Kind::None;
+    if (isPassedOn || &value.type() == &wanted)
+        return value;
+    if (!wanted.construct || !wanted.assign)
+        return {};
+    Any made = Any::make(wanted);
+    return convert(wanted, made.data(), value) ? std::optional(std::move(made)) : std::nullopt;
+}
+
+void readTextsOf(const Type& type, ReadText read)
+{
+    textReaders()[&type] = std::move(read);
+}
+
+std::string plainName(const Type& type)
+{
+    if (type.isNumber())
+        return "number";
+    if (type.text)
+        return "text";
+    switch (type.kind) {
+    case Kind::None:
+        return "nil";
+    case Kind::Bool:
+        return "boolean";
+    case Kind::Text:
+        return "text";
+    case Kind::List:
+    case Kind::Array:
+        return "list of " + plainName(type.element());
+    case Kind::Map:
+        return "table of " + plainName(type.element());
+    case Kind::Optional:
+    case Kind::Pointer:
+        return plainName(type.element());
+    case Kind::Any:
+        return "anything";
+    default:
+        bool isFunction = type.function || &type == &typeOf<ScriptFunction>();
+        return std::string(isFunction ? "function" : type.shortName());
     }
-    if (wanted.list)
-        return adaptList(wanted, target, value);
-    if (wanted.map)
-        return adaptMap(wanted, target, value);
-    if (wanted.function)
-        return adaptFunction(wanted, target, value);
-    if (wanted.kind == Kind::Object && wanted.construct)
-        return adaptObject(wanted, target, value);
-    if (wanted.pointer && wanted.pointer->make && value.type().map && wanted.element().construct)
-        return adaptObject(wanted.element(), wanted.pointer->make(target), value);
-    return false;
+}
+
+std::string plainName(const Any& value)
+{
+    bool isNull = value.type().pointer && !value.type().pointer->get(value.data());
+    if (value.isNone() || isNull)
+        return "nil";
+    if (value.get<AnyList>() || value.get<AnyMap>())
+        return "table";
+    auto script = value.as<ScriptObject>();
+    return script ? script->type().fullName : plainName(value.type());
+}
+
+void failToFit(std::string_view where, const Type& wanted, const Any& value)
+{
+    throw BadValue(filled("{0} takes {1}, not {2}", where, plainName(wanted), plainName(value)));
 }
 
 double Any::asDouble() const

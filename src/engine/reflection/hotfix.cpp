@@ -1,6 +1,7 @@
 #include "engine/reflection/hotfix.h"
 
-#include "engine/console.h"
+#include "engine/guard.h"
+#include "engine/reflection/adapt.h"
 #include "engine/script/members.h"
 #include "engine/text/text.h"
 
@@ -119,7 +120,7 @@ void* placed(Any& arg, const Passing& passing, Any& own)
     if (!passing.byValue) {
         void* object = arg.object(type);
         if (!object)
-            throw BadValue(filled("none for {0}", type.name));
+            throw BadValue(filled("{0} is no {1}", plainName(arg), plainName(type)));
         return object;
     }
     own = Any::make(type);
@@ -134,7 +135,7 @@ void* placed(Any& arg, const Passing& passing, Any& own)
         fits = type.pointer->get(own.data());
     }
     if (!fits)
-        throw BadValue(filled("a value of {0} is no {1}", arg.type().name, type.name));
+        throw BadValue(filled("{0} is no {1}", plainName(arg), plainName(type)));
     if (type.kind == Kind::Pointer)
         return own.data();
     arg = std::move(own);
@@ -144,11 +145,21 @@ void* placed(Any& arg, const Passing& passing, Any& own)
 } // namespace
 
 struct Slot::Details {
+    /// Constructors and destructors call these, and no exception can leave a destructor.
+    bool mustEndWell(Form form) const
+    {
+        static const std::unordered_set<std::string_view> ends = {
+            "Close",     "Destroy", "Dispose", "End",     "OnDispose",
+            "OnDestroy", "Release", "SubRef",  "release", "freeLayer"};
+        return form == Form::Constructor || (!answers && ends.contains(methodName));
+    }
+
     std::string owner, name, methodName;
     std::vector<TypeOf> parameters;
     Method method{};
     bool answers = false;
     std::shared_ptr<const Replacement> replacement;
+    size_t originals = 0; // how often it has called the method's own body
     Any referred;
     // Of a method that a base shares: the classes that have replacements of their own.
     std::vector<Slot*> narrowed;
@@ -328,10 +339,26 @@ Slot* Slot::slotFor(const void* self)
     return found;
 }
 
+/// Of a method that ends something and whose replacement has failed before it did so.
+static void runOwnBody(Slot& slot, const Shape& shape, const void* self, const void* const* args)
+{
+    if (shape.form == Form::Constructor) // it has run before its replacement
+        return;
+    Slot::Emptied emptied(slot);
+    Call call{false, const_cast<void*>(self), const_cast<void**>(args), nullptr};
+    guarded([&] { shape.method(call); });
+}
+
+/// A projectile asks a monster for its enemies that is dead by then: scripts would get nil.
+static bool hasEnded(const Shape& shape, const void* self)
+{
+    return self && shape.boxSelf(const_cast<void*>(self)).isNone();
+}
+
 bool Slot::mayRun(const void* self)
 {
     if (std::this_thread::get_id() == mainThread)
-        return details_->narrowed.empty() || slotFor(self);
+        return (details_->narrowed.empty() || slotFor(self)) && !hasEnded(shape_, self);
     static std::mutex mutex;
     std::lock_guard lock(mutex);
     if (!std::exchange(warned_, true))
@@ -352,7 +379,12 @@ Any Slot::runReplacement(const void* self, const void* const* args)
     size_t first = boxed.size();
     for (size_t i = 0; i < shape_.passings.size(); ++i)
         boxed.push_back(shape_.passings[i]->box(const_cast<void*>(args[i])));
-    Any result = (*held)(boxed);
+    Any result;
+    size_t originals = details_->originals;
+    if (!details_->mustEndWell(shape_.form))
+        result = (*held)(boxed);
+    else if (!guarded([&] { (*held)(boxed); }) && originals == details_->originals)
+        runOwnBody(*this, shape_, self, args);
     for (size_t i = 0; i < shape_.passings.size(); ++i)
         if (auto& passing = *shape_.passings[i]; !passing.isConst && passing.type().copy)
             adapt(passing.type(), const_cast<void*>(args[i]), boxed[first + i]);
@@ -369,10 +401,21 @@ void* Slot::referred(Any&& result, const Type& type)
     return details_->referred.data();
 }
 
+/// Whether it is a component, which needs the object that it is a part of.
+static bool isPart(const Type& type)
+{
+    return type.id && eachClass(*type.id, nullptr, [](const std::type_info& base, void*) {
+               return base == typeid(Component);
+           });
+}
+
 Any Slot::call(void* self, std::span<Any> args, bool isVirtual) const
 {
     if (!shape_.method)
         throw BadValue(filled("{0} can't be made by a script", details().owner));
+    if (shape_.form == Form::Constructor && isPart(shape_.owner()))
+        throw BadValue(
+            filled("{0} is made as a part of an object: object:add(\"{0}\")", details().owner));
     AnyList own(shape_.passings.size());
     std::vector<void*> addresses(own.size());
     for (size_t i = 0; i < own.size(); ++i)
@@ -389,6 +432,7 @@ Any Slot::callOriginal(std::span<Any> args)
     if (first && !self)
         throw BadValue("no object for " + name());
     Emptied emptied(*this);
+    ++details().originals;
     if (shape_.form == Form::Constructor) // it has run before its replacement
         return {};
     return call(self, args.subspan(first), false);

@@ -1,42 +1,13 @@
+#include "engine/script/lua_domain.h"
+
 #include "engine/console.h"
-#include "engine/script/lua_values.h"
-#include "engine/script/members.h"
+#include "engine/script/lua_calls.h"
+#include "engine/script/lua_classes.h"
+#include "engine/script/lua_library.h"
+#include "engine/script/lua_view.h"
 #include "engine/text/text.h"
 
 namespace {
-
-constexpr size_t largestMemory = 128 << 20;
-constexpr int64_t mostSteps = 100'000'000; // about a second
-constexpr int stepsBetweenLooks = 10'000;
-
-void* allocate(void* data, void* old, size_t oldSize, size_t newSize)
-{
-    auto& context = *static_cast<lua::Context*>(data);
-    if (!old)
-        oldSize = 0; // then it names a kind of object
-    if (newSize == 0) {
-        context.memory -= oldSize;
-        std::free(old);
-        return nullptr;
-    }
-    if (newSize > oldSize && context.memory + newSize - oldSize > largestMemory)
-        return nullptr;
-    void* memory = std::realloc(old, newSize);
-    if (memory)
-        context.memory += newSize - oldSize;
-    return memory;
-}
-
-/// Once the steps are used up, every further one fails, so that no script can catch its way on.
-void countSteps(lua_State* state, lua_Debug*)
-{
-    auto& context = lua::Context::of(state);
-    context.steps += lua_gethookcount(state);
-    bool tooMany = context.steps >= mostSteps;
-    lua_sethook(state, countSteps, LUA_MASKCOUNT, tooMany ? 1 : stepsBetweenLooks);
-    if (tooMany)
-        luaL_error(state, "the script takes too many steps");
-}
 
 /// Errors outside of any call, as when the memory is used up while native code hands a value over.
 int throwError(lua_State* state)
@@ -45,46 +16,6 @@ int throwError(lua_State* state)
     ScriptError error(text ? text : "a script failed");
     lua_settop(state, 0);
     throw error;
-}
-
-/// Without finalizers: those run where no steps are counted.
-int setMetatable(lua_State* state)
-{
-    lua_settop(state, 2);
-    if (lua_istable(state, 2)) {
-        lua_pushliteral(state, "__gc");
-        if (lua_rawget(state, 2) != LUA_TNIL)
-            return luaL_error(state, "scripts have no finalizers");
-        lua_settop(state, 2);
-    }
-    lua_pushvalue(state, lua_upvalueindex(1));
-    lua_insert(state, 1);
-    lua_call(state, 2, 1);
-    return 1;
-}
-
-void openLibraries(lua_State* state)
-{
-    const luaL_Reg libraries[] = {
-        {LUA_GNAME, luaopen_base},       {LUA_STRLIBNAME, luaopen_string},
-        {LUA_TABLIBNAME, luaopen_table}, {LUA_MATHLIBNAME, luaopen_math},
-        {LUA_UTF8LIBNAME, luaopen_utf8}, {LUA_COLIBNAME, luaopen_coroutine}};
-    for (auto& [name, open] : libraries) {
-        luaL_requiref(state, name, open, 1);
-        lua_pop(state, 1);
-    }
-    for (auto name : {"dofile", "loadfile", "load", "collectgarbage", "print"}) {
-        lua_pushnil(state);
-        lua_setglobal(state, name);
-    }
-    lua_getglobal(state, "setmetatable");
-    lua_pushcclosure(state, setMetatable, 1);
-    lua_setglobal(state, "setmetatable");
-    lua_getglobal(state, "string");
-    lua_pushnil(state);
-    lua_setfield(state, -2, "dump");
-    lua_pop(state, 1);
-    lua::openValues(state);
 }
 
 /// Reads one list of the text that describes a type; `visit` finds the item on top of the stack.
@@ -125,6 +56,16 @@ bool flagField(lua_State* state, const char* name)
     return flag;
 }
 
+/// A typo would cost what stands under it, without a word.
+void checkKeys(lua_State* state, const std::string& what,
+               std::initializer_list<std::string_view> known)
+{
+    for (lua_pushnil(state); lua_next(state, -2); lua_pop(state, 1))
+        if (lua_type(state, -2) == LUA_TSTRING)
+            if (std::string_view key = lua_tostring(state, -2); !std::ranges::count(known, key))
+                throw ScriptError(filled("{0} has an unknown key \"{1}\"", what, key));
+}
+
 std::vector<ScriptAttribute> readAttributes(lua_State* state)
 {
     std::vector<ScriptAttribute> all;
@@ -160,14 +101,21 @@ void pushDefault(lua_State* state, const std::string& type)
 
 class LuaDomain final : public IScriptDomain {
 public:
-    LuaDomain()
+    explicit LuaDomain(std::function<void()> onStopped)
     {
-        state_ = lua_newstate(allocate, &context_);
+        static int count;
+        context_.name = filled("{0}:", ++count);
+        context_.onStopped = std::move(onStopped);
+        state_ = lua_newstate(lua::Budget::allocate, &context_.budget);
         context_.main = state_;
         *static_cast<lua::Context**>(lua_getextraspace(state_)) = &context_;
         lua_atpanic(state_, throwError);
-        openLibraries(state_);
-        lua_sethook(state_, countSteps, LUA_MASKCOUNT, stepsBetweenLooks);
+        lua::openLibrary(state_);
+        lua::openFailures(state_);
+        lua::openViews(state_);
+        lua::openPlainCalls(state_);
+        lua::openClasses(state_);
+        lua::countSteps(state_);
     }
     ~LuaDomain() override
     {
@@ -282,13 +230,21 @@ private:
         type->fullName = textField(state_, "name");
         if (type->fullName.empty())
             throw ScriptError("a type has no name");
+        checkKeys(state_, type->fullName,
+                  {"name", "base", "attributes", "fields", "methods", "constructors"});
         type->baseName = textField(state_, "base");
         type->attributes = readAttributes(state_);
+        auto checkMember = [&] {
+            checkKeys(state_, type->fullName + "." + textField(state_, 1),
+                      {"static", "attributes"});
+        };
         eachItem(state_, "fields", [&] {
+            checkMember();
             type->fields.push_back({textField(state_, 1), textField(state_, 2),
                                     flagField(state_, "static"), readAttributes(state_)});
         });
         eachItem(state_, "methods", [&] {
+            checkMember();
             type->methods.push_back({textField(state_, 1), flagField(state_, "static"), 0,
                                      readAttributes(state_), type.get()});
         });
@@ -418,7 +374,12 @@ private:
 
 } // namespace
 
+std::unique_ptr<IScriptDomain> makeLuaDomain(std::function<void()> onStopped)
+{
+    return std::make_unique<LuaDomain>(std::move(onStopped));
+}
+
 std::unique_ptr<IScriptDomain> makeLuaDomain()
 {
-    return std::make_unique<LuaDomain>();
+    return makeLuaDomain({});
 }

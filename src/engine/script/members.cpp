@@ -1,5 +1,6 @@
 #include "engine/script/members.h"
 
+#include "engine/reflection/adapt.h"
 #include "engine/scene/component.h"
 #include "engine/script/script_domain.h"
 #include "engine/text/text.h"
@@ -100,7 +101,9 @@ private:
 /// By class and name, kept for the whole run.
 auto& added = *new std::unordered_map<std::string, std::vector<Method*>>;
 
-void addMethods(Overloads& to, std::string_view className, const Type* type)
+std::unordered_map<std::string, size_t> closed; // by class and name
+
+void collect(Overloads& to, std::string_view className, const Type* type)
 {
     if (auto at = added.find(filled("{0}.{1}", className, to.name)); at != added.end()) {
         to.all.insert(to.all.end(), at->second.begin(), at->second.end());
@@ -115,6 +118,14 @@ void addMethods(Overloads& to, std::string_view className, const Type* type)
         for (auto& method : type->methods)
             if (method.name == to.name)
                 to.all.push_back(&method);
+}
+
+void addMethods(Overloads& to, std::string_view className, const Type* type)
+{
+    auto known = std::exchange(to.all, {});
+    collect(to, className, type);
+    std::erase_if(to.all, [&](auto method) { return isClosed(className, *method); });
+    to.all.insert(to.all.begin(), known.begin(), known.end());
 }
 
 /// Looks the methods up once.
@@ -144,7 +155,7 @@ int fitness(const Type& wanted, const Any& given)
         return anything;
     if (given.isNone()) {
         bool canBeEmpty = wanted.pointer || wanted.list || wanted.map || wanted.function ||
-                          wanted.kind == Kind::Text;
+                          wanted.kind == Kind::Text || wanted.kind == Kind::Bool;
         return canBeEmpty ? converted : 0;
     }
     if (&wanted == &type || (&wanted == &typeOf<std::string_view>() && type.kind == Kind::Text))
@@ -153,6 +164,8 @@ int fitness(const Type& wanted, const Any& given)
         return isWhole(wanted) == isWhole(type) ? similar : converted;
     if (wanted.kind == Kind::Enum && (isWhole(type) || type.kind == Kind::Text))
         return converted;
+    if (wanted.kind == Kind::Text && type.isNumber())
+        return anything;
     if (wanted.function)
         return type.function || given.as<ScriptFunction>() ? similar : 0;
     const Type& target = wanted.pointer ? wanted.element() : wanted;
@@ -278,10 +291,10 @@ bool write(const Type& type, void* object, std::string_view name, const Any& val
         return true;
     }
     if (!adapt(field->type(), field->at(castObject(object, type, *field->owner)), value))
-        throw ScriptError(
-            filled("{0} takes {1}, not {2}", name, field->type().name, value.type().name));
-    if (void* component = castObject(object, type, typeOf<Component>()))
-        static_cast<Component*>(component)->onFieldChanged(name);
+        failToFit(name, field->type(), value);
+    if (auto component = static_cast<Component*>(castObject(object, type, typeOf<Component>())))
+        if (component->instanceId()) // else it is being made
+            component->onFieldChanged(name);
     return true;
 }
 
@@ -321,6 +334,17 @@ void addMethod(std::string_view className, const Method& method)
         addTypes({&parameter()});
     all.push_back(new Method(method));
     all.back()->name = std::string_view(key).substr(className.size() + 1);
+}
+
+void close(std::string_view className, std::string_view method, size_t parameters)
+{
+    closed[filled("{0}.{1}", className, method)] = parameters;
+}
+
+bool isClosed(std::string_view className, const Method& method)
+{
+    auto at = closed.find(filled("{0}.{1}", className, method.name));
+    return at != closed.end() && method.parameters.size() >= at->second;
 }
 
 const Overloads* constructors(std::string_view className)

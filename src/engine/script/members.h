@@ -41,6 +41,9 @@ const Overloads* staticMethods(std::string_view className, std::string_view name
 void addMethod(const Method& method);
 /// The same under the name of a class that may have no description.
 void addMethod(std::string_view className, const Method& method);
+/// Scripts may replace the method, but not call it with so many arguments or more.
+void close(std::string_view className, std::string_view method, size_t parameters = 0);
+bool isClosed(std::string_view className, const Method& method);
 /// What makes objects of the class; null if only slots without a constructor are known.
 const Overloads* constructors(std::string_view className);
 

@@ -1,6 +1,6 @@
 #include "engine/script/script_domain.h"
 
-#include "engine/text/text.h"
+#include "engine/reflection/adapt.h"
 
 template <class T>
 static const T* findMember(const ScriptType* type, std::vector<T> ScriptType::*members,
@@ -50,13 +50,12 @@ Any fittedTo(const Type& wanted, const Any& value, std::string_view where)
 {
     if (&wanted == &typeOf<std::string_view>()) // it looks into the text that the caller keeps
         return fittedTo(typeOf<std::string>(), value, where);
-    bool isPassedOn = wanted.kind == Kind::Any || wanted.kind == Kind::None;
-    if (isPassedOn || !wanted.construct || !wanted.copy || &value.type() == &wanted)
+    if (!wanted.construct || !wanted.assign)
         return value;
-    Any made = Any::make(wanted);
-    if (!adapt(wanted, made.data(), value))
-        throw BadValue(filled("{0} takes {1}, not {2}", where, wanted.name, value.type().name));
-    return made;
+    auto fits = adapted(wanted, value);
+    if (!fits)
+        failToFit(where, wanted, value);
+    return std::move(*fits);
 }
 
 Any callFitted(const Method& method, void* object, std::span<Any> args)

@@ -34,8 +34,10 @@ CommonBase::IConnection KeyedEventAgent::subscribeKey(uint64_t key, const Common
     auto set = heardSet();
     if (!set)
         return nullptr;
-    Connects.push_back(set->subscribeKey(key, handler));
-    return Connects.back();
+    auto connection = set->subscribeKey(key, handler);
+    if (connection) // which a replacement may leave out
+        Connects.push_back(connection);
+    return connection;
 }
 
 void KeyedEventAgent::fireKey(uint64_t key)

@@ -3,6 +3,7 @@
 #include "engine/guard.h"
 #include "engine/place.h"
 #include "engine/reflection/type_name.h"
+#include "engine/repeats.h"
 
 namespace {
 
@@ -37,6 +38,8 @@ void Log::Exception(const std::exception& error, std::source_location place)
 
 void Log::Caught(std::source_location place)
 {
+    if (isOldNews())
+        return;
     try {
         throw;
     } catch (const Gone&) {

@@ -28,7 +28,10 @@ void TimerFrame::Update()
     HOTFIX(Update);
     m_frameList1.swap(m_frameList);
     for (auto& frame : m_frameList1) {
-        if (!frame->bCannel && frame->OnCall())
+        bool goesOn = false;
+        if (!frame->bCannel)
+            Log::Guard([&] { goesOn = frame->OnCall(); });
+        if (goesOn)
             m_frameList.push_back(std::move(frame));
         else
             frame->fun = nullptr; // its owner may keep the handle

@@ -1,3 +1,5 @@
+#include "log_guard.h"
+
 #include "engine/reflection/hotfix.h"
 
 #include <gtest/gtest.h>
@@ -233,5 +235,55 @@ TEST(Hotfix, TheOriginalMayChangeItsSlot)
     slot->callOriginal(args);
     counter.change([] {});
     EXPECT_EQ(replaced, 2);
+    slot->clear();
+}
+
+namespace Shop {
+
+/// Ends its till, also while it is destroyed.
+class Clerk : public Referable {
+public:
+    ~Clerk() { Release(); }
+    void Release()
+    {
+        HOTFIX(Release);
+        trace += "released ";
+    }
+    int32_t wage()
+    {
+        HOTFIX(wage);
+        return 3;
+    }
+    void retire() { endLife(); }
+};
+
+} // namespace Shop
+
+/// No exception can leave a destructor.
+TEST(Hotfix, AReplacedEndThatFailsLeavesTheObjectEnded)
+{
+    auto slot = hotfix::find("Shop.Clerk", "__Hotfix_Release");
+    expectError("no till");
+    for (bool callsFirst : {false, true}) {
+        slot->fill([=](std::span<Any> args) -> Any {
+            if (callsFirst)
+                slot->callOriginal(args);
+            throw std::runtime_error("no till");
+        });
+        Shop::trace.clear();
+        delete new Shop::Clerk;
+        EXPECT_EQ(Shop::trace, "released ") << callsFirst;
+    }
+    slot->clear();
+}
+
+TEST(Hotfix, WhatHasEndedRunsItsOwnBody)
+{
+    auto slot = hotfix::find("Shop.Clerk", "__Hotfix_wage");
+    slot->fill([](std::span<Any>) { return Any(4); });
+    Shop::Clerk clerk;
+    EXPECT_EQ(clerk.wage(), 4);
+    clerk.retire();
+    EXPECT_EQ(clerk.wage(), 3);
     slot->clear();
 }

@@ -2,8 +2,10 @@
 #include "test_engine.h"
 
 #include "engine/console.h"
+#include "engine/guard.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/scene/routine.h"
+#include "engine/script/lua_domain.h"
 #include "engine/script/members.h"
 #include "engine/script/script_domain.h"
 #include "engine/text/text.h"
@@ -64,7 +66,24 @@ public:
     std::vector<Food> stock{{2, "oats"}};
     OrderedMap<std::string, int32_t> counts;
     Title title;
-    REFLECT(Keeper, feed, fail, onFed, motto, greet, fed, heard, weight, food, stock, counts, title)
+    std::optional<Food> spare = Food{3, "corn"};
+    std::optional<int32_t> age;
+    bool rests = true;
+    Shared<Food> lunch;
+    REFLECT(Keeper, feed, fail, onFed, motto, greet, fed, heard, weight, food, stock, counts, title,
+            spare, age, rests, lunch)
+};
+
+/// A component, which only objects have.
+class Bell : public Component {
+public:
+    Bell() { HOTFIX_CTOR(); }
+    void ring()
+    {
+        HOTFIX(ring);
+        object().setName("rung");
+    }
+    REFLECT_DERIVED(Bell, Component)
 };
 
 /// Hears of everything that is written to it.
@@ -83,7 +102,8 @@ public:
     std::string told;
     Shared<Food> lunch;
     Any notes = AnyList{1};
-    REFLECT(Jar, hay, told, lunch, notes)
+    Ref<Keeper> keeper;
+    REFLECT(Jar, hay, told, lunch, notes, keeper)
 
 private:
     int32_t size_ = 1;
@@ -337,7 +357,7 @@ TEST_F(ScriptTest, KeepsNativeExceptionsAndScriptValues)
         {'values', function() return {1, 2.5, 'a', {x = true}} end, static = true})");
     EXPECT_THROW(run("fail", {&keeper}), std::out_of_range);
     EXPECT_EQ(run("catch", {&keeper}), Any("no more hay"));
-    EXPECT_THROW(run("bad", {&keeper}), ScriptError);
+    EXPECT_THROW(run("bad", {&keeper}), BadValue);
     for (Any value : {Any(5), Any(int64_t{1} << 40), Any(2.5), Any("中"), Any(true), Any(Food())})
         EXPECT_EQ(run("same", {value}).type().name, value.type().name);
     AnyList list = run("values").to<AnyList>();
@@ -495,7 +515,164 @@ TEST_F(ScriptTest, LoadsOnlySourceTextOfTypes)
     for (std::string_view text :
          {"\x1bLua", "return 5", "x = = 1", "return {{}}", "return {5}", "error('no')",
           "while true do end", "return {{name='a', base='a'}}",
-          "return {{name='a', methods={{'f'}}}}",
+          "return {{name='a', methods={{'f'}}}}", "return {{name='a', atributes={}}}",
           "return {setmetatable({}, {__index = function() while true do end end})}"})
         EXPECT_FALSE(makeLuaDomain()->load(bytesOf(text))) << text;
+}
+
+/// Each case answers true.
+TEST_F(ScriptTest, WritesWhatItHasReadAndTablesWouldTake)
+{
+    struct {
+        const char *what, *code;
+    } cases[] = {
+        {"a part that may be missing", "k.spare.amount = 9 return k.spare.amount == 9"},
+        {"no part", "k.spare = nil return k.spare == nil"},
+        {"a new part", "k.spare = {kind = 'oats'} return k.spare.kind == 'oats'"},
+        {"a number that may be missing", "k.age = 5 return k.age == 5"},
+        {"a number for a text", "k.food.kind = 5 return k.food.kind == '5'"},
+        {"nil for false", "k.rests = nil return k.rests == false"},
+        {"a record for a shared one", "k.lunch = Zoo.Food{amount = 4} return k.lunch.amount == 4"},
+        {"nothing of a table that does not fit",
+         "pcall(function() k.food = {amount = 7, kind = {}} end) return k.food.amount == 1"},
+        {"no item that does not fit", "pcall(function() k.stock[2] = 5 end) return #k.stock == 1"},
+        {"no entry that does not fit",
+         "pcall(function() k.counts.a = {} end) return k.counts.a == nil and #k.counts == 0"},
+        {"the end of a list", "k.stock[2] = {} table.remove(k.stock, 1) return #k.stock == 1"},
+        {"the end of an entry", "k.counts.a = 1 k.counts.a = nil return #k.counts == 0"},
+        {"an object as a key", "local t = {[k] = 1} return t[j.keeper] == 1"},
+    };
+    for (auto& [what, code] : cases) {
+        domain = makeLuaDomain();
+        load(filled("{'go', function(k, j) {0} end, static = true}", code));
+        Keeper fresh;
+        Jar jar;
+        jar.keeper = &fresh;
+        EXPECT_EQ(run("go", {&fresh, &jar}), Any(true)) << what;
+    }
+}
+
+TEST_F(ScriptTest, SpeaksOfValuesAsScriptsDo)
+{
+    struct {
+        const char *code, *text;
+    } cases[] = {
+        {"k.weight = 'heavy'", "weight takes number, not text"},
+        {"k.food = 5", "food takes Food, not number"},
+        {"k.stock = {1}", "stock takes list of Food, not table"},
+        {"k.counts = k", "counts takes table of number, not Keeper"},
+        {"k:feed({})", "feed takes number, not table"},
+        {"k.feed(5)", "feed is called on number"},
+        {"Zoo.Bell()", "is made as a part of an object"},
+    };
+    registerTypes({&typeOf<Bell>()});
+    for (auto& [code, text] : cases) {
+        domain = makeLuaDomain();
+        load(filled("{'go', function(k) {0} end, static = true}", code));
+        try {
+            run("go", {&keeper});
+            ADD_FAILURE() << code;
+        } catch (const std::exception& error) {
+            EXPECT_NE(std::string(error.what()).find(text), std::string::npos) << error.what();
+        }
+    }
+}
+
+TEST_F(ScriptTest, FindsPatternsInTexts)
+{
+    struct {
+        const char *code, *answer;
+    } cases[] = {
+        {"('key = value'):match('^(%w+)%s*=%s*(%w+)$')", "key value"},
+        {"('THE (quick) fox'):find('%((%a+)%)')", "5 11 quick"},
+        {"('a.b'):find('.', 1, true)", "2 2"},
+        {"('a,b,,c'):gsub(',', ';')", "a;b;;c 3"},
+        {"('hello world'):gsub('o', {o = '0'}, 1)", "hell0 world 1"},
+        {"('abc'):gsub('%w', '%0%0')", "aabbcc 3"},
+        {"('abc'):gsub('', '-')", "-a-b-c- 4"},
+        {"('x = 1'):gsub('%d', function(d) return d + 1 end)", "x = 2 1"},
+        {"('f(a(b)c)d'):match('%b()')", "(a(b)c)"},
+        {"('THE (quick) fox'):gsub('%f[%a]%a+', 'w')", "w (w) w 3"},
+        {"('[[x]]'):match('^%[(=*)%[(.-)%]%1%]$')", " x"},
+        {"('a-b_c'):match('[%w_-]+')", "a-b_c"},
+        {"('x^]'):match('[]^]+')", "^]"},
+        {"('abcabc'):match('()c(.-)()c')", "3 ab 6"},
+        {"('aaa'):find('a-', 2)", "2 1"},
+        {"('  trim '):match('^%s*(.-)%s*$')", "trim"},
+        {"('abc'):find('b', -1)", "nil"},
+        {"('colour'):match('colou?r')", "colour"},
+        {"(function() local t = '' for k, v in ('a=1, b=2'):gmatch('(%w+)=(%w+)') do "
+         "t = t .. k .. v end return t end)()",
+         "a1b2"},
+        {"pcall(string.match, 'a', '[a')", "false malformed pattern (missing ']')"},
+        {"pcall(string.match, 'a', '(a')", "false unfinished capture"},
+        {"pcall(string.gsub, 'a', 'a', '%2')", "false invalid capture index %2"},
+    };
+    for (auto& [code, answer] : cases) {
+        domain = makeLuaDomain();
+        load(filled("{'go', function() local all = table.pack({0}) for i = 1, all.n do "
+                    "all[i] = tostring(all[i]) end return table.concat(all, ' ') end, "
+                    "static = true}",
+                    code));
+        std::string text = run("go").text();
+        EXPECT_TRUE(text.starts_with(answer)) << code << ": " << text;
+    }
+}
+
+TEST_F(ScriptTest, EndsWhatCountsNoSteps)
+{
+    for (std::string code :
+         {"(('a'):rep(40)):match(('a-'):rep(20) .. 'b')", "(''):rep(1 << 60)",
+          "table.move({}, 1, 1 << 60, 2)",
+          "table.insert(setmetatable({}, {__len = function() return 1 << 60 end}), 1, 1)",
+          "table.concat(setmetatable({}, {__index = tostring}), '', 1, 1 << 60)",
+          "(function() local t = {1} for i = 1, 60 do t = {t, t} end k:greet(t) end)()",
+          "(function() while true do pcall(k.greet, k, ('x'):rep(1000000)) end end)()"}) {
+        domain = makeLuaDomain();
+        load("{'go', function(k) local x = " + code + " end, static = true}");
+        EXPECT_THROW(run("go", {&keeper}), std::exception) << code;
+    }
+}
+
+TEST_F(ScriptTest, StopsScriptsThatHoldUpEveryFrame)
+{
+    int stops = 0;
+    domain = makeLuaDomain([&] { ++stops; });
+    load("{'loop', function() while true do end end, static = true}, "
+         "{'good', function() return 1 end, static = true}");
+    for (int i = 0; i < 10; ++i) {
+        EXPECT_EQ(run("good"), Any(1));
+        EXPECT_THROW(run("loop"), ScriptError);
+    }
+    EXPECT_EQ(stops, 1);
+    EXPECT_THROW(run("good"), ScriptError);
+}
+
+TEST_F(ScriptTest, TrustsNoTableThatNamesItsOwnType)
+{
+    load(
+        R"({'go', function(k) return setmetatable({kind = 'x'}, {__type = k}) end, static = true})");
+    EXPECT_EQ(run("go", {&keeper}).to<AnyMap>().at("kind"), Any("x"));
+}
+
+TEST_F(ScriptTest, AComponentNeedsItsObject)
+{
+    registerTypes({&typeOf<Bell>()});
+    load("{'made', function(bell) bell:ring() end, static = true}");
+    hotfix::find("Zoo.Bell", "_c__Hotfix_ctor")->fill([&](std::span<Any> args) {
+        return domain->invoke(*domain->find("hot.T")->method("made"), {}, args);
+    });
+    expectError("the Bell has no object yet");
+    SceneObject::create("tower").add<Bell>().ring();
+}
+
+TEST_F(ScriptTest, LogsWhatFailsInEveryFrameOnce)
+{
+    load("{'bad', function() error('again') end, static = true}");
+    int lines = 0;
+    auto ear = console::listen([&](auto&) { ++lines; });
+    expectError("again");
+    for (int frame = 0; frame < 5; ++frame)
+        guarded([&] { run("bad"); });
+    EXPECT_EQ(lines, 1);
 }

@@ -1,0 +1,356 @@
+#include "engine/script/lua_view.h"
+
+#include "engine/reflection/adapt.h"
+#include "engine/script/lua_calls.h"
+#include "engine/text/text.h"
+
+namespace lua {
+namespace {
+
+constexpr const char* viewName = "view";
+constexpr const char* knownViews = "views"; // weak, by the address of the object
+
+void pushNewView(lua_State* state, View view)
+{
+    auto shared = std::make_shared<View>(std::move(view));
+    new (lua_newuserdatauv(state, sizeof(ViewPtr), 0)) ViewPtr(std::move(shared));
+    luaL_setmetatable(state, viewName);
+}
+
+const ViewPtr& viewAt(lua_State* state, int index)
+{
+    return *static_cast<ViewPtr*>(luaL_checkudata(state, index, viewName));
+}
+
+void* resolved(lua_State* state, int index, const Type*& type)
+{
+    void* value = viewAt(state, index)->resolve(type);
+    if (!value)
+        throw ScriptError("the object is gone");
+    return value;
+}
+
+/// The address of the item at the key that is at 2 on the stack.
+const void* addressOf(const Any& key, const Type& type)
+{
+    return type.kind == Kind::Any ? &key : key.data();
+}
+
+// Reading
+
+/// Numbers, texts and pointers are copied; what the whole holds by value stays a part of it.
+void pushPart(lua_State* state, const ViewPtr& whole, const Type& type, void* value,
+              const Field* field, const Any& key)
+{
+    if (auto any = type.kind == Kind::Any ? static_cast<Any*>(value) : nullptr)
+        return any->isNone() ? lua_pushnil(state)
+                             : pushPart(state, whole, any->type(), any->data(), field, key);
+    if (type.pointer && !type.pointer->get(value))
+        return lua_pushnil(state);
+    if (type.kind == Kind::Optional)
+        return pushPart(state, whole, type.element(), type.pointer->get(value), field, key);
+    bool isPart = type.list || type.map || type.kind == Kind::Object || !type.copy;
+    if (type.text)
+        push(state, type.text(value));
+    else if (isPart)
+        pushNewView(state, {{}, {}, whole, field, key});
+    else
+        push(state, Any::copyOf(type, value));
+}
+
+int getItem(lua_State* state, const Type& type, void* list)
+{
+    size_t index = size_t(lua_tointeger(state, 2) - 1);
+    if (index >= type.list->size(list))
+        return 0;
+    pushPart(state, viewAt(state, 1), type.element(), type.list->at(list, index), nullptr,
+             int64_t(index));
+    return 1;
+}
+
+int getEntry(lua_State* state, const Type& type, void* map)
+{
+    auto key = adapted(type.key(), pull(state, 2));
+    void* item = key ? type.map->find(map, addressOf(*key, type.key())) : nullptr;
+    if (!item)
+        return 0;
+    pushPart(state, viewAt(state, 1), type.element(), item, nullptr, *key);
+    return 1;
+}
+
+/// "name_lang" is the member `lang` of the text `name`.
+Any partOfText(const Type& type, void* value, std::string_view name)
+{
+    auto line = std::min(name.rfind('_'), name.size());
+    auto text = type.field(name.substr(0, line));
+    if (!text || !text->type().text)
+        return {};
+    auto part = text->type().field(name.substr(std::min(line + 1, name.size())));
+    return part ? part->get(text->at(castObject(value, type, *text->owner))) : Any();
+}
+
+int getMember(lua_State* state, const Type& type, void* object, std::string_view name)
+{
+    if (auto field = type.field(name)) {
+        void* at = field->at(castObject(object, type, *field->owner));
+        pushPart(state, viewAt(state, 1), field->type(), at, field, {});
+    } else if (auto methods = members::methods(type, object, name)) {
+        if (methods->isGetter())
+            return callBest(state, *methods, object, &type, {});
+        pushMethod(state, *methods);
+    } else if (Any part = partOfText(type, object, name); !part.isNone()) {
+        push(state, part);
+    } else {
+        throw ScriptError(filled("{0} has no {1}", type.name, name));
+    }
+    return 1;
+}
+
+int getPart(lua_State* state)
+{
+    const Type* type = nullptr;
+    void* value = resolved(state, 1, type);
+    if (type->list && lua_isinteger(state, 2))
+        return getItem(state, *type, value);
+    if (type->map)
+        return getEntry(state, *type, value);
+    return getMember(state, *type, value, luaL_checkstring(state, 2));
+}
+
+// Writing
+
+/// As in a table: behind the last item stands a new one, and nil takes the last one away.
+void setItem(const Type& type, void* list, lua_Integer place, const Any& given)
+{
+    auto& ops = *type.list;
+    size_t size = ops.size(list), index = size_t(place - 1);
+    if (index > size)
+        throw ScriptError(filled("the list ends at {0}", size));
+    if (given.isNone() && index + 1 >= size)
+        return index < size ? ops.resize(list, size - 1) : void();
+    if (index < size)
+        return setValue(type.element(), ops.at(list, index), given, "the list");
+    auto item = adapted(type.element(), given);
+    if (!item)
+        failToFit("the list", type.element(), given);
+    ops.resize(list, size + 1);
+    setValue(type.element(), ops.at(list, index), *item, "the list");
+}
+
+void setEntry(const Type& type, void* map, const Any& name, const Any& given)
+{
+    Any key = fittedTo(type.key(), name, "a key");
+    const void* at = addressOf(key, type.key());
+    if (given.isNone())
+        return type.map->erase(map, at);
+    bool isNew = false;
+    void* item = type.map->insert(map, at, isNew);
+    const Type* element = &type.element();
+    if (!type.construct) // the rows of a table, which everybody shares
+        item = objectBehind(item, element);
+    try {
+        setValue(*element, item, given, "the table");
+    } catch (...) {
+        if (isNew)
+            type.map->erase(map, at);
+        throw;
+    }
+}
+
+int setPart(lua_State* state)
+{
+    const Type* type = nullptr;
+    void* value = resolved(state, 1, type);
+    Any given = pull(state, 3);
+    if (type->list)
+        setItem(*type, value, luaL_checkinteger(state, 2), given);
+    else if (type->map)
+        setEntry(*type, value, pull(state, 2), given);
+    else if (std::string_view name = luaL_checkstring(state, 2);
+             !members::write(*type, value, name, given))
+        throw ScriptError(filled("{0} has no {1}", type->name, name));
+    return 0;
+}
+
+// The rest of what a table can do
+
+int size(lua_State* state)
+{
+    const Type* type = nullptr;
+    void* value = resolved(state, 1, type);
+    lua_pushinteger(state, type->list  ? lua_Integer(type->list->size(value))
+                           : type->map ? lua_Integer(type->map->size(value))
+                                       : 0);
+    return 1;
+}
+
+/// Steps through the keys that `pairs` has noted.
+int nextPart(lua_State* state)
+{
+    lua_Integer index = lua_tointeger(state, lua_upvalueindex(2)) + 1;
+    lua_pushinteger(state, index);
+    lua_replace(state, lua_upvalueindex(2));
+    if (lua_rawgeti(state, lua_upvalueindex(1), index) == LUA_TNIL)
+        return 1;
+    lua_pushvalue(state, -1);
+    lua_gettable(state, 1);
+    return 2;
+}
+
+/// Lists and maps in their own order; they may change meanwhile.
+int pairs(lua_State* state)
+{
+    const Type* type = nullptr;
+    void* value = resolved(state, 1, type);
+    lua_newtable(state);
+    lua_Integer count = 0;
+    auto note = [&](const Any& key) {
+        push(state, key);
+        lua_rawseti(state, -2, ++count);
+    };
+    if (type->map)
+        type->map->each(value,
+                        [&](const void* key, void*) { note(Any::copyOf(type->key(), key)); });
+    for (size_t i = 1; type->list && i <= type->list->size(value); ++i)
+        note(int64_t(i));
+    lua_pushinteger(state, 0);
+    lua_pushcclosure(state, native<nextPart>, 2);
+    lua_pushvalue(state, 1);
+    return 2;
+}
+
+int equal(lua_State* state)
+{
+    const Type *a = nullptr, *b = nullptr;
+    lua_pushboolean(state, viewAt(state, 1)->resolve(a) == viewAt(state, 2)->resolve(b));
+    return 1;
+}
+
+int describe(lua_State* state)
+{
+    const Type* type = nullptr;
+    std::string_view text = viewAt(state, 1)->resolve(type) ? type->name : "gone";
+    lua_pushlstring(state, text.data(), text.size());
+    return 1;
+}
+
+/// Calls a function that native code handed over.
+int callFunction(lua_State* state)
+{
+    const Type* type = nullptr;
+    void* function = viewAt(state, 1)->resolve(type);
+    if (!function || !type->function)
+        return callPlainValue(state);
+    return callWith(state, type->function->call, function, pullFrom(state, 2));
+}
+
+int dropView(lua_State* state)
+{
+    static_cast<ViewPtr*>(lua_touserdata(state, 1))->~ViewPtr();
+    return 0;
+}
+
+/// Whether the view that an address is known by is still one of the value.
+bool showsStill(const View& view, const Any& value)
+{
+    auto isShared = [](const Any& one) { return one.type().pointer->share != nullptr; };
+    return view.life && !isShared(value) ? !view.isGone() && !isShared(view.own)
+                                         : &view.own.type() == &value.type();
+}
+
+} // namespace
+
+void* View::place(const Type*& type) const
+{
+    if (!whole) {
+        type = &own.type();
+        return const_cast<void*>(own.data());
+    }
+    const Type* outer = nullptr;
+    void* around = whole->resolve(outer);
+    if (!around)
+        return nullptr;
+    if (field) {
+        type = &field->type();
+        return field->at(castObject(around, *outer, *field->owner));
+    }
+    if (!outer->list && !outer->map)
+        return nullptr;
+    type = &outer->element();
+    if (outer->map)
+        return outer->map->find(around, addressOf(key, outer->key()));
+    auto index = size_t(key.number<int64_t>());
+    return index < outer->list->size(around) ? outer->list->at(around, index) : nullptr;
+}
+
+void* View::resolve(const Type*& type) const
+{
+    return isGone() ? nullptr : objectBehind(place(type), type);
+}
+
+void pushView(lua_State* state, const Any& value)
+{
+    View view{value, {}, nullptr, nullptr, {}};
+    auto pointer = value.type().pointer;
+    void* address = pointer ? pointer->get(value.data()) : nullptr;
+    if (void* life = address && !pointer->share ? value.object(typeOf<Referable>()) : nullptr) {
+        view.life = static_cast<Referable*>(life);
+        address = life;
+    }
+    if (!address)
+        return pushNewView(state, std::move(view));
+    lua_getfield(state, LUA_REGISTRYINDEX, knownViews);
+    lua_rawgetp(state, -1, address);
+    if (auto known = testView(state, -1); !known || !showsStill(**known, value)) {
+        lua_pop(state, 1);
+        pushNewView(state, std::move(view));
+        lua_pushvalue(state, -1);
+        lua_rawsetp(state, -3, address);
+    }
+    lua_remove(state, -2);
+}
+
+ViewPtr* testView(lua_State* state, int index)
+{
+    return static_cast<ViewPtr*>(luaL_testudata(state, index, viewName));
+}
+
+ViewPtr* recordAt(lua_State* state, int index)
+{
+    auto view = testView(state, index);
+    auto kind = view ? (*view)->own.kind() : Kind::None;
+    return kind == Kind::Object || kind == Kind::Other ? view : nullptr;
+}
+
+void setValue(const Type& type, void* target, const Any& value, std::string_view where)
+{
+    if (!adapt(type, target, value))
+        failToFit(where, type, value);
+}
+
+void openViews(lua_State* state)
+{
+    const luaL_Reg view[] = {{"__index", native<getPart>},
+                             {"__newindex", native<setPart>},
+                             {"__len", native<size>},
+                             {"__pairs", native<pairs>},
+                             {"__eq", native<equal>},
+                             {"__call", native<callFunction>},
+                             {"__tostring", native<describe>},
+                             {"__gc", dropView},
+                             {nullptr, nullptr}};
+    luaL_newmetatable(state, viewName);
+    luaL_setfuncs(state, view, 0);
+    lua_pushboolean(state, false); // out of the scripts' reach
+    lua_setfield(state, -2, "__metatable");
+    lua_pop(state, 1);
+
+    lua_newtable(state);
+    lua_newtable(state);
+    lua_pushliteral(state, "v");
+    lua_setfield(state, -2, "__mode");
+    lua_setmetatable(state, -2);
+    lua_setfield(state, LUA_REGISTRYINDEX, knownViews);
+}
+
+} // namespace lua

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/script/lua_values.h"
+
+namespace lua {
+
+/// The place of a native value: a value of its own, or a part of another view. Scripts reach its
+/// members, items and methods by name.
+struct View {
+    Any own;
+    std::optional<Ref<Referable>> life; // of an object that `own` only points at
+    std::shared_ptr<View> whole;        // of a part
+    const Field* field = nullptr;       // the part is a member
+    Any key;                            // or the item under this index or key
+
+    /// The object itself, behind pointers and with its real class. Null once it is gone, as the
+    /// item of a list that has shrunk.
+    void* resolve(const Type*& type) const;
+    bool isGone() const { return life && !*life; }
+
+private:
+    void* place(const Type*& type) const;
+};
+
+using ViewPtr = std::shared_ptr<View>;
+
+void openViews(lua_State* state);
+/// An object that is there already keeps its view, so that tables can have it as a key.
+void pushView(lua_State* state, const Any& value);
+/// Null for anything else.
+ViewPtr* testView(lua_State* state, int index);
+/// The view of a record that the script holds itself; else null.
+ViewPtr* recordAt(lua_State* state, int index);
+
+/// Throws ScriptError if the value does not fit.
+void setValue(const Type& type, void* target, const Any& value, std::string_view where);
+
+} // namespace lua
