@@ -1,5 +1,7 @@
 #include "engine/files/files.h"
 
+#include "engine/files/folders.h"
+
 #include <fcntl.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -133,8 +135,10 @@ std::vector<std::string> list(const std::string& folder)
 
 void createFolder(const std::string& path)
 {
-    if (!path.empty())
-        fs::create_directories(path);
+    if (path.empty() || isFolder(path))
+        return;
+    checkChangeAt(path);
+    fs::create_directories(path);
 }
 
 void createFolderOf(const std::string& file)
@@ -144,6 +148,7 @@ void createFolderOf(const std::string& file)
 
 void copy(const std::string& from, const std::string& to)
 {
+    checkChangeAt(to);
     if (isFolder(from))
         return copyFolder(from, to);
     createFolderOf(to);
@@ -152,6 +157,8 @@ void copy(const std::string& from, const std::string& to)
 
 void move(const std::string& from, const std::string& to)
 {
+    checkChangeAt(from);
+    checkChangeAt(to);
     createFolderOf(to);
     std::error_code error;
     fs::rename(from, to, error);
@@ -163,6 +170,7 @@ void move(const std::string& from, const std::string& to)
 
 void remove(const std::string& path)
 {
+    checkChangeAt(path);
     fs::remove_all(path);
 }
 
@@ -170,8 +178,10 @@ void remove(const std::string& path)
 
 File::File(const std::string& path, Mode mode)
 {
-    if (mode != Read)
+    if (mode != Read) {
+        checkChangeAt(path);
         files::createFolderOf(path);
+    }
     int flags = mode == Read ? O_RDONLY : O_RDWR | O_CREAT | (mode == Create ? O_TRUNC : 0);
     handle_ = ::open(path.c_str(), flags | O_CLOEXEC, 0644);
     if (handle_ < 0)

@@ -28,6 +28,14 @@ Folders& currentFolders()
     return folders;
 }
 
+bool isKept = false;
+std::vector<std::string> otherFolders;
+
+bool isBelow(const std::string& path, const std::string& folder)
+{
+    return path == folder || path.starts_with(folder + "/");
+}
+
 } // namespace
 
 Folders Folders::ofThisProgram()
@@ -57,4 +65,28 @@ void setFolders(Folders folders)
          {&folders.data, &folders.streamingAssets, &folders.persistent, &folders.temporaryCache})
         *path = tidy(*path);
     currentFolders() = std::move(folders);
+}
+
+void keepToFolders(std::vector<std::string> others)
+{
+    otherFolders = std::move(others);
+    for (auto& path : otherFolders)
+        path = tidy(path);
+    isKept = true;
+}
+
+bool isKeptToFolders()
+{
+    return isKept;
+}
+
+void checkChangeAt(const std::string& path)
+{
+    if (!isKept)
+        return;
+    std::string place = tidy(path);
+    auto holdsIt = [&](auto& folder) { return isBelow(place, folder); };
+    if (!holdsIt(folders().persistent) && !holdsIt(folders().temporaryCache) &&
+        std::ranges::none_of(otherFolders, holdsIt))
+        throw std::system_error(std::make_error_code(std::errc::permission_denied), path);
 }

@@ -12,7 +12,6 @@ using Tovu::AssetRef;
 void PoolMono::onDisabled()
 {
     HOTFIX(onDisabled);
-    use.renew();
     if (onRecycle && !object().isDestroyed())
         onRecycle(object());
 }

@@ -5,6 +5,7 @@
 #include "engine/scene/scene.h"
 #include "engine/text/parse.h"
 #include "foundation/build_settings.h"
+#include "foundation/codes/md5.h"
 #include "foundation/log/log.h"
 #include "foundation/resources_path.h"
 #include "foundation/time/frame_timer.h"
@@ -20,6 +21,15 @@ namespace {
 
 constexpr int retries = 3;
 constexpr const char* failureText = "资源下载失败，请检查网络之后重试!";
+
+constexpr std::string_view scriptName = "Data/DyncDll.dll";
+
+/// It is a program, and on a plain line anybody could put another one of that length in its place.
+bool isGoodScript(const std::string& server, const std::string& file)
+{
+    return server.starts_with("https://") || buildSettings.allowHttp ||
+           Md5::GetFileMd5(file) == ABServerInfo::current().update_dll_md5;
+}
 
 /// Asset archives are fetched when somebody uses them.
 bool isFetchedLater(std::string_view name)
@@ -190,7 +200,14 @@ std::unique_ptr<Stream> MicroendPack::FindBaseStream(const std::string& name)
 {
     HOTFIX(FindBaseStream, name);
     auto found = ResList.find(name);
-    return found == ResList.end() ? nullptr : found->second.GetStream(localRoot, name);
+    if (found == ResList.end())
+        return nullptr;
+    bool isFetched = found->second.type == Type::Local;
+    if (isFetched && name == scriptName && !isGoodScript(serverRoot, localRoot + name)) {
+        Log::Error("{0} came over a plain line and is not the one of update_dll_md5", name);
+        return nullptr;
+    }
+    return found->second.GetStream(localRoot, name);
 }
 
 PackEntry MicroendPack::Find(const std::string& name)

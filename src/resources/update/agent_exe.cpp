@@ -2,6 +2,7 @@
 
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
+#include "engine/files/folders.h"
 #include "engine/platform/process.h"
 #include "engine/reflection/hotfix.h"
 #include "foundation/log/console_self.h"
@@ -15,6 +16,8 @@ namespace Tovu {
 void AgentExe::onCreated()
 {
     HOTFIX(onCreated);
+    if (isKeptToFolders()) // a template of the game's must not start programs
+        return setEnabled(false);
     Logger::CreateInstance();
     Log::Set(std::make_shared<TQ::CommonLog>());
     UpdateConfig::ReadBuildSettings();
@@ -27,6 +30,8 @@ void AgentExe::onCreated()
 void AgentExe::onStart()
 {
     HOTFIX(onStart);
+    if (isKeptToFolders())
+        return;
     start(CheckUpdateByPC::Begin([self = Ref(this)](auto type) { self->OnUpdateEnd(type); }));
 }
 
