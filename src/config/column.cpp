@@ -4,6 +4,7 @@
 #include "config/lang_text.h"
 #include "config/rewards.h"
 #include "engine/math.h"
+#include "engine/reflection/adapt.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/text/parse.h"
 #include "engine/text/utf.h"
@@ -433,4 +434,18 @@ void skipMembers(BinaryReader& reader, const Column& record, int depth)
         throw FormatError("records are nested too deeply");
     for (auto& member : record.members)
         skip(reader, *member.column, depth);
+}
+
+void openColumnsToScripts()
+{
+    for (auto& form : textForms())
+        readTextsOf(*form.type, [&form](std::string_view text, void* value) {
+            form.checkStrictly(text);
+            form.parse(text, value);
+        });
+    readTextsOf(typeOf<LangText>(), [](std::string_view text, void* value) {
+        auto& shown = *static_cast<LangText*>(value);
+        shown.lang = text;
+        translate(shown);
+    });
 }

@@ -5,6 +5,7 @@
 namespace hotfix {
 class Slot;
 }
+struct LangText;
 
 /// How a value of one type stands in the file of tables. The type alone decides it.
 struct Column {
@@ -52,6 +53,11 @@ void readMembers(BinaryReader& reader, const Column& record, void* object, int d
 
 /// Moves past a record and throws what reading it would throw.
 void skipMembers(BinaryReader& reader, const Column& record, int depth = 0);
+
+/// Shows a text in the current language.
+void translate(LangText& text);
+/// Lets scripts write values as tables do: `row.trueCostStr = "0_1_25"`.
+void openColumnsToScripts();
 
 template <class T>
 T readColumn(BinaryReader& reader)

@@ -2,6 +2,7 @@
 
 #include "config/column.h"
 #include "config/lang.h"
+#include "config/table_rows.h"
 #include "foundation/codes/varints.h"
 #include "foundation/log/log.h"
 
@@ -20,6 +21,7 @@ void RowStore::begin(const Column& columns, Bytes bytes, size_t expected)
     record = &columns;
     file = std::move(bytes);
     clear(expected);
+    forgetEntered(*this);
 }
 
 void* RowStore::add() const
@@ -37,7 +39,7 @@ void* RowStore::add() const
     return place;
 }
 
-static void translate(LangText& text)
+void translate(LangText& text)
 {
     auto shown = Lang::To(text.lang);
     text.shown = shown == text.lang ? nullptr : std::make_shared<const std::string>(shown);
@@ -70,6 +72,7 @@ void RowStore::eachMade(const std::function<void(void*)>& visit) const
     for (auto& block : blocks)
         for (size_t i = 0; i < block.count; ++i)
             visit(&block.rows[i * block.type->size]);
+    eachEntered(*this, visit);
 }
 
 void TableEntry::logMissing(std::string_view row, std::string_view key)
