@@ -42,6 +42,7 @@
 #include "config/records/growth/item.h"
 #include "config/rewards.h"
 #include "config/shield_config.h"
+#include "config/table_rows.h"
 #include "engine/script/members.h"
 #include "engine/ui/event_kinds.h"
 #include "engine/ui/list_view.h"
@@ -77,13 +78,12 @@ static void addTable(const TableEntry& table)
         auto row = table.rows().find(args[0]);
         return row ? table.pointer(row) : Any();
     });
-    add("GetAll", {}, [](auto& method, void*, Any*) -> Any {
-        auto& table = of(method);
-        AnyMap all;
-        table.rows().each(
-            [&](void* row) { all[table.type().fields.at(0).get(row)] = table.pointer(row); });
-        return all;
-    });
+    add("GetAll", {}, [](auto& method, void*, Any*) { return rowsForScripts(of(method)); });
+    if (table.onAllLoadEnd) // for who has entered rows
+        add("OnAllLoadEnd", {}, [](auto& method, void*, Any*) -> Any {
+            of(method).onAllLoadEnd();
+            return {};
+        });
     if (!table.hasTexts())
         return;
     add("GetLang", {}, [](auto& method, void*, Any*) -> Any {

@@ -47,6 +47,9 @@ bool isSlotName(std::string_view name)
     return name.starts_with(slotPrefix) || name.starts_with("_c" + std::string(slotPrefix));
 }
 
+/// Each slot with the method that stands in it now.
+using Filled = std::map<hotfix::Slot*, std::string>;
+
 class Replacing {
 public:
     Replacing(Shared<IScriptDomain> domain, ScriptType& type)
@@ -54,7 +57,7 @@ public:
     {
     }
 
-    void run(std::set<hotfix::Slot*>& filled)
+    void run(Filled& filled)
     {
         auto names = textsOf(type_.attributes, "qel.ReplaceType");
         if (!names.empty())
@@ -79,7 +82,7 @@ private:
                isForThisPlatform(method.attributes, type_.fullName + "." + method.name);
     }
 
-    void replace(const ScriptMethod& method, std::set<hotfix::Slot*>& filled) const
+    void replace(const ScriptMethod& method, Filled& filled) const
     {
         auto target = byDefault_;
         std::string slotName = std::string(slotPrefix) + method.name;
@@ -95,8 +98,13 @@ private:
         if (!slot)
             return L::LogErrorFormat("hotType:{0} method:{1} not find srcType:{2}.{3} hot field!",
                                      type_.fullName, method.name, target->fullName, slotName);
+        std::string name = type_.fullName + "." + method.name;
+        auto [before, isFirst] = filled.try_emplace(slot, name);
+        if (!isFirst)
+            L::LogWarningFormat("{0} and {1} replace {2}.{3}, and only the second one runs",
+                                before->second, name, slot->owner(), slot->method().name);
+        before->second = name;
         ::IL::DelegateBridge(domain_, method).Fill(*slot);
-        filled.insert(slot);
         handOver(*slot, slotName);
     }
 
@@ -117,10 +125,13 @@ private:
 
 std::set<hotfix::Slot*> AutoReplace(const Shared<IScriptDomain>& domain)
 {
-    std::set<hotfix::Slot*> filled;
+    Filled filled;
     for (ScriptType* type : domain->types())
         L::Guard([&] { Replacing(domain, *type).run(filled); });
-    return filled;
+    std::set<hotfix::Slot*> slots;
+    for (auto& [slot, method] : filled)
+        slots.insert(slot);
+    return slots;
 }
 
 } // namespace qel

@@ -1,6 +1,7 @@
 #include "app/hot/delegate_bridge.h"
 
 #include "app/hot/argument_arrays.h"
+#include "app/hot/script_fence.h"
 
 namespace IL {
 namespace {
@@ -29,7 +30,12 @@ DelegateBridge::DelegateBridge(Shared<IScriptDomain> domain, const ScriptMethod&
 
 void DelegateBridge::Fill(hotfix::Slot& slot) const
 {
-    if (slot.hasOutParameter())
+    if (qel::isClosedToScripts(slot))
+        slot.fill([bridge = *this, &slot](std::span<Any> args) {
+            qel::GivenPaths given(slot, args);
+            return slot.hasOutParameter() ? bridge.InvokeSession(slot, args) : bridge.Invoke(args);
+        });
+    else if (slot.hasOutParameter())
         slot.fill([bridge = *this, &slot](std::span<Any> args) {
             return bridge.InvokeSession(slot, args);
         });

@@ -6,6 +6,8 @@
 #include "app/hot/l.h"
 #include "app/hot/script_listeners.h"
 #include "config/lang.h"
+#include "engine/script/lua_domain.h"
+#include "foundation/time/frame_timer.h"
 #include "resources/assets/asset_manager.h"
 #include "resources/needs.h"
 #include "resources/update/start_init.h"
@@ -17,14 +19,23 @@ void hotMgr::Init(Shared<IResLoad> loader)
     if (appdomain)
         return;
     ResLoad::Set(loader ? std::move(loader) : std::make_shared<ABResLoad>());
-    appdomain = makeLuaDomain();
+    appdomain = makeLuaDomain(stop);
     L::Guard(load);
     IL::Help::Init(appdomain);
     L::Guard([] { refType = RefType("hot.hotApp"); });
     refType.TryInvokeMethod("Init");
     Fields = AutoReplace(appdomain);
     runEntryPoints("Init");
-    TQ::NetProto::Help::AddHotRecords(HotRecords());
+    L::Guard([] { TQ::NetProto::Help::AddHotRecords(HotRecords()); });
+}
+
+/// The scripts hold up every frame. They go once nobody is inside of them.
+void hotMgr::stop()
+{
+    L::LogError("the hot fixes are released, since they took too long again and again");
+    for (auto slot : Fields)
+        slot->clear();
+    XTools::TimerMgrObj::Instance()->AddUpdate(ReleaseAll);
 }
 
 void hotMgr::load()

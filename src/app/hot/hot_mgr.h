@@ -52,6 +52,7 @@ public:
 
 private:
     static void load();
+    static void stop();
     static void runEntryPoints(std::string_view name);
 
     static inline Shared<IScriptDomain> appdomain;

@@ -1,5 +1,6 @@
 #include "app/hot/hot_net.h"
 
+#include "app/hot/l.h"
 #include "app/hot/type_table.h"
 #include "net/net_mgr.h"
 
@@ -25,6 +26,11 @@ static void registerType(TQ::NetMgr& netMgr, const NamedType& type)
         auto at = std::ranges::find(method.attributes, "NetMonitor", &ScriptAttribute::name);
         if (!method.isStatic || at == method.attributes.end() || at->arguments.size() < 2)
             continue;
+        if (method.parameters > 1) {
+            L::LogErrorFormat("{0}.{1} takes one argument at most: the body", type.fullName,
+                              method.name);
+            continue;
+        }
         netMgr.RegHot(at->arguments[0].number<int16_t>(), at->arguments[1].number<int16_t>(),
                       handlerOf(type, method));
     }

@@ -1,10 +1,14 @@
 #include "app/hot/hot_records.h"
 
+#include "app/hot/l.h"
 #include "app/hot/ref_type.h"
+#include "engine/reflection/adapt.h"
 #include "foundation/log/log.h"
 
 namespace qel {
 namespace {
+
+constexpr size_t mostFields = 255;
 
 /// The memory of a record: the messages fill its fields with what they carry.
 template <size_t count>
@@ -14,11 +18,17 @@ struct Slots {
 
 const Type& memoryFor(size_t fields)
 {
-    if (fields > 255)
-        throw std::length_error("a message record has 255 fields at most");
     return fields <= 8    ? typeOf<Slots<8>>()
            : fields <= 32 ? typeOf<Slots<32>>()
-                          : typeOf<Slots<255>>();
+                          : typeOf<Slots<mostFields>>();
+}
+
+size_t countFields(const ScriptType& script)
+{
+    size_t count = 0;
+    for (const ScriptType* at = &script; at; at = at->base)
+        count += size_t(std::ranges::count(at->fields, false, &ScriptField::isStatic));
+    return count;
 }
 
 const Type* describe(const ScriptType& script)
@@ -55,12 +65,17 @@ TQ::NetProto::HotRecords HotRecords()
     TQ::NetProto::HotRecords records;
     std::map<std::string, const Type*, std::less<>> byName;
     IL::Help::ForEach([&](const NamedType& type) {
-        if (type.hot && type.fullName.starts_with("Hot.NetProto."))
-            records.all.push_back(byName[type.fullName] = describe(*type.hot));
+        if (!type.hot || !type.fullName.starts_with("Hot.NetProto."))
+            return;
+        if (countFields(*type.hot) > mostFields)
+            return L::LogErrorFormat("{0} has more than {1} fields", type.fullName, mostFields);
+        records.all.push_back(byName[type.fullName] = describe(*type.hot));
     });
     auto list = IL::Help::TryGetTypeByFullName("Hot.NetProto.ProtoType");
     Any replaces = list ? RefType(*list).TryGetField("Replaces") : Any();
-    for (auto& name : replaces.to<AnyList>())
+    if (!replaces.isNone() && !replaces.get<AnyList>())
+        L::LogError("Hot.NetProto.ProtoType.Replaces is no list");
+    for (auto& name : fit<AnyList>(replaces).value_or(AnyList()))
         if (auto known = byName.find(name.text()); known != byName.end())
             records.replaces.push_back(known->second);
         else

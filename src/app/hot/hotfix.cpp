@@ -2,6 +2,7 @@
 
 #include "app/hot/delegate_bridge.h"
 #include "app/hot/l.h"
+#include "app/hot/script_fence.h"
 #include "app/hot/type_table.h"
 
 namespace qel {
@@ -28,6 +29,8 @@ Any Hotfix::Invoke(MoreArguments& args) const
 {
     AnyList* all = args.size() == 1 ? args[0].as<AnyList>() : nullptr;
     return Run([&] {
+        if (isClosedToScripts(*field))
+            GivenPaths::check(*field, all ? *all : args);
         return all && field->hasOutParameter() ? ::IL::DelegateBridge::CallOriginal(*field, *all)
                                                : field->callOriginal(args);
     });

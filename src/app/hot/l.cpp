@@ -1,5 +1,6 @@
 #include "app/hot/l.h"
 
+#include "engine/repeats.h"
 #include "engine/scene/ref.h"
 
 namespace qel {
@@ -10,6 +11,8 @@ L::Sink L::active = [](console::Level level, const std::string& text) {
 
 void L::LogException()
 {
+    if (isOldNews())
+        return;
     try {
         throw;
     } catch (const Gone& gone) {

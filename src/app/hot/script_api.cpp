@@ -1,11 +1,15 @@
 #include "app/hot/script_api.h"
 
 #include "app/hot/ref_type.h"
+#include "app/hot/script_cache.h"
+#include "app/hot/script_fence.h"
 #include "app/hot/script_listeners.h"
+#include "app/hot/script_objects.h"
 #include "app/hot/script_utilities.h"
 #include "config/column.h"
 #include "config/iconfig.h"
 #include "config/lang.h"
+#include "config/records/content/portal.h"
 #include "engine/scene/object.h"
 #include "engine/script/members.h"
 #include "engine/ui/image.h"
@@ -17,6 +21,8 @@
 namespace qel {
 namespace {
 
+using Config::ExeUnit;
+
 template <class T>
 T readColumn(BinaryReader& reader)
 {
@@ -26,6 +32,7 @@ T readColumn(BinaryReader& reader)
 /// What tables of a script's own are read with: ConfigUtility.ReadConfig("Raid.bytes", {f}).
 void addColumns()
 {
+    openColumnsToScripts();
     members::add("Read7BitEncodedInt", &readColumn<int32_t>);
     members::add("Read7BitEncodedLong", &readColumn<int64_t>);
     members::add("ReadSingle", &readColumn<float>);
@@ -46,6 +53,20 @@ void addHotValue()
             auto wrapped = value.as<RefType>();
             row.hotValue = std::make_shared<RefType>(wrapped ? *wrapped : RefType::Of(value));
         });
+}
+
+/// An action of a portal. Its name is free again once the scripts have gone.
+void addAction(const std::string& name, ExeUnit::Action action)
+{
+    static std::map<std::string, ExeUnit::Action> all;
+    bool isFree = all.contains(name) && !all[name];
+    if (!isFree)
+        ExeUnit::AddCustomFunc(name, [name](const ExeUnit& unit, const Any& param) {
+            if (auto& own = all[name])
+                own(unit, param);
+        });
+    all[name] = std::move(action);
+    endWithScripts([] { return false; }, [name] { all[name] = nullptr; });
 }
 
 /// What templates and overloads keep from scripts.
@@ -72,14 +93,18 @@ void addFunctions()
         "Tovu.AutoImage", "Set",
         +[](Ptr<Image> image, Text path) { Tovu::AutoImage::Set(image, path); });
     addStatic("TQ.EventKey", "Create", &ScriptEventKey::Create);
+    addStatic("Config.ExeUnit", "AddCustomFunc", &addAction);
 }
 
 } // namespace
 
 void registerScriptApi()
 {
+    closeFilesToScripts();
     addFunctions();
     registerScriptListeners();
+    registerScriptObjects();
+    registerScriptCache();
     registerScriptUtilities();
     addColumns();
     addHotValue();

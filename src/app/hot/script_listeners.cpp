@@ -41,6 +41,8 @@ ScriptEventKey ScriptEventKey::Create(const std::string& kind, const std::string
                      state ? keyOf<StateEvent>(kind, name, AppStateType(*state)) : std::nullopt})
         if (key)
             return {*key};
+    if (kind == "ModuleOpen")
+        return {EventKey::CreateModuleOpen(name)};
     throw BadValue(filled("there are no events {0} {1} {2}", kind, name, of));
 }
 
@@ -49,6 +51,7 @@ namespace {
 /// A function that answers false ends the firing.
 TQ::KeyedEvents::IConnection hear(TQ::KeyedEvents& events, uint64_t key, const Function& function)
 {
+    needFunction(function);
     auto connection = events.subscribeKey(key, [function](std::span<const Any> args) {
         AnyList own(args.begin(), args.end());
         return function->call(own) != Any(false);
@@ -96,6 +99,7 @@ void addObjectEvents()
 int32_t start(qTimer::ITimerMgr& timer, float first, float interval, int32_t num,
               const Function& function)
 {
+    needFunction(function);
     int32_t id = timer.Register(first, interval, num, [function] { function->call({}); });
     Ref owner = &timer;
     endWithScripts([owner, id] { return !owner || !owner->has(id); },
@@ -104,6 +108,18 @@ int32_t start(qTimer::ITimerMgr& timer, float first, float interval, int32_t num
                            owner->Cancel(id);
                    });
     return id;
+}
+
+/// For as long as the function answers true.
+std::function<bool()> eachFrame(const Function& function)
+{
+    needFunction(function);
+    return [function] { return function->call({}) == Any(true); };
+}
+
+void endWithFrames(const XTools::TimerFrame::FramePointer& frame)
+{
+    endWithScripts(frame, [](XTools::TimerFrame::Frame& frame) { frame.bCannel = true; });
 }
 
 void addTimers()
@@ -120,17 +136,14 @@ void addTimers()
         });
     members::add(
         "Cancel", +[](Timer& timer, int32_t id) { return timer.Cancel(id); });
-    using Frames = XTools::TimerMgrObj; // each frame, for as long as the function answers true
-    static constexpr auto cancel = [](XTools::TimerFrame::Frame& frame) { frame.bCannel = true; };
+    using Frames = XTools::TimerMgrObj;
     members::add(
         "AddUpdate", +[](Frames& frames, const Function& function) {
-            auto run = [function] { return function->call({}) == Any(true); };
-            endWithScripts(frames.AddUpdate(run), cancel);
+            endWithFrames(frames.AddUpdate(eachFrame(function)));
         });
     members::add(
         "AddLateUpdate", +[](Frames& frames, const Function& function) {
-            auto run = [function] { return function->call({}) == Any(true); };
-            endWithScripts(frames.AddLateUpdate(run), cancel);
+            endWithFrames(frames.AddLateUpdate(eachFrame(function)));
         });
 }
 
@@ -152,6 +165,12 @@ void registerScriptListeners()
         "disconnect", +[](CommonBase::Connection& connection) { connection.disconnect(); });
     members::add(
         "end", +[](UiListener& listener) { listener.end(); });
+}
+
+void needFunction(const std::shared_ptr<ScriptFunction>& function)
+{
+    if (!function)
+        throw BadValue("a function is needed, not nil");
 }
 
 void endWithScripts(std::function<bool()> isOver, std::function<void()> end)

@@ -16,6 +16,8 @@ namespace qel {
 /// What they have registered ends with its owner, or with the scripts.
 void registerScriptListeners();
 void endScriptListeners();
+/// Refuses what a typo has made of a function's name, in the line where it stands.
+void needFunction(const std::shared_ptr<ScriptFunction>& function);
 /// Ends with the scripts, unless it is over by then.
 void endWithScripts(std::function<bool()> isOver, std::function<void()> end);
 /// The same for what its owner drops when it is over.
@@ -36,6 +38,7 @@ void addControl()
 {
     members::add(
         "add", +[](UiEvent<Arg...>& event, const std::shared_ptr<ScriptFunction>& function) {
+            needFunction(function);
             auto listener = event.add([function](Arg... arg) {
                 std::array<Any, sizeof...(Arg)> own{Any(arg)...};
                 function->call(own);
