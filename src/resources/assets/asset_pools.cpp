@@ -12,6 +12,7 @@ using Tovu::AssetRef;
 void PoolMono::onDisabled()
 {
     HOTFIX(onDisabled);
+    use.renew();
     if (onRecycle && !object().isDestroyed())
         onRecycle(object());
 }

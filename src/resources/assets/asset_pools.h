@@ -11,9 +11,30 @@ namespace TQ {
 class PoolMono : public Component {
 public:
     std::function<void(SceneObject&)> onRecycle;
+    Run use; // until then
 
     void onDisabled() override;
     REFLECT_DERIVED(PoolMono, Component)
+};
+
+/// An object of a pool while it is lent: none as soon as it was hidden, for then others have it.
+///
+///     Lent glow(*object);
+///     ...
+///     if (glow)
+///         glow->setActive(false); // gives it back
+class Lent {
+public:
+    Lent() = default;
+    explicit Lent(SceneObject& object) : object(&object), use(&object.getOrAdd<PoolMono>().use) {}
+
+    explicit operator bool() const { return bool(use); }
+    SceneObject* operator->() const { return &**this; }
+    SceneObject& operator*() const { return *object; }
+
+private:
+    Ref<SceneObject> object;
+    Ref<Run> use;
 };
 
 /// Objects of one template that are used again and again.
