@@ -46,7 +46,7 @@ void AdventureBattle::BeginChapter(int32_t level)
     if (my && my->buffMgr->HasBuff(AttHelp::TempWidiBuff, shield))
         shield->End();
     BattleMgr::instance->SetPause(false); // the screen that begins it anew has held it
-    isWaitTeleport = false;
+    level = std::max(level, 1);           // whatever was asked for
     data->Init(level - 1, rewardRandom());
     data->mapConfig = AdventureLevelConfigLO::Get(level - 1);
     data->logicFileName = data->mapConfig ? RandomLogic(data->mapConfig->resPaths) : "";
@@ -120,7 +120,6 @@ void AdventureBattle::OnNextLogic()
     if (!map)
         return ShowEndPanel();
     isEmptyRoom = false;
-    logic->Release();
     data->mapConfig = map;
     data->logicFileName = RandomLogic(map->resPaths);
     BeginLogic(data->logicFileName);

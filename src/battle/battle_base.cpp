@@ -20,6 +20,7 @@
 #include "battle/scene/terrain_load.h"
 #include "battle/skills/att_set.h"
 #include "battle/skills/buff_mgr.h"
+#include "battle/skills/skill_mgr.h"
 #include "config/records/combat/monster.h"
 #include "config/records/growth/armor.h"
 #include "config/records/growth/pet.h"
@@ -93,6 +94,7 @@ void BattleBase::Resume()
 void BattleBase::BeginLogic(const std::string& name, Action onend)
 {
     HOTFIX(BeginLogic, name, onend);
+    LeaveRoom();
     auto isLoaded = std::make_shared<bool>(false);
     Ref self(this);
     UI::SceneLoadPanel::ShowPanel(
@@ -110,6 +112,26 @@ void BattleBase::BeginLogic(const std::string& name, Action onend)
         });
 }
 
+/// Whatever flies, burns or waits in a room ends with it, and time stands until the next one
+/// begins.
+void BattleBase::LeaveRoom()
+{
+    HOTFIX(LeaveRoom);
+    isBeginBattle = isWaitTeleport = false;
+    auto calm = [](auto& actor) {
+        if (!actor || !actor->stateMgr || actor->isDeath())
+            return;
+        actor->skillMgr->Interrupt();
+        if (!actor->isIn(StateType::Move)) // who walks goes on in the next room
+            actor->stateMgr->Enter(StateType::Idle);
+    };
+    calm(my);
+    std::ranges::for_each(petObjects, calm);
+    std::ranges::for_each(armorObjects, calm);
+    dropRoom();
+    flyMgr()->Release();
+}
+
 /// A room that fails to begin ends the battle: the player would wait for ever.
 void BattleBase::attempt(const Action& step)
 {
@@ -120,7 +142,6 @@ void BattleBase::attempt(const Action& step)
 void BattleBase::BeginLogicImp(const std::string& name, Action end)
 {
     HOTFIX(BeginLogicImp, name, end);
-    isBeginBattle = false;
     auto room = SceneLogicConfig::Get(name);
     if (!room) {
         EndBattle();
@@ -135,7 +156,6 @@ void BattleBase::BeginLogicImp(const std::string& name, Action end)
     if (!my)
         createActors(loading);
     TerrainLoad::Load(room->resPath, Loading::add(loading));
-    dropRoom();
     logic = std::make_shared<SceneLogic>();
     logic->Init(*room, Loading::add(loading));
     loading->done();
@@ -205,9 +225,8 @@ void BattleBase::showScreen()
 void BattleBase::placeActors(Vector2 born)
 {
     my->setPosition(born);
-    // What held or led it belongs to the room before.
-    if (my->isIn(StateType::Prison) || my->isIn(StateType::FindPath))
-        my->stateMgr->Enter(StateType::Idle);
+    if (!my->isIn(StateType::Move)) // who walks through a door goes on where the stick points
+        my->setAngle(90);
     auto line = [born](auto& companions, float step) {
         float x = born.x;
         for (auto& companion : companions) {
@@ -219,7 +238,6 @@ void BattleBase::placeActors(Vector2 born)
     };
     line(petObjects, 1);
     line(armorObjects, -1);
-    my->setAngle(90);
 }
 
 /// The room's first actors are its bosses, if it has any.
@@ -242,22 +260,29 @@ void BattleBase::fireBoss()
 bool BattleBase::Update()
 {
     HOTFIX(Update);
+    if (isWaitTeleport && !isEnded && !my->isDeath() && !FightTime::isPause)
+        CheckPortal();
     if (isBeginBattle && logic)
         logic->Update();
+    else
+        FightTime::deltaTime = 0; // until the next room begins
+    return true;
+}
+
+void BattleBase::CheckPortal()
+{
+    HOTFIX(CheckPortal);
     auto terrain = TerrainLoad::currentTerran.get();
-    if (!isWaitTeleport || isEnded || !terrain || my->isDeath())
-        return true;
+    if (!terrain)
+        return;
     if (!terrain->portal) {
         isWaitTeleport = false;
-        Log::Error("场景:{0} 没有配置传送点！", terrain->object().name());
-        return true;
+        return Log::Error("场景:{0} 没有配置传送点！", terrain->object().name());
     }
-    Vector3 portal = terrain->portal->position();
-    if (distance(my->position(), {portal.x, portal.y}) > 1.5f)
-        return true;
+    if (distance(my->position(), terrain->portal->position().xy()) > 1.5f)
+        return;
     isWaitTeleport = false;
     NextLogic();
-    return true;
 }
 
 void BattleBase::NextLogic()

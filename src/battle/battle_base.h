@@ -142,6 +142,8 @@ private:
 
     void Resume();
     void attempt(const Action& step);
+    void LeaveRoom();
+    void dropRoom();
     void BeginLogicImp(const std::string& name, Action end);
     void createActors(const Shared<Loading>& loading);
     void OnLoadEnd(const SceneLogicConfig& room);
@@ -149,9 +151,9 @@ private:
     void placeActors(Vector2 born);
     void fireBoss();
     bool Update();
+    void CheckPortal();
     void NextLogic();
     void SceneLogicEnd();
-    void dropRoom();
     static Routine dropAll(Ref<BattleBase> battle, Rewards rewards, Vector2 center);
     void sellRevival();
     void on_rec_fun(int32_t code);

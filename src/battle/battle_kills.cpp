@@ -57,12 +57,13 @@ void BattleBase::OnGreateReward(const Reward& reward, Vector2 center)
 /// One after the other.
 Routine BattleBase::dropAll(Ref<BattleBase> battle, Rewards rewards, Vector2 center)
 {
+    Ref room = battle->logic.get();
     for (auto& reward : rewards) {
         co_await seconds(0.033f);
-        if (!battle || !battle->logic)
+        if (!battle || !room)
             co_return;
         battle->OnGreateReward(reward, center);
-        drop(*battle->logic, reward, center);
+        drop(*room, reward, center);
     }
 }
 

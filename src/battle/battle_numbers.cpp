@@ -88,12 +88,12 @@ void BattleMgr::OnCureHP()
 void BattleMgr::PlayFullScreenEffect(const std::string& effect, std::function<void()> onend)
 {
     HOTFIX(PlayFullScreenEffect, effect, onend);
-    assetCache.LoadTemplate(effect, [onend](Ptr<SceneObject> shown) {
+    assetCache.LoadTemplate(effect, [onend, room = Ref(logic())](Ptr<SceneObject> shown) {
         if (shown) {
             Vector3 place = CameraManager::instance->TerrainCamera()->object().position();
             shown->setPosition({place.x, place.y, -50});
         }
-        if (onend)
+        if (onend && room)
             onend();
     });
 }

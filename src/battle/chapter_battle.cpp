@@ -50,7 +50,6 @@ void ChapterBattle::OnNextLogic()
     auto next = size_t(data->mapConfig->level + 1);
     if (next >= maps.size())
         return ShowEndPanel();
-    logic->Release();
     BeginMap(*maps[next]);
 }
 

@@ -111,26 +111,31 @@ void ChapterBattle::OnBoxReward(Action onend)
     PlaceTreasure([self = Ref(this), rd, onend] { self->OpenBox(rd.rewards, 0, onend); }, onend);
 }
 
-/// Shows the rewards one after the other, from that one on. A skill waits for the player.
+/// What leaves no choice. It comes behind the offers, or it would cover their window.
+static void tell(const std::vector<Reward>& rewards)
+{
+    for (auto& reward : rewards)
+        if (auto name = needs::rewardName({reward.type, reward.code, reward.amount});
+            name && !isSkill(reward))
+            needs::toast(filled("{0} x{1}", *name, reward.amount));
+}
+
+/// Offers the skills one after the other, from that reward on.
 void ChapterBattle::OpenBox(std::vector<Reward> rewards, size_t next, Action onend)
 {
     HOTFIX(OpenBox, rewards, next, onend);
-    for (; next < rewards.size(); ++next) {
-        auto& reward = rewards[next];
-        if (isSkill(reward))
-            break;
-        auto name = needs::rewardName({reward.type, reward.code, reward.amount});
-        needs::toast(filled("{0}x{1}", name.value_or(""), reward.amount));
-    }
-    if (next == rewards.size())
-        return LeaveTreasure(onend);
-    if (auto buff = buffOf(rewards[next]))
+    while (next < rewards.size() && !isSkill(rewards[next]))
+        ++next;
+    auto buff = next < rewards.size() ? buffOf(rewards[next]) : nullptr;
+    if (buff)
         return Choose({buff}, ShowState::BoxReward, 0, [self = Ref(this), rewards, next, onend] {
             self->OpenBox(rewards, next + 1, onend);
         });
     auto& map = *data->mapConfig;
-    Log::Error("关卡:{0} 宝箱:{1} 奖励技能未配置:{1}", map.id, map.depotType,
-               rewards[next].content);
+    if (next < rewards.size())
+        Log::Error("关卡:{0} 宝箱:{1} 奖励技能未配置:{1}", map.id, map.depotType,
+                   rewards[next].content);
+    tell(rewards);
     LeaveTreasure(onend);
 }
 

@@ -12,10 +12,19 @@ Ptr<qTimer::ITimerMgr> FightTime::mgr()
     return &timers;
 }
 
+/// `time` as it adds up: a float stands still after some days.
+static double& exactTime()
+{
+    static double sum = 0;
+    if (float(sum) != FightTime::time) // somebody has set it
+        sum = FightTime::time;
+    return sum;
+}
+
 int64_t FightGetTime::GetCurrentFightTime()
 {
     HOTFIX_STATIC(GetCurrentFightTime);
-    return int64_t(double(FightTime::time) * calendar::ticksPerSecond);
+    return int64_t(exactTime() * calendar::ticksPerSecond);
 }
 
 void FightTime::SetPause(const std::string& key, bool value)
@@ -55,7 +64,7 @@ void FightTime::Update()
     if (isPause)
         return;
     deltaTime = Clock::deltaTime();
-    time += deltaTime;
+    time = float(exactTime() += deltaTime);
     mgr()->CheckTimer();
 }
 

@@ -17,8 +17,10 @@ public:
 ///     FightTime::SetPause("BattlePausePanel", true);
 ///     SimpleTimer timer(FightTime::mgr());
 struct FightTime {
-    static inline float time = 0;      // seconds since `Reset`, without pauses
-    static inline float deltaTime = 0; // of the present frame; 0 while it stands
+    static inline float time = 0; // seconds since `Reset`, without pauses
+    /// Of the present frame. It is 0 in a pause and between two rooms: then nobody acts and nothing
+    /// flies.
+    static inline float deltaTime = 0;
     static inline bool isPause = false;
 
     static Ptr<qTimer::ITimerMgr> mgr();

@@ -10,9 +10,11 @@
 #include "client/screen_test.h"
 #include "engine/draw/renderer.h"
 #include "engine/physics/collider.h"
+#include "engine/platform/input.h"
 #include "engine/scene/scene.h"
 #include "panels/battle/choice_panels.h"
 #include "resources/assets/asset_manager.h"
+#include "ui/input/joystick.h"
 
 #include <thread>
 
@@ -105,6 +107,18 @@ public:
         hero().attSet->InitAtt(attribute, value, true);
         hero().attSet->SetItem("CURRENT_HP", hero().attSet->HP_MAX);
     }
+    /// A finger pushes the stick that way, until it lets go.
+    void push(Vector2 way)
+    {
+        if (!std::exchange(isPushing_, true))
+            touch(input::Touch::Began, {});
+        touch(input::Touch::Moved, way);
+    }
+    void letGo()
+    {
+        if (std::exchange(isPushing_, false))
+            touch(input::Touch::Ended, {});
+    }
     void killHero() { hero().attSet->setCurrentHp(0); }
     /// Takes whatever is offered.
     void accept()
@@ -143,11 +157,18 @@ public:
         return names;
     }
 
-    static constexpr double frame = 1.0 / 30;
-
 private:
+    void touch(input::Touch::Phase phase, Vector2 push)
+    {
+        for (auto stick : Scene::current().findAll<TQ::UI::Joystick>())
+            input::setTouch(0, phase, pointOf(stick->object()) + push * 60);
+        pass(frame);
+    }
+
     static bool isWaiting()
     {
         return TQ::App::my->netMgr.IsAwaitingReply() || Tovu::AssetManager::LoadingCount() > 0;
     }
+
+    bool isPushing_ = false;
 };

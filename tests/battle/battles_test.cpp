@@ -107,6 +107,7 @@ TEST_F(Battles, ABoxOpensForAHeroThatComesNearAndThenThePortalShowsWhatIsNext)
     clearRoom();
     playFor(3);
     auto& box = *logic().treasures.at(0);
+    picture("box_sign");
     EXPECT_FALSE(box.root->activeSelf() || battle().isWaitTeleport);
     EXPECT_EQ(battle().battleData->rewardings.back().mid, 290);
     approachPortal();
@@ -114,7 +115,8 @@ TEST_F(Battles, ABoxOpensForAHeroThatComesNearAndThenThePortalShowsWhatIsNext)
     picture("box");
     EXPECT_TRUE(box.root->activeSelf() && !shows("SelectBuffPanel"));
     playUntil("SelectBuffPanel");
-    EXPECT_TRUE(reads("金币x"));
+    playUntil("its notice", [&] { return accept(), reads("金币 x"); });
+    picture("box_notice");
     playUntil("the portal", [&] { return accept(), battle().isWaitTeleport; });
     EXPECT_TRUE(logic().treasures.empty());
     leaveRoom();

@@ -60,6 +60,20 @@ TEST(FightTime, TimersWaitWithTheClock)
     EXPECT_EQ(fired, 1);
 }
 
+TEST(FightTime, RunsOnAfterManyDays)
+{
+    ClockClient client;
+    constexpr float days = 30 * 24 * 3600;
+    FightTime::time = days;
+    int fired = 0;
+    FightTime::mgr()->Register(30.0f, 1, [&] { ++fired; });
+    client.frames(29 * 30, 1.0 / 30);
+    EXPECT_EQ(fired, 0);
+    client.frames(31 * 30, 1.0 / 30);
+    EXPECT_EQ(fired, 1);
+    EXPECT_NEAR(FightTime::time - days, 60, 0.5f);
+}
+
 TEST(FightTime, ANewBattleHasNothingOfTheOldOne)
 {
     ClockClient client;

@@ -1,5 +1,6 @@
 #include "battle/battle_test.h"
 
+#include "battle/actors/object_mono.h"
 #include "battle/adventure_battle.h"
 #include "battle/chapter_battle.h"
 #include "battle/projectiles/fly.h"
@@ -12,6 +13,7 @@
 #include "engine/random.h"
 #include "engine/reflection/hotfix.h"
 #include "net/messages/crusade.h"
+#include "panels/battle/pause_panels.h"
 
 #include <random>
 
@@ -31,12 +33,15 @@ auto seeds()
     return testing::Range(first, last + 1);
 }
 
-/// Somebody who fights with whatever buffs and skills there are, and is interrupted at any moment.
+/// Somebody who fights as players do, with whatever buffs and skills there are, and is interrupted
+/// at any moment.
 class TirelessFighter : public BattleTest, public testing::WithParamInterface<uint32_t> {
 protected:
     TirelessFighter()
     {
         chance::seed(GetParam());
+        static constexpr int rates[] = {30, 60, 20, 30, 10, 45};
+        frame = 1.0 / rates[GetParam() % std::size(rates)];
         acting_->fill([this](std::span<Any> args) {
             if (auto skill = args[0].as<SkillBase>(); skill && skill->config)
                 acted_.insert(skill->config->id);
@@ -71,9 +76,9 @@ protected:
     {
         using Me = TirelessFighter;
         static constexpr std::pair<int, void (Me::*)()> moves[] = {
-            {42, &Me::fightOn}, {12, &Me::takeBuff}, {16, &Me::castSkill}, {8, &Me::beTouched},
-            {8, &Me::pause},    {2, &Me::die},       {2, &Me::resume},     {1, &Me::loseLine},
-            {1, &Me::restart},  {1, &Me::quit}};
+            {60, &Me::steer},  {8, &Me::takeBuff}, {12, &Me::castSkill}, {4, &Me::beTouched},
+            {8, &Me::pause},   {1, &Me::die},      {2, &Me::resume},     {1, &Me::loseLine},
+            {1, &Me::restart}, {1, &Me::quit}};
         int total = 0;
         for (auto& [weight, action] : moves)
             total += weight;
@@ -83,7 +88,7 @@ protected:
                 (this->*action)();
                 break;
             }
-        fightFor(0.1 + 0.1 * below(20));
+        fightFor(0.1 + 0.1 * below(20)); // standing
     }
 
     void finish()
@@ -127,7 +132,27 @@ private:
 
     // The moves
 
-    void fightOn() {}
+    void steer()
+    {
+        if (!shows("BattlePanel"))
+            return;
+        Vector2 way = wayOn();
+        note(filled("steer to {0} {1}", way.x, way.y));
+        push(way);
+        fightFor(0.1 * (1 + below(10)));
+        letGo();
+    }
+    /// To what a cleared room has left; else anywhere.
+    Vector2 wayOn()
+    {
+        if (isFighting() && logic().isLogicComplete && below(4)) {
+            auto& route = TerrainLoad::FindPath(hero().position(), portal(), 0);
+            if (route.size() > 5)
+                return normalized(route[5] - hero().position());
+        }
+        float angle = float(below(360)) * degrees;
+        return {std::cos(angle), std::sin(angle)};
+    }
 
     void takeBuff()
     {
@@ -281,8 +306,6 @@ public:
         map_ = nullptr;
         if (!LocalPlayer::instance)
             return;
-        giveHero("HP_MAX", 1e5);
-        hero().setIsAutoBattle(true);
         check();
     }
 
@@ -300,8 +323,20 @@ private:
             seconds);
     }
 
+    /// After some seconds, for who chooses reads first.
     void answer()
     {
+        static constexpr const char* offers[] = {
+            "SelectBuffPanel",         "AngelBuffPanel",
+            "DemonBuffPanel",          "RevivalPanel",
+            "BattleResultPanel",       "AdventureRandomSkillPanel",
+            "CrusadeRandomSkillPanel", "AdventureResultPanel",
+            "CrusadeResultPanel"};
+        auto isShown = [&](auto panel) { return shows(panel); };
+        if (std::ranges::none_of(offers, isShown))
+            patience_ = 0.5 + 0.5 * below(8);
+        else if ((patience_ -= frame) > 0)
+            return;
         accept();
         for (auto panel : {"AdventureRandomSkillPanel", "CrusadeRandomSkillPanel"})
             if (shows(panel) && BattleMgr::instance->isBeginBattle())
@@ -324,7 +359,7 @@ private:
             return;
         if (room_ != &logic()) {
             room_ = &logic();
-            clearedSince_ = protectedSince_ = FightTime::time;
+            clearedSince_ = protectedSince_ = idleSince_ = FightTime::time;
             cast_ = {};
         }
         EXPECT_EQ(hero().isDeath(), hero().attSet->CURRENT_HP == 0);
@@ -338,7 +373,49 @@ private:
         }
         if (!logic().isLogicComplete || battle().isWaitTeleport || hero().isDeath())
             clearedSince_ = FightTime::time;
-        EXPECT_LT(FightTime::time - clearedSince_, 30) << "the portal stays shut";
+        EXPECT_LT(FightTime::time - clearedSince_, 60) << "the portal stays shut";
+        checkAim();
+        checkBodies();
+        checkOffers();
+    }
+
+    /// Whoever stands and has somebody to aim at shoots.
+    void checkAim()
+    {
+        bool isIdle = hero().isIn(StateType::Idle) && logic().GetDis(hero().position()) &&
+                      !TerrainLoad::Raycast(hero().position());
+        if (!isIdle)
+            idleSince_ = FightTime::time;
+        EXPECT_LT(FightTime::time - idleSince_, 1.2) << "the hero does nothing";
+    }
+
+    /// Whoever can be aimed at can be hit.
+    void checkBodies()
+    {
+        for (auto& monster : monsters()) {
+            if (monster->isDeath() || !monster->isCanSelect() || monster->isIn(StateType::Skill))
+                continue;
+            bool isMet = false;
+            for (float side : {-3.0f, 3.0f}) {
+                std::vector<RayHit> hits;
+                castRay({monster->position() + Vector2(side, 0), {-side, 0}}, 3, hits);
+                isMet |= std::ranges::any_of(hits, [&](auto& hit) {
+                    auto link = hit.collider->object().template inParents<ObjectMono>();
+                    return link && link->target == monster;
+                });
+            }
+            EXPECT_TRUE(isMet) << monster->toString() << " can't be hit";
+        }
+    }
+
+    /// Whatever counts down can be answered.
+    void checkOffers()
+    {
+        auto offer = shows("RevivalPanel") ? &shown<UI::RevivalPanel>() : nullptr;
+        if (!offer || offer->state != UI::UIPanelBase::State::Show ||
+            App::my->netMgr.IsAwaitingReply())
+            return;
+        EXPECT_TRUE(isReachable(offer->object())) << "the offer is covered";
     }
 
     int below(size_t end) { return int(random_() % end); }
@@ -358,8 +435,9 @@ private:
     std::pair<int32_t, float> cast_; // the last one, and when something must have
     Ref<SceneLogic> room_;
     Ptr<const Config::DungeonMapConfigLO> map_ = nullptr;
-    std::vector<int32_t> savedBuffers_;           // when the hero set out for it
-    float clearedSince_ = 0, protectedSince_ = 0; // battle time
+    std::vector<int32_t> savedBuffers_;                           // when the hero set out for it
+    float clearedSince_ = 0, protectedSince_ = 0, idleSince_ = 0; // battle time
+    double patience_ = 0;                                         // until the next answer
 };
 
 } // namespace

@@ -20,8 +20,6 @@ using TQ::UI::MainPanel;
 using TQ::UI::UIPanelBase;
 using TQ::UI::UISystem;
 
-static constexpr double frameTime = 1.0 / 30;
-
 static void require(bool isSo, const std::string& otherwise)
 {
     if (!isSo)
@@ -68,7 +66,7 @@ void ScreenTest::settle()
     int quiet = 0;
     auto isCalm = [&] {
         if (isTimeByHand_)
-            Clock::setRealTime(Clock::realTime() + frameTime);
+            Clock::setRealTime(Clock::realTime() + frame);
         quiet = isBusy() ? 0 : quiet + 1;
         return quiet > animationFrames;
     };
@@ -78,9 +76,9 @@ void ScreenTest::settle()
 void ScreenTest::pass(double seconds)
 {
     isTimeByHand_ = true;
-    for (; seconds > 0; seconds -= frameTime) {
-        Clock::setRealTime(Clock::realTime() + frameTime);
-        client.frames(1, frameTime);
+    for (; seconds > 0; seconds -= frame) {
+        Clock::setRealTime(Clock::realTime() + frame);
+        client.frames(1, frame);
     }
 }
 
@@ -129,7 +127,6 @@ Vector2 ScreenTest::pointOf(SceneObject& object) const
     return (camera ? camera->worldToScreen(middle) : middle).xy();
 }
 
-/// What the finger meets is a part of the object, or the object a part of it.
 bool ScreenTest::isReachable(SceneObject& object) const
 {
     PointerEvent pointer;

@@ -32,6 +32,7 @@ public:
     void settle();
     /// Lets so much time go by, frame by frame and without waiting for it.
     void pass(double seconds);
+    double frame = 1.0 / 30; // that goes by at a time
 
     TQ::UI::UIPanelBase& open(std::string_view panel, const Any& args = {});
     template <class Panel>
@@ -70,6 +71,8 @@ public:
     /// From its middle, by so many pixels.
     void drag(SceneObject& object, Vector2 by);
     Vector2 pointOf(SceneObject& object) const;
+    /// What the finger meets there is a part of the object, or the object a part of it.
+    bool isReachable(SceneObject& object) const;
     /// Taps away the rewards that were just given.
     void closeRewards() { tap(shown("RewardTips").closeUbutton); }
 
@@ -96,7 +99,6 @@ public:
     StandIn::World& world = *client.operators.world;
 
 private:
-    bool isReachable(SceneObject& object) const;
     bool isBusy() const;
 
     bool isTimeByHand_ = false;

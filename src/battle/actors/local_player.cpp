@@ -167,7 +167,8 @@ void LocalPlayer::CloseTargetEffect(Ptr<IObject> target)
 void LocalPlayer::FindTarget()
 {
     HOTFIX(FindTarget);
-    if (!isCanSkill() || (targetObj_ && !targetObj_->isDeath() && isIn(StateType::Skill)))
+    if (!BattleMgr::instance->isBeginBattle() || !isCanSkill() ||
+        (targetObj_ && !targetObj_->isDeath() && isIn(StateType::Skill)))
         return;
     setTarget(BattleMgr::instance->logic()->GetDis(position()));
     if (targetObj_)
@@ -177,6 +178,8 @@ void LocalPlayer::FindTarget()
 bool LocalPlayer::FireSkill(int32_t skillid)
 {
     HOTFIX(FireSkill, skillid);
+    if (targetObj_ && targetObj_->isDeath())
+        setTarget(BattleMgr::instance->logic()->GetDis(position()));
     return targetObj_ && skillMgr->FireGlobal(skillid, std::make_shared<SkillTarget>(targetObj()));
 }
 
@@ -230,12 +233,12 @@ void LocalPlayer::Revival(float rate)
     BattleMgr::instance->assetCache.LoadTemplate("rd_fuhuo", show);
 }
 
-/// Whether it stands where one can walk. Only some buffs take it elsewhere.
+/// Whether there is ground below it. Only some buffs take it elsewhere.
 bool LocalPlayer::UpdateByAlpha() const
 {
     HOTFIX(UpdateByAlpha);
     bool goesAnywhere = attSet->WALK_WALL > 0 || attSet->WALK_WATER > 0;
-    return !goesAnywhere || TerrainLoad::lsWalker(position());
+    return !goesAnywhere || !TerrainLoad::Raycast(position());
 }
 
 void LocalPlayer::OnUpdate()

@@ -45,7 +45,7 @@ void StateBase::Leave()
 void StateBase::onUpdate()
 {
     HOTFIX(onUpdate);
-    if (!FightTime::isPause)
+    if (FightTime::deltaTime > 0)
         Log::Guard([&] { OnUpdate(); });
 }
 

@@ -2,6 +2,7 @@
 
 #include "battle/actors/local_player.h"
 #include "battle/actors/monster.h"
+#include "battle/battle_mgr.h"
 #include "battle/fight_time.h"
 #include "battle/models/model_base.h"
 #include "config/records/combat/monster.h"
@@ -51,16 +52,37 @@ void Treasure::OnLoadEnd()
     root->setActive(false);
 }
 
+void Treasure::ShowSign()
+{
+    HOTFIX(ShowSign);
+    auto show = [self = Ref(this)](Ptr<SceneObject> loaded) {
+        if (!loaded)
+            return;
+        if (!self || self->root->activeSelf())
+            return loaded->setActive(false);
+        loaded->setPosition(self->position());
+        self->sign = loaded;
+    };
+    BattleMgr::instance->assetCache.LoadTemplate("zhishi_04", show);
+}
+
+void Treasure::hideSign()
+{
+    if (auto shown = std::exchange(sign, nullptr))
+        shown->setActive(false);
+}
+
 void Treasure::OnUpdate()
 {
     HOTFIX(OnUpdate);
     auto hero = LocalPlayer::instance.get();
-    if (!OnFireAction || !hero)
+    if (!OnFireAction || !hero || hero->isDeath())
         return;
     Vector2 way = hero->position() - position();
     float distance = dot(way, way);
     if (distance <= 6 && !root->activeSelf()) {
         root->setActive(true);
+        hideSign();
         shownTime = FightTime::time;
     }
     bool isReady = root->activeSelf() && FightTime::time - shownTime >= 1;

@@ -16,6 +16,8 @@ public:
     Treasure(const ObjID& oid, Ptr<const Config::MonsterConfigLO> config);
 
     bool IsCanRepel() const override { return false; }
+    /// Leads the player to where it will show itself.
+    void ShowSign();
 
     Ptr<const Config::MonsterConfigLO> const config;
 
@@ -27,8 +29,12 @@ protected:
     void OnCreateModel(const Any& data, LoadEnd fun) override;
     void OnLoadEnd() override;
     void OnUpdate() override;
+    void OnDestroy() override { hideSign(); }
 
 private:
+    void hideSign();
+
+    Ref<SceneObject> sign;
     OnFire OnFireAction; // until it opens
     float shownTime = 0; // battle time
 };

@@ -6,6 +6,7 @@
 #include "battle/models/custom_anim_event.h"
 #include "battle/projectiles/fly.h"
 #include "battle/projectiles/fly_mgr.h"
+#include "battle/scene/scene_logic.h"
 #include "battle/skills/skill_base.h"
 #include "config/records/combat/bullet_layout.h"
 #include "engine/reflection/hotfix.h"
@@ -52,7 +53,7 @@ void ArtilleryFire::Play(Shared<SkillBase> skill, Shared<SkillTarget> fire,
     this->skill = std::move(skill);
     this->fire = std::move(fire);
     this->config = config;
-    battle = BattleMgr::instance->current.get();
+    room = BattleMgr::instance->logic();
     targets.clear();
     for (auto enemy :
          FindObjects::GetTargetObjs(this->fire->target.get(), target->currentPosition(), nullptr,
@@ -66,7 +67,7 @@ void ArtilleryFire::Play(Shared<SkillBase> skill, Shared<SkillTarget> fire,
 void ArtilleryFire::onUpdate()
 {
     HOTFIX(onUpdate);
-    if (config && (!battle || battle != BattleMgr::instance->current.get()))
+    if (config && !room)
         return object().setActive(false);
     animator->setEnabled(!FightTime::isPause);
     auto state = animator->state();

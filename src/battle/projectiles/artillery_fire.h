@@ -7,7 +7,7 @@ struct ArtilleryConfigLO;
 }
 namespace TQ {
 
-class BattleBase;
+class SceneLogic;
 class SkillBase;
 class SkillTarget;
 
@@ -34,7 +34,7 @@ private:
     void finish();
 
     Ptr<const Config::ArtilleryConfigLO> config = nullptr;
-    Ref<BattleBase> battle; // it goes with it
+    Ref<SceneLogic> room; // it goes with it
     Shared<SkillBase> skill;
     Shared<SkillTarget> fire;
     std::vector<Ref<IObject>> targets;

@@ -147,8 +147,7 @@ void BindEffectConig::onUpdate()
     if (!obj || !obj->root)
         return object().remove(*this);
     effectRoot->setPosition(obj->root->position());
-    // Until a room begins, its monsters are there but the owner stands where it left the last one.
-    if (config->effectType == EffectType::Attack && BattleMgr::instance->isBeginBattle())
+    if (config->effectType == EffectType::Attack && FightTime::deltaTime > 0)
         strike();
 }
 

@@ -28,6 +28,7 @@ void BindSimpleEffect::Open(SimpleEffectData data, Ptr<IObject> owner)
 {
     effectData = std::move(data);
     obj = owner;
+    room = BattleMgr::instance->logic();
     startTime = FightTime::time;
     settlement = false;
     opening.renew();
@@ -46,6 +47,8 @@ void BindSimpleEffect::Open(SimpleEffectData data, Ptr<IObject> owner)
 void BindSimpleEffect::onUpdate()
 {
     HOTFIX(onUpdate);
+    if (!room)
+        return Close();
     if (!effectRoot || FightTime::isPause) // its moment may have come with the last frame before
         return;
     if (!obj)

@@ -4,6 +4,8 @@
 
 namespace TQ {
 
+class SceneLogic;
+
 /// A short effect at a fixed point, which may hit the enemies of its owner there once. On the root
 /// of the owner's model.
 class BindSimpleEffect final : public Component, public Battle::IHit {
@@ -28,6 +30,7 @@ public:
 
     Ref<SceneObject> effectRoot; // none while it loads
     Ref<IObject> obj;            // the owner
+    Ref<SceneLogic> room;        // it goes with it
 
 private:
     void Open(SimpleEffectData data, Ptr<IObject> owner);

@@ -137,9 +137,9 @@ void Fly::onUpdate()
         delay = config->delayTime;
         Config::FlyFeatureConfigLO::Begin(this, config->flyFeatureIds);
     }
-    if (FightTime::isPause)
-        return;
     float time = FightTime::deltaTime;
+    if (time <= 0)
+        return;
     if (delay > time) {
         delay -= time;
         return;

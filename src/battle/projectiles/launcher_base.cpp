@@ -1,7 +1,8 @@
 #include "battle/projectiles/launcher_base.h"
 
 #include "battle/actors/object_base.h"
-#include "battle/fight_time.h"
+#include "battle/battle_mgr.h"
+#include "battle/scene/scene_logic.h"
 #include "battle/skills/skill_base.h"
 #include "engine/reflection/hotfix.h"
 #include "foundation/log/log.h"
@@ -14,6 +15,7 @@ void LauncherBase::Begin(Shared<SkillBase> skill, Vector2 startPos, Vector2 dir)
     this->skill = std::move(skill);
     this->startPos = startPos;
     this->dir = dir;
+    room = BattleMgr::instance->logic();
     OnBegin();
 }
 
@@ -30,7 +32,7 @@ qTimer::ITimerMgr& LauncherBase::Timer()
 {
     HOTFIX(Timer);
     if (!timer)
-        timer = std::make_unique<qTimer::SimpleTimer>(FightTime::mgr());
+        timer = std::make_unique<qTimer::SimpleTimer>(&room->Timer());
     return *timer;
 }
 

@@ -6,6 +6,7 @@
 
 namespace TQ {
 
+class SceneLogic;
 class SkillBase;
 namespace Battle {
 class Fly;
@@ -22,7 +23,7 @@ public:
 
     void Begin(Shared<SkillBase> skill, Vector2 startPos, Vector2 dir);
     void End();
-    /// On battle time; ends with the launcher.
+    /// On battle time; ends with the launcher, and with the room.
     qTimer::ITimerMgr& Timer();
 
     Ptr<const Config::LauncherConfigLO> const config;
@@ -30,6 +31,8 @@ public:
     Vector2 startPos, dir; // the aim
 
 protected:
+    Ref<SceneLogic> room; // it goes with it
+
     virtual void OnBegin() = 0;
     virtual void OnEnd() = 0;
 

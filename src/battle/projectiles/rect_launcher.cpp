@@ -57,6 +57,8 @@ void RectLauncher::CreateAndEmission()
         CreateFly(i);
     auto self = std::static_pointer_cast<RectLauncher>(shared_from_this());
     XTools::TimerMgrObj::Instance()->AddLateUpdate([self] {
+        if (!self->room)
+            return false;
         if (!self->isWaiting())
             self->BeginEmission();
         return self->next == 0 && self->isWaiting();
@@ -82,7 +84,7 @@ void RectLauncher::CreateFly(size_t index)
 bool RectLauncher::isWaiting() const
 {
     auto fire = skill->fire();
-    return pending > 0 && fire && !fire->isDestroy() && BattleMgr::instance->isBattleing();
+    return pending > 0 && fire && !fire->isDestroy();
 }
 
 void RectLauncher::BeginEmission()

@@ -60,7 +60,7 @@ void CameraManager::SetMoveRect(Ptr<Terrain2D> terrain)
 {
     HOTFIX(SetMoveRect, terrain);
     this->terrain = terrain;
-    Vector2 pixels = screen::size();
+    Vector2 pixels = seenSize = screen::size();
     terrainCamera->orthographicSize = terrain->width() / 2 * pixels.y / pixels.x;
     Vector3 seen = terrainCamera->screenPointToRay(pixels).origin -
                    terrainCamera->screenPointToRay({0, 0}).origin;
@@ -103,6 +103,8 @@ void CameraManager::Shake(float shakeTime, float shakeAmount, float factor)
 void CameraManager::onUpdate()
 {
     HOTFIX(onUpdate);
+    if (terrain && screen::size() != seenSize) // the window has another shape now
+        SetMoveRect(terrain.get());
     if (followTarget)
         SetCameraPoistion(followTarget->position().xy());
 }

@@ -71,6 +71,8 @@ public:
     Move move;
 
 private:
+    Vector2 seenSize; // of the screen, in pixels
+
     REFLECT_DERIVED(CameraManager, Component, instance, terrainCamera, roleCamera, cameraShake,
                     active, setActive, SetFollowTarget, SetCameraPoistion, Shake)
 };

@@ -1,6 +1,5 @@
 #include "battle/scene/scene_logic.h"
 
-#include "app/app.h"
 #include "battle/actors/friendly_object.h"
 #include "battle/actors/local_player.h"
 #include "battle/actors/monster.h"
@@ -181,14 +180,8 @@ void SceneLogic::endRoom()
 {
     HOTFIX(endRoom);
     allMonsterDeath = true;
-    auto after = [self = Ref(this)](float seconds, void (SceneLogic::*step)()) {
-        App::my->mainTimer.Register(seconds, 1, [=] {
-            if (self && !self->isDestroy)
-                (*self.*step)();
-        });
-    };
-    after(0.5f, &SceneLogic::collectRewards);
-    after(1.5f, &SceneLogic::complete);
+    Timer().Register(0.5f, 1, &SceneLogic::collectRewards, Ref(this));
+    Timer().Register(1.5f, 1, &SceneLogic::complete, Ref(this));
 }
 
 void SceneLogic::collectRewards()
@@ -199,9 +192,14 @@ void SceneLogic::collectRewards()
             item->To();
 }
 
+/// What comes now is for a hero that lives.
 void SceneLogic::complete()
 {
     HOTFIX(complete);
+    if (auto hero = LocalPlayer::instance.get(); hero && hero->isDeath()) {
+        Timer().Register(0.1f, 1, &SceneLogic::complete, Ref(this));
+        return;
+    }
     isLogicComplete = true;
     OnEnd();
 }
@@ -285,8 +283,12 @@ void SceneLogic::CreateTreasure(int32_t mid, Vector2 position, Treasure::OnFire 
     auto row = rowOf(mid);
     if (!row)
         return;
-    auto& treasure = treasures.emplace_back(new Treasure(NextID(ObjectType::Treasure), row));
-    treasure->Init(OnFireAction, placeAt(position, {}));
+    Ref treasure = new Treasure(NextID(ObjectType::Treasure), row);
+    treasures.push_back(treasure);
+    treasure->Init(OnFireAction, placeAt(position, [treasure] {
+                       if (treasure)
+                           treasure->ShowSign();
+                   }));
 }
 
 void SceneLogic::ClearTreasure()

@@ -64,7 +64,8 @@ public:
     float RemainTime = 0;         // until the next batch comes anyway, in battle time
     std::vector<Ref<Treasure>> treasures;
     std::vector<Ref<RewardItemBase>> rewardItems;
-    qTimer::SimpleTimer& Timer(); // of the room, with the battle clock
+    /// For whatever waits in the room, on battle time. It ends with it.
+    qTimer::SimpleTimer& Timer();
 
 private:
     struct LoadData;

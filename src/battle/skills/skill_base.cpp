@@ -190,7 +190,8 @@ void SkillBase::BeginAction(float delay, std::function<void()> action)
     HOTFIX(BeginAction, delay, action);
     if (delay <= 0)
         return action();
-    FightTime::mgr()->Register(delay, 1, [self = held(), action = std::move(action)] { action(); });
+    BattleMgr::instance->logic()->Timer().Register(
+        delay, 1, [self = held(), action = std::move(action)] { action(); });
 }
 
 void SkillBase::OnFlyDisable(int32_t instanceid)

@@ -56,7 +56,7 @@ public:
     void SetAnimInteger(const std::string& name);
     /// On battle time; ends with the cast.
     qTimer::ITimerMgr& Timer();
-    /// Now or later on battle time, even after the cast.
+    /// Now or later on battle time, even after the cast, but not after the room.
     void BeginAction(float delay, std::function<void()> action);
     void EndConfigId(int32_t flyid);
 

@@ -59,9 +59,20 @@ bool SkillMgr::FireGlobal(int32_t skillid, Shared<SkillTarget> target)
         return false;
     auto config = Config::SkillEffectConfigLO::Get(skillid);
     auto skill = config ? SkillFactroy::Create(config) : nullptr;
-    if (skill)
-        skill->Begin(config, owner, target, {});
-    return skill != nullptr;
+    if (!skill)
+        return false;
+    std::erase_if(casts, [](auto& cast) { return cast.expired(); });
+    casts.push_back(skill);
+    skill->Begin(config, owner, target, {});
+    return true;
+}
+
+void SkillMgr::Interrupt()
+{
+    HOTFIX(Interrupt);
+    for (auto& cast : std::exchange(casts, {}))
+        if (auto skill = cast.lock())
+            skill->Interrupt();
 }
 
 } // namespace TQ

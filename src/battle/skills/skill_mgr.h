@@ -24,9 +24,15 @@ public:
     bool Fire(int32_t skillid, Vector2 target);
     /// Beside whatever the actor does.
     bool FireGlobal(int32_t skillid, Shared<SkillTarget> target);
+    /// Ends the casts that run beside what the actor does.
+    void Interrupt();
 
     Ptr<IObject> const owner;
     CDMgr cdMgr;
+
+private:
+    std::vector<std::weak_ptr<ISkill>> casts; // beside the state
+
     REFLECT(SkillMgr, owner, FireGlobal)
 };
 

@@ -146,10 +146,11 @@ void Joystick::onDisabled()
 void Joystick::BeginMove()
 {
     HOTFIX(BeginMove);
-    auto hero = isMoving ? nullptr : mover();
-    if (!hero)
+    auto hero = mover();
+    if (std::exchange(isMoving, hero != nullptr) || !hero) // whoever was held has to be told again
         return;
-    isMoving = true;
+    if (isSteering())
+        hero->SetAngle(CheckAngle(-angle));
     hero->BeginMove();
 }
 

@@ -91,7 +91,7 @@ TEST_F(Sticks, SteerTheHero)
     lift({50, 50}, 1);
     EXPECT_TRUE(hero.walks) << "a second finger changes nothing";
 
-    hero.canMove = false;
+    hero.canMove = hero.walks = false;
     move({100, 200});
     EXPECT_EQ(hero.facing, 90);
     hero.canMove = true;
@@ -100,6 +100,21 @@ TEST_F(Sticks, SteerTheHero)
     EXPECT_FALSE(hero.walks || oriented.activeSelf());
     EXPECT_EQ(root.rect()->anchoredPosition(), Vector2(-80, -100));
     EXPECT_EQ(thumob.rect()->anchoredPosition(), Vector2());
+}
+
+TEST_F(Sticks, TellAHeroThatWasHeldToWalkOnWhereTheyPoint)
+{
+    press({200, 200});
+    move({200, 260});
+    engine.frames(1);
+    hero.canMove = hero.walks = false;
+    move({260, 200});
+    engine.frames(2);
+    EXPECT_FALSE(hero.walks);
+    hero.canMove = true;
+    engine.frames(1);
+    EXPECT_TRUE(hero.walks);
+    EXPECT_EQ(hero.facing, 90);
 }
 
 TEST_F(Sticks, StopWithTheirScreen)
