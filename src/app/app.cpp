@@ -14,6 +14,7 @@
 #include "engine/engine.h"
 #include "engine/platform/input.h"
 #include "engine/reflection/hotfix.h"
+#include "engine/scene/answer.h"
 #include "foundation/log/logger.h"
 #include "net/login_server_mgr.h"
 #include "net/needs.h"
@@ -119,11 +120,11 @@ Routine App::runNow(void (App::*stage)())
 
 Routine App::askToRetry()
 {
-    auto again = std::make_shared<bool>(false);
+    Answer<> again;
     auto& texts = ABServerInfo::current();
     Tovu::StartInit::current->dialog.Show(texts.errorTitle, Lang::To("启动失败，请重试！"),
-                                          texts.errorBtn, [again] { *again = true; });
-    co_await until([&] { return *again; });
+                                          texts.errorBtn, again);
+    co_await again;
 }
 
 void App::initHotFixes()
@@ -162,9 +163,9 @@ Routine App::loadTables()
     if (Lang::isDefault())
         co_return;
     ConfigUtility::LangTo();
-    auto done = std::make_shared<bool>(false);
-    SpritesLoad::SetLang(Lang::current->code, Lang::current->res, [done] { *done = true; });
-    co_await until([&] { return *done; });
+    Answer<> done;
+    SpritesLoad::SetLang(Lang::current->code, Lang::current->res, done);
+    co_await done;
 }
 
 Routine App::initInterface()
@@ -182,13 +183,9 @@ Routine App::makeInterface()
         "Tovu", "Shadow.object", [self = Ref(this)](auto& asset) { self->shadow = asset; });
     needs::initHitFlash();
 
-    auto root = std::make_shared<Ref<SceneObject>>();
-    auto done = std::make_shared<bool>(false);
-    RALoad::InstantiateTemplate("UIRoot", [root, done](Ptr<SceneObject> made) {
-        *root = made;
-        *done = true;
-    });
-    co_await until([&] { return *done; });
+    Answer<Ref<SceneObject>> root;
+    RALoad::InstantiateTemplate("UIRoot", root);
+    co_await root;
     (*root)->setName("UIRoot");
     (*root)->setActive(true);
     (*root)->keep();

@@ -6,6 +6,7 @@
 #include "app/hot/l.h"
 #include "app/hot/script_listeners.h"
 #include "config/lang.h"
+#include "engine/scene/answer.h"
 #include "engine/script/lua_domain.h"
 #include "foundation/time/frame_timer.h"
 #include "resources/assets/asset_manager.h"
@@ -99,17 +100,16 @@ bool hotMgr::ReplaceField(const std::string& type, const std::string& fieldName,
 
 Routine hotMgr::Reload(std::function<void()> onLoaded)
 {
-    auto shared = std::make_shared<std::optional<std::string>>();
-    Tovu::StartInit::ReloadDebugPack([shared](std::string error) { *shared = std::move(error); });
-    while (!*shared)
-        co_await nextFrame;
+    Answer<std::string> error;
+    Tovu::StartInit::ReloadDebugPack(error);
+    co_await error;
     ReleaseAll();
     Init();
     onLoaded();
     co_await nextFrame;
     Tovu::AssetManager::UnloadUnusedAssets();
     co_await nextFrame;
-    std::string text = (*shared)->empty() ? Lang::To("重载热更脚本成功!") : **shared;
+    std::string text = error->empty() ? Lang::To("重载热更脚本成功!") : *error;
     needs::oneButton(Lang::To("重载热更!"), text, "", true, [] {});
 }
 

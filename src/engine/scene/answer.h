@@ -30,9 +30,13 @@ public:
     T& operator*() const { return value_->value(); }
     T* operator->() const { return &**this; }
 
-    Wait operator co_await() const
+    /// An answer that is there already costs no frame.
+    auto operator co_await() const
     {
-        return until([value = value_.get()] { return value->has_value(); });
+        struct Awaited : Wait {
+            bool await_ready() const noexcept { return over(); }
+        };
+        return Awaited{until([value = value_.get()] { return value->has_value(); })};
     }
 
 private:

@@ -2,6 +2,7 @@
 #include "engine/draw/sprite_renderer.h"
 #include "engine/platform/audio.h"
 #include "engine/reflection/hotfix.h"
+#include "engine/scene/answer.h"
 #include "engine/ui/image.h"
 #include "foundation/utility/scene.h"
 #include "resources/assets/auto_release.h"
@@ -41,14 +42,13 @@ template <class C, class A>
 Routine bindAndWait(void (*set)(Ptr<C>, const std::string&, Shown<C, A>), Ref<C> target,
                     std::string path, Shown<C, A> onEnd)
 {
-    auto done = std::make_shared<bool>(false);
+    Answer<> done;
     Shown<C, A> onShown = [done, onEnd](C& component, Ptr<A> asset) {
-        *done = true;
+        done();
         onEnd(component, asset);
     };
     set(target.get(), path, onShown);
-    while (!*done)
-        co_await nextFrame;
+    co_await done;
 }
 
 void showOnRenderer(SpriteRenderer& renderer, Ptr<Sprite> sprite)

@@ -2,6 +2,7 @@
 
 #include "engine/draw/screen.h"
 #include "engine/reflection/hotfix.h"
+#include "engine/scene/answer.h"
 #include "engine/scene/scene.h"
 #include "engine/text/parse.h"
 #include "foundation/build_settings.h"
@@ -110,10 +111,9 @@ Routine MicroendPack::compareWithServer(Shared<InitInfo> info)
         co_await FileCache::Init(currentList, folder, succeeded);
         if (succeeded)
             co_return;
-        auto again = std::make_shared<bool>(false);
-        BeginNetCheck([again] { *again = true; });
-        while (!*again)
-            co_await nextFrame;
+        Answer<> again;
+        BeginNetCheck(again);
+        co_await again;
     }
 }
 

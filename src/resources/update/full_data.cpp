@@ -3,6 +3,7 @@
 #include "engine/files/digest.h"
 #include "engine/platform/device.h"
 #include "engine/reflection/hotfix.h"
+#include "engine/scene/answer.h"
 #include "engine/text/parse.h"
 #include "engine/time/clock.h"
 #include "foundation/codes/md5.h"
@@ -80,11 +81,10 @@ Routine DownFullData::run()
 
 Routine DownFullData::ask(Question question, bool* answer)
 {
-    auto given = std::make_shared<std::optional<bool>>();
-    (this->*question)([given](bool yes) { *given = yes; });
-    while (!*given)
-        co_await nextFrame;
-    *answer = **given;
+    Answer<bool> given;
+    (this->*question)(given);
+    co_await given;
+    *answer = *given;
 }
 
 /// Until there is one or the start goes on without.

@@ -4,6 +4,7 @@
 #include "engine/content/template.h"
 #include "engine/engine.h"
 #include "engine/reflection/hotfix.h"
+#include "engine/scene/answer.h"
 #include "engine/time/clock.h"
 #include "foundation/log/logger.h"
 #include "foundation/resources_path.h"
@@ -88,18 +89,16 @@ void StartInit::DoError(std::function<void()> onRetry)
 
 Routine StartInit::waitForRetry()
 {
-    auto again = std::make_shared<bool>(false);
-    DoError([again] { *again = true; });
-    while (!*again)
-        co_await nextFrame;
+    Answer<> again;
+    DoError(again);
+    co_await again;
 }
 
 Routine StartInit::run()
 {
-    auto isThere = std::make_shared<bool>(false);
-    LoadOrDowningABServerInfo([isThere] { *isThere = true; });
-    while (!*isThere)
-        co_await nextFrame;
+    Answer<> isThere;
+    LoadOrDowningABServerInfo(isThere);
+    co_await isThere;
     chooseLanguage();
     co_await openPacks();
     start(CheckNotify());

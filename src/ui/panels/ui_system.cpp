@@ -3,6 +3,7 @@
 #include "app/app.h"
 #include "engine/platform/input.h"
 #include "engine/reflection/hotfix.h"
+#include "engine/scene/answer.h"
 #include "foundation/log/log.h"
 #include "resources/assets/ra_load.h"
 #include "ui/dialogs/dialog_panel.h"
@@ -117,11 +118,11 @@ Routine UISystem::ShowPanelAsync(std::string name, Any args, bool isPlayAnim)
 Routine UISystem::load(std::string name)
 {
     evict();
-    auto asset = std::make_shared<std::optional<Tovu::AssetRef>>();
-    RALoad::LoadTemplate(name, [asset](const Tovu::AssetRef& loaded) { *asset = loaded; });
-    co_await until([&] { return asset->has_value(); });
-    Ref<UIPanelBase> panel = make(name, **asset);
-    asset.reset();
+    Answer<Tovu::AssetRef> asset;
+    RALoad::LoadTemplate(name, asset);
+    co_await asset;
+    Ref<UIPanelBase> panel = make(name, *asset);
+    *asset = {}; // the panel holds what it needs
     if (panel)
         co_await attended(panel, panel->Init());
     InitPanelData data = InitPanelList[name];
