@@ -141,6 +141,8 @@ TEST_F(Header, StaysWithTheTopMostPanelInView)
          },
          "B:bag"},
     };
+    for (auto panel : {"A", "B", "D"}) // so that none has to be loaded below
+        open(panel);
     for (auto& [what, steps, expected] : cases) {
         client.ui().HideAllPanel();
         client.frames(2);
