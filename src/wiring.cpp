@@ -144,6 +144,18 @@ static Lease wait()
     });
 }
 
+static Lease liftBlocker()
+{
+    auto system = UISystem::instance.get();
+    if (!system)
+        return nullptr;
+    system->Waiting.Lift();
+    return lease([waiting = Ref(&system->Waiting)] {
+        if (waiting)
+            Log::Guard([&] { waiting->Lower(); });
+    });
+}
+
 static void wireDialogs()
 {
     needs::twoButtons = showTwoButtons;
@@ -153,6 +165,7 @@ static void wireDialogs()
         return data ? needs::CostLook{data->GetIcon(), data->GetName()} : needs::CostLook();
     };
     needs::waiting = wait;
+    needs::liftBlocker = liftBlocker;
     needs::closeDialogs = [] {
         if (auto dialogs = TQ::UI::DialogPanel::instance.get())
             dialogs->CloseAll();

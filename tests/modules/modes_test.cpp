@@ -244,7 +244,8 @@ TEST_F(Modes, AdventureCountsAttemptsAndStartsBelowTheRecord)
     loadRows({{"AdventureConstantConfigLO",
                R"([{"id":"FREE_TIMES","content":"3"},{"id":"BUY_TIMES","content":"2"},
                    {"id":"LESS_LEVEL_FROM_MOST","content":"5"}])"},
-              {"AdventureLevelConfigLO", R"([{"id":4,"skillNum":2,"reward":"1_0_5"}])"}});
+              {"AdventureLevelConfigLO",
+               R"([{"id":1,"skillNum":2147483647},{"id":4,"skillNum":2,"reward":"1_0_5"}])"}});
     auto& adventure = *AdventureModule::instance;
     auto state = [&] {
         return filled("{0} +{1} today {2} from {3} skills {4}",
@@ -253,12 +254,13 @@ TEST_F(Modes, AdventureCountsAttemptsAndStartsBelowTheRecord)
                       adventure.GetCurrentLevel(), adventure.GetSkillRandomCount());
     };
     login({{43, AdventureLoginInfo{.mostLevel = 5, .buyTimes = 1, .useTimes = 4}}});
-    EXPECT_EQ(state(), "0/4 +1 today 未挑战 from 1 skills 0");
+    allowError("2147483647 skills are wanted");
+    EXPECT_EQ(state(), "0/4 +1 today 未挑战 from 1 skills 1000");
     EXPECT_EQ(adventure.GetRandSkillCost().amount, 0);
 
     adventure.SendBuyChallengeTimes();
     reply(success(std::vector<CostItemResult>()));
-    EXPECT_EQ(state(), "1/5 +0 today 未挑战 from 1 skills 0");
+    EXPECT_EQ(state(), "1/5 +0 today 未挑战 from 1 skills 1000");
     int32_t starts = 0;
     for (int32_t code : {-43001, 0}) {
         adventure.SendStartChallenge(1, [&] { ++starts; });

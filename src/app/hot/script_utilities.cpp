@@ -173,7 +173,7 @@ void addDraws()
     addStatic(
         "Config.BuffEffectConfigLO", "RandomSkill",
         +[](Buff::List pool, int32_t count, const Weight& weight, CustomRandom2& random) {
-            return Buff::RandomSkill(pool, count, weight, random);
+            return Buff::RandomSkill(pool, bounded(count, 1000, "skills"), weight, random);
         });
 }
 

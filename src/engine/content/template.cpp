@@ -11,6 +11,8 @@
 
 namespace {
 
+constexpr size_t mostObjects = 100'000; // of one template, with those that it includes
+
 class TemplateReader {
 public:
     explicit TemplateReader(std::vector<ContentProblem>& problems)
@@ -44,9 +46,18 @@ private:
             problem(path->line, filled("there is no template {0}", path->text));
             return nullptr;
         }
+        countObjects(*found->root, path->line);
         auto copy = cloneAsleep(*found->root);
         copy->setName(name);
         return copy;
+    }
+
+    /// Before they take the memory.
+    void countObjects(SceneObject& more, int line)
+    {
+        more.each([this](SceneObject&) { ++objects_; });
+        if (objects_ > mostObjects)
+            throw BadContent(line, "the template has too many objects");
     }
 
     void fill(SceneObject& object, const DataNode& node)
@@ -190,6 +201,7 @@ private:
     std::vector<ContentProblem>& problems_;
     ValueReader values_;
     std::vector<std::pair<Component*, const DataNode*>> written_;
+    size_t objects_ = 0; // that were included
 };
 
 } // namespace

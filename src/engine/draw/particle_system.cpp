@@ -7,6 +7,8 @@
 
 static constexpr float longestStep = 1 / 20.0f;
 static constexpr float longestSimulation = 60;
+static constexpr int32_t mostParticles = 100'000;
+static constexpr size_t mostMarks = 200; // of one particle's trail
 
 static std::vector<ParticleSystem*>& active()
 {
@@ -106,10 +108,16 @@ void ParticleSystem::leaveMark(Particle& particle, float seconds)
     for (Mark& mark : particle.trail)
         mark.age += seconds;
     std::erase_if(particle.trail, [this](auto& mark) { return mark.age > trailTime; });
-    particle.trail.push_back({particle.position, 0});
+    if (particle.trail.size() < mostMarks)
+        particle.trail.push_back({particle.position, 0});
 }
 
 // New particles
+
+int32_t ParticleSystem::limit() const
+{
+    return std::clamp(most, 0, mostParticles);
+}
 
 float ParticleSystem::between(Vector2 range)
 {
@@ -123,7 +131,7 @@ void ParticleSystem::emit(float seconds)
     if (!loops && before >= cycle)
         return;
     time_ += seconds;
-    due_ = std::min(due_ + rate * seconds, float(std::max(most, 0)));
+    due_ = std::min(due_ + rate * seconds, float(limit()));
     add(saturate<int32_t>(due_));
     due_ -= std::floor(due_);
     for (const Burst& burst : bursts)
@@ -140,7 +148,7 @@ void ParticleSystem::emit(float seconds)
 void ParticleSystem::add(int32_t count)
 {
     const Matrix4 toWorld = inWorld ? object().localToWorld() : Matrix4();
-    count = std::clamp(most - int32_t(particles_.size()), 0, std::max(count, 0));
+    count = std::clamp(limit() - int32_t(particles_.size()), 0, std::max(count, 0));
     for (int32_t i = 0; i < count; ++i) {
         float around = between({0, 360}) * degrees, away = std::sqrt(between({0, 1})) * radius;
         float tilt = between({-spread, spread}) * degrees;

@@ -66,6 +66,7 @@ private:
     static void advanceAll();
     void advance(float seconds);
     void move(float seconds);
+    int32_t limit() const;
     void emit(float seconds);
     void add(int32_t count);
     void leaveMark(Particle& particle, float seconds);

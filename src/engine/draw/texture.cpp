@@ -1,5 +1,18 @@
 #include "engine/draw/texture.h"
 
+namespace {
+
+constexpr int64_t mostBytes = 1 << 30;
+std::atomic<int64_t> bytesInUse;
+
+} // namespace
+
+void Texture::Share::set(size_t size)
+{
+    bytesInUse += int64_t(size) - bytes;
+    bytes = int64_t(size);
+}
+
 Texture::Texture(Pixels pixels)
 {
     setPixels(std::move(pixels));
@@ -10,11 +23,15 @@ Texture::Texture(int32_t width, int32_t height, Format format)
       format_(format), data_(size_t(width_) * height_ * bytesPerPixel())
 {
     changed = {0, height_};
+    share_.set(data_.size());
 }
 
 void Texture::load(ByteView file)
 {
-    setPixels(decodePicture(file));
+    Pixels pixels = decodePicture(file);
+    if (bytesInUse - share_.bytes + int64_t(pixels.data.size()) > mostBytes)
+        throw BadPicture("all pictures together are too large");
+    setPixels(std::move(pixels));
 }
 
 void Texture::setPixels(Pixels pixels)
@@ -23,6 +40,7 @@ void Texture::setPixels(Pixels pixels)
     height_ = pixels.height;
     format_ = Format::Color;
     data_ = std::move(pixels.data);
+    share_.set(data_.size());
     changed = {0, height_};
 }
 
@@ -53,6 +71,7 @@ void Texture::resize(int32_t width, int32_t height)
     width_ = larger.width_;
     height_ = larger.height_;
     data_ = std::move(larger.data_);
+    share_.set(data_.size());
     changed = {0, height_};
 }
 

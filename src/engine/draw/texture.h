@@ -20,7 +20,8 @@ public:
     /// Transparent.
     Texture(int32_t width, int32_t height, Format format = Format::Color);
 
-    /// Takes the picture of a PNG or JPEG file. Throws BadPicture and keeps the old one.
+    /// Takes the picture of a PNG or JPEG file. Throws BadPicture and keeps the old one, also where
+    /// all textures together would become too large.
     void load(ByteView file);
     void setPixels(Pixels pixels);
     /// Replaces a part; `rows` holds its pixels in the texture's format, the lowest row first.
@@ -56,8 +57,16 @@ protected:
     int32_t width_ = 0, height_ = 0;
 
 private:
+    /// What this one has of all pixels in memory.
+    struct Share {
+        int64_t bytes = 0;
+        void set(size_t size);
+        ~Share() { set(0); }
+    };
+
     Format format_ = Format::Color;
     Bytes data_;
+    Share share_;
 
 public:
     REFLECT_DERIVED(Texture, Asset, filter, wrap, width, height)

@@ -1,5 +1,8 @@
 #include "engine/files/folders.h"
 
+#include <pwd.h>
+#include <unistd.h>
+
 namespace {
 
 namespace fs = std::filesystem;
@@ -10,8 +13,10 @@ std::string userFolder(const char* variable, const char* belowHome)
     if (set && *set == '/')
         return set;
     const char* home = std::getenv("HOME");
-    return (home && *home == '/' ? std::string(home) : fs::temp_directory_path().string()) +
-           belowHome;
+    if (home && *home == '/')
+        return std::string(home) + belowHome;
+    const passwd* user = getpwuid(getuid()); // not /tmp, where anybody can leave files for us
+    return (user && *user->pw_dir == '/' ? std::string(user->pw_dir) : "/var/empty") + belowHome;
 }
 
 std::string tidy(const std::string& path)
@@ -52,6 +57,14 @@ Folders Folders::under(const std::string& root)
 {
     std::string base = tidy(root);
     return {base + "/data", base + "/data/assets", base + "/persistent", base + "/cache"};
+}
+
+void Folders::makePrivate() const
+{
+    for (auto& folder : {persistent, temporaryCache}) {
+        fs::create_directories(folder);
+        fs::permissions(folder, fs::perms::owner_all);
+    }
 }
 
 const Folders& folders()

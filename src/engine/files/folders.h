@@ -13,6 +13,9 @@ struct Folders {
     static Folders ofThisProgram();
     /// All four inside one folder, as tests want them.
     static Folders under(const std::string& root);
+
+    /// Lets nobody else look into those that the program writes. Throws std::system_error.
+    void makePrivate() const;
 };
 
 const Folders& folders();

@@ -3,6 +3,7 @@
 #include "engine/draw/screen.h"
 #include "engine/files/digest.h"
 #include "engine/files/files.h"
+#include "engine/files/preferences.h"
 #include "engine/files/settings_file.h"
 
 #include <SDL.h>
@@ -10,6 +11,7 @@
 #include <ifaddrs.h>
 #include <net/if.h>
 #include <netpacket/packet.h>
+#include <random>
 #include <sys/utsname.h>
 #include <unistd.h>
 
@@ -71,6 +73,15 @@ std::vector<std::string> machineAddresses()
                 inet_ntoa(reinterpret_cast<const sockaddr_in&>(address).sin_addr));
     });
     return addresses;
+}
+
+std::string randomId()
+{
+    std::random_device random;
+    Bytes bytes(16);
+    for (auto& byte : bytes)
+        byte = uint8_t(random());
+    return md5(bytes); // as text
 }
 
 std::string machineHardwareAddress()
@@ -202,8 +213,9 @@ std::string uniqueId()
 {
     if (settings().uniqueId)
         return *settings().uniqueId;
-    std::string machine = files::readText("/etc/machine-id").value_or(hostName());
-    return md5(bytesOf(filled("{0} {1}", machine, getuid())));
+    if (!preferences::has("unique_id"))
+        preferences::set("unique_id", randomId());
+    return preferences::get("unique_id");
 }
 
 std::string hardwareAddress()

@@ -55,7 +55,7 @@ int32_t memorySize();         // MB
 std::string model();
 std::string name();
 std::string operatingSystem();
-std::string uniqueId();                   // stays the same for this user of this device
+std::string uniqueId();                   // of this installation; nobody else can work it out
 std::string hardwareAddress();            // of the first network interface, "5E5CF862173A"
 std::vector<std::string> hostAddresses(); // IPv4, without the loopback
 

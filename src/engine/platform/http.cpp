@@ -43,7 +43,8 @@ struct HttpRequest::Exchange {
     curl_slist* headers = nullptr;
     char error[CURL_ERROR_SIZE] = "";
     int64_t progress = 0;
-    Steady::time_point lastProgress = Steady::now();
+    const Steady::time_point begun = Steady::now();
+    Steady::time_point lastProgress = begun;
 
     ~Exchange()
     {
@@ -241,7 +242,8 @@ void HttpRequest::readHeader(std::string_view line)
 
 bool HttpRequest::readData(ByteView bytes)
 {
-    if (data_.size() + bytes.size() > mostData) {
+    bool isTakenMeanwhile = streamed || receiver.data;
+    if (data_.size() + bytes.size() > (isTakenMeanwhile ? mostData : http::mostText)) {
         error_ = "The answer is too large";
         return false;
     }
@@ -261,7 +263,8 @@ bool HttpRequest::isStalled()
     if (!connected || progress != e.progress)
         e.lastProgress = now;
     e.progress = progress;
-    return now - e.lastProgress > std::chrono::seconds(dataTimeout);
+    return now - e.lastProgress > std::chrono::seconds(dataTimeout) ||
+           (!streamed && now - e.begun > std::chrono::seconds(wholeTimeout));
 }
 
 void HttpRequest::deliver()
@@ -324,9 +327,11 @@ bool isUrl(std::string_view text)
 
 std::string escape(std::string_view text)
 {
+    if (text.empty())
+        return {}; // a length of 0 means all up to the closing zero
     std::unique_ptr<char, decltype(&curl_free)> escaped(
         curl_easy_escape(nullptr, text.data(), int(text.size())), curl_free);
-    return text.empty() ? "" : escaped.get();
+    return escaped.get();
 }
 
 } // namespace http

@@ -30,7 +30,7 @@ public:
         Error,
         Aborted,
         ConnectionTimedOut,
-        TimedOut // connected, but no data for `dataTimeout`
+        TimedOut // connected, but no data for `dataTimeout`, or not all in `wholeTimeout`
     };
     using Callback = std::function<void(HttpRequest&)>;
 
@@ -45,6 +45,7 @@ public:
     int64_t rangeStart = 0;     // asks for the bytes from here to the end
     int32_t connectTimeout = 5; // seconds, at least 5
     int32_t dataTimeout = 30;
+    int32_t wholeTimeout = 60; // for all of an answer that is not streamed
     bool post = false;
     /// Both make it a POST: a form of fields in this order, or a body of that type.
     void addField(std::string_view name, std::string_view value);
@@ -92,6 +93,9 @@ private:
 };
 
 namespace http {
+
+/// The longest answer that is collected in memory.
+inline constexpr size_t mostText = 16 << 20;
 
 /// Whether the text can be read as an address, absolute or relative.
 bool isUrl(std::string_view text);

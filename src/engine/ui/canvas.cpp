@@ -150,9 +150,25 @@ float CanvasScaler::scaleFor(Vector2 screen) const
         return 1;
     return std::min(screen.x / referenceResolution.x, screen.y / referenceResolution.y);
 }
+/// What comes into sight may have changed while nobody saw it: it is rebuilt before it is drawn.
 void Canvas::graphicsStep()
 {
     rebuilding::runGraphics();
+    prepareAll();
+    for (int rounds = 0; rounds < 3 && !appeared().empty(); ++rounds) {
+        rebuilding::runGraphics(std::exchange(appeared(), {}));
+        prepareAll();
+    }
+    for (auto element : std::exchange(appeared(), {}))
+        rebuilding::add(*element);
+    auto present = canvases();
+    for (auto canvas : present)
+        if (canvas->isRoot())
+            canvas->finish();
+}
+
+void Canvas::prepareAll()
+{
     for (auto canvas : canvases())
         canvas->reached_ = false;
     auto present = canvases();

@@ -99,7 +99,9 @@ private:
     static void layoutStep();
     static void graphicsStep();
     void setScale(float scale);
+    static void prepareAll();
     bool prepare(const Around& around);
+    void finish();
     void collect(SceneObject& object, Look look);
     bool refreshPlaces();
     void refreshFades();
@@ -108,6 +110,7 @@ private:
     std::optional<Rect> clipOf(const Item& item) const;
     bool isInSight(const Item& item) const;
     bool refreshCulling();
+    static std::vector<CanvasElement*>& appeared(); // since they were last rebuilt
     void build();
     void addToGroup(DrawGroup& group, const Item& item) const;
     void findPixels();

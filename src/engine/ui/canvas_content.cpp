@@ -47,12 +47,19 @@ bool Canvas::prepare(const Around& around)
     }
     if (contentDirty_ || seenAnew)
         contentDirty_ |= refreshCulling();
-    if (std::exchange(contentDirty_, false))
-        build();
     for (auto& item : items_)
         if (item.nested)
             reordered |= item.nested->prepare(aroundNested(item));
     return reordered;
+}
+
+void Canvas::finish()
+{
+    if (std::exchange(contentDirty_, false))
+        build();
+    for (auto& item : items_)
+        if (item.nested)
+            item.nested->finish();
 }
 
 namespace {
@@ -217,6 +224,12 @@ bool Canvas::isInSight(const Item& item) const
            (!item.renderer->mesh().empty() && touches(item.renderer->bounds_));
 }
 
+std::vector<CanvasElement*>& Canvas::appeared()
+{
+    static std::vector<CanvasElement*> all;
+    return all;
+}
+
 /// Answers whether something came into sight or left it.
 bool Canvas::refreshCulling()
 {
@@ -229,7 +242,7 @@ bool Canvas::refreshCulling()
             continue;
         changed = true;
         if (!culled && item.graphic)
-            rebuilding::add(*item.graphic); // may have changed meanwhile
+            appeared().push_back(item.graphic);
     }
     return changed;
 }

@@ -67,9 +67,11 @@ public:
 protected:
     /// Asks for a rebuild in this frame.
     void queue();
-    bool verticesDirty_ = true, materialDirty_ = true;
+    /// A new mesh is due, and asked for.
+    bool isMeshDue() const { return verticesDirty_; }
 
 private:
+    bool verticesDirty_ = true, materialDirty_ = true;
     friend class Canvas;
     Color color_;
     Ref<Material> material_;

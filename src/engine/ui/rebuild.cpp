@@ -80,12 +80,17 @@ void rebuilding::runLayout()
 
 void rebuilding::runGraphics()
 {
-    Running now(RebuildPhase::PreRender);
     auto present = std::exchange(elements, {});
     for (auto element : present)
         if (element)
             element->place_ = 0;
-    for (auto element : present) // scene objects keep their memory until the frame is over
+    runGraphics(present);
+}
+
+void rebuilding::runGraphics(const std::vector<CanvasElement*>& some)
+{
+    Running now(RebuildPhase::PreRender);
+    for (auto element : some) // scene objects keep their memory until the frame is over
         if (element)
             guarded([&] { element->rebuild(RebuildPhase::PreRender); });
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstddef>
 #include <cstdint>
+#include <vector>
 
 class SceneObject;
 
@@ -30,6 +31,8 @@ void settle(SceneObject& object);
 // The steps of a frame:
 void runLayout();
 void runGraphics();
+/// Rebuilds these at once, whether they are marked or not.
+void runGraphics(const std::vector<CanvasElement*>& some);
 
 } // namespace rebuilding
 

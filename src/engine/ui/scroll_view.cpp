@@ -84,6 +84,7 @@ void ScrollView::setNormalized(int axis, float position)
 
 void ScrollView::setContentPosition(Vector2 anchored)
 {
+    bool isDrag = std::exchange(followingDrag_, false);
     if (!content_ || !content_->rect())
         return;
     Vector2 old = content_->rect()->anchoredPosition();
@@ -91,6 +92,10 @@ void ScrollView::setContentPosition(Vector2 anchored)
     if (distance(anchored, old) < 1e-3f)
         return;
     content_->rect()->setAnchoredPosition(anchored);
+    if (dragging_ && !isDrag) { // it goes on from there, and the jump is no speed
+        contentStart_ += anchored - old;
+        lastPosition_ += anchored - old;
+    }
     showBars();
     onValueChanged.fire({normalized(0), normalized(1)});
 }
@@ -137,6 +142,7 @@ void ScrollView::onDrag(PointerEvent& event)
     Vector2 room = viewport().rect()->size();
     if (elastic)
         wanted -= Vector2{stretched(over.x, room.x), stretched(over.y, room.y)};
+    followingDrag_ = true;
     setContentPosition(wanted);
 }
 

@@ -60,6 +60,7 @@ private:
     std::shared_ptr<UiListener> barListeners_[2];
     Vector2 velocity_;
     bool dragging_ = false, showingBars_ = false;
+    bool followingDrag_ = false;       // the next change of the position
     int32_t draggedBy_ = 0;            // the pointer: a second finger changes nothing
     Vector2 dragStart_, contentStart_; // the pointer and the content when the drag began
     Vector2 lastPosition_;

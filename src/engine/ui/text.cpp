@@ -106,7 +106,7 @@ void Text::buildMesh(MeshBuilder& mesh)
 
 void Text::fontTextureChanged()
 {
-    if (buildingGeometry_ || verticesDirty_)
+    if (buildingGeometry_ || isMeshDue())
         return;
     if (rebuilding::phase() != RebuildPhase::None && isActiveAndEnabled() && !isCulled())
         updateGeometry(); // it would be too late for this frame

@@ -4,8 +4,7 @@ namespace CommonBase {
 
 void Connection::disconnect()
 {
-    if (!connected_.exchange(false))
-        return;
+    connected_ = false;
     if (auto event = event_.lock())
         event->unsubscribe(*this);
 }
@@ -72,6 +71,8 @@ IConnection BasicEvent<Mutex>::add(int32_t group, Call call)
 template <class Mutex>
 IConnection BasicEvent<Mutex>::Subscribe(int32_t group, Shared<IAction> action)
 {
+    if (!action)
+        return add(group, {});
     return add(group, [action = std::move(action)](std::span<const Any> args) {
         if (args.empty())
             action->Action();

@@ -35,7 +35,9 @@ void CsvReader::Load(std::string_view text, char separator, bool append)
 
 void CsvReader::LoadByChars(const char* chars, int32_t length, char separator, bool append)
 {
-    std::string_view text(chars, size_t(length));
+    if (!chars)
+        return;
+    auto text = length < 0 ? std::string_view(chars) : std::string_view(chars, size_t(length));
     if (!append)
         m_dataList.clear();
     bool quoted = false;

@@ -185,7 +185,7 @@ int32_t AdventureModule::GetSkillRandomCount() const
 {
     HOTFIX(GetSkillRandomCount);
     auto row = AdventureLevelConfigLO::TryGetValue(GetCurrentLevel());
-    return row ? row->skillNum : 0;
+    return row ? bounded(row->skillNum, 1000, "skills") : 0;
 }
 
 std::vector<Config::RewardSO> AdventureModule::GetDropRewards() const

@@ -3,6 +3,7 @@
 #include "engine/reflection/hotfix.h"
 #include "foundation/log/tovu_log.h"
 #include "resources/frames.h"
+#include "resources/packs/microend_pack.h"
 
 namespace Tovu {
 
@@ -48,9 +49,12 @@ bool BundleLoad::update(AB& file)
     if (file.opening)
         file.ab = file.opening->archive();
     file.opening = nullptr;
-    if (!file.ab)
+    if (!file.ab) {
         LOG::Error("load ab:{0} is null Count:{1} LoadingCount:{2} openfile:{3}!", file.url,
                    ABs.size(), LoadingCount, PartialInputStream::current_open_file.load());
+        if (auto pack = ResourcesPack::GetPack<MicroendPack>())
+            pack->Forget({"AB/" + file.url});
+    }
     file.isDone = true;
     for (auto& onEnd : std::exchange(file.OnEnds, {}))
         Log::Guard([&] { onEnd(file.ab); });

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/math.h"
+#include "engine/reflection/need.h"
 #include "engine/scene/ref.h"
 #include "engine/scene/routine.h"
 #include "resources/packs/packs.h"
-#include "resources/update/file_list.h"
-#include "resources/update/http_down.h"
+#include "resources/update/file_cache.h"
 
 namespace Tovu {
 
@@ -50,6 +50,8 @@ public:
     void InitByArchive(const Archives& archives);
     /// Serves from it whatever it holds.
     void SetByArchive(const Archive& archive);
+    /// What turned out to be damaged: it is fetched anew when somebody asks for it.
+    void Forget(const std::vector<std::string>& names);
     static HttpDown CreateHttpDown(const std::string& url, const std::string& file);
 
     /// Tells the player that downloads fail, once for all that wait. `retry` runs when he confirms.
@@ -63,38 +65,37 @@ public:
     int32_t downSpeed = 0;
 
 private:
-    struct Fetch {
-        std::string name, url, file;
-        HttpDown down;
-        int tries = 0;
-        bool isWaiting = false; // for the player
-        std::vector<OnFound> callbacks;
-
-        void begin();
-        bool handOver();
-    };
-
     using Places = std::unordered_map<std::string, ResUnite::Res>;
     static std::optional<FileList> ReadByArchive(const Places& places);
 
     Routine run(Archives archives, Shared<InitInfo> info);
     Routine compareWithServer(Shared<InitInfo> info);
     std::vector<std::string> missing(InitInfo& info) const;
-    void startFetch(const std::string& name, const OnFound& onFound);
-    bool poll(Fetch& fetch);
-    bool takeFile(const Fetch& fetch) const;
-    void onFailure(Fetch& fetch);
-    void finish(Fetch& fetch);
+    Routine fetchAll(std::vector<std::string> names, Shared<InitInfo> info);
 
+    void startFetch(const std::string& name, const OnFound& onFound);
+    Routine fetch(std::string name);
+    bool isOnServer(const std::string& name) const;
+    bool take(const ListedDown& down);
+    bool checkScript(const std::string& file);
+    bool isWanted(const std::string& name, Type type);
+    Routine readList();
+    void answer(const std::string& name);
+
+    static Routine waitForPlayer();
     static bool keepNotice();
     static std::function<bool()> drawNotice();
 
     const std::string localRoot, serverRoot;
-    FileList currentList; // what is in `localRoot`
-    std::unordered_map<std::string, Shared<Fetch>> fetches;
+    FileList currentList;                                                  // what is in `localRoot`
+    std::unordered_map<std::string, Shared<std::vector<OnFound>>> fetches; // who waits for them
+    bool isScriptRefused = false;
+
+    static constexpr std::string_view script = "Data/DyncDll.dll"; // a program
 
     static inline std::function<bool()> isNoticeShown; // none: there is no notice
     static inline std::vector<std::function<void()>> onNetSucce;
+    static inline Lease freeScreen; // while the notice is a dialog
 
 public:
     REFLECT(MicroendPack, MaxDownCount, downSpeed)

@@ -18,6 +18,7 @@ void AgentExe::onCreated()
     HOTFIX(onCreated);
     if (isKeptToFolders()) // a template of the game's must not start programs
         return setEnabled(false);
+    Log::Guard([] { folders().makePrivate(); });
     Logger::CreateInstance();
     Log::Set(std::make_shared<TQ::CommonLog>());
     UpdateConfig::ReadBuildSettings();

@@ -3,19 +3,14 @@
 #include "engine/reflection/hotfix.h"
 #include "foundation/build_settings.h"
 #include "foundation/log/log.h"
-#include "foundation/utility/files.h"
 #include "resources/update/ab_server_info.h"
-#include "resources/update/file_cache.h"
+#include "resources/update/update_config.h"
 
 namespace Tovu {
 namespace {
 
 constexpr size_t atOnce = 16;
-
-bool isAllowed(const std::string& url)
-{
-    return url.starts_with("https://") || (buildSettings.allowHttp && url.starts_with("http://"));
-}
+constexpr float pause = 2; // seconds after a pass that failed
 
 } // namespace
 
@@ -32,25 +27,34 @@ Routine CheckUpdateByPC::Begin(OnEnd onEnd)
     return run(std::move(onEnd));
 }
 
+/// Compares and downloads until nothing is missing: files may fail, and others be published
+/// meanwhile. What cannot be moved into place is left to the next start.
 Routine CheckUpdateByPC::run(OnEnd onEnd)
 {
-    std::string server;
-    co_await findServer(&server);
-    if (server.empty())
-        co_return onEnd(Type::UpdateError);
-    FileList present;
-    Files missing;
-    co_await compare(server, &present, &missing);
-    bool isNew = !missing.empty();
-    co_await download(std::move(missing), &present);
-    onEnd(isNew ? Type::UpdateEnd : Type::None);
+    std::set<std::string> stuck;
+    for (Type end = Type::None;; end = Type::UpdateEnd) {
+        Pass pass;
+        co_await findServer(&pass.server);
+        if (!pass.server.empty())
+            co_await compare(&pass);
+        pass.isGood = pass.isCompared;
+        std::erase_if(pass.missing, [&](auto& file) { return stuck.contains(file.name); });
+        bool isFirst = end == Type::None; // when the client may start as it is
+        if (isFirst && pass.server.empty())
+            co_return onEnd(Type::UpdateError);
+        if (pass.missing.empty() && (isFirst || pass.isCompared))
+            co_return onEnd(end);
+        co_await download(&pass, &stuck);
+        if (!pass.isGood)
+            co_await realSeconds(pause);
+    }
 }
 
 /// The folder of the newest build; empty if it cannot be had.
 Routine CheckUpdateByPC::findServer(std::string* server)
 {
     const std::string url = buildSettings.desktopVersion;
-    if (!isAllowed(url))
+    if (!UpdateConfig::MayBringPrograms(url))
         co_return Log::Error("url:{0} is not https", url);
     auto down = HttpFactory::Down(url, 0);
     while (!down->isDone())
@@ -58,67 +62,52 @@ Routine CheckUpdateByPC::findServer(std::string* server)
     if (!down->error.empty())
         co_return Log::Error("{0}", down->error);
     std::string root = ABServerInfo::ReadText(down->bytes) + "/";
-    if (!isAllowed(root))
+    if (!UpdateConfig::MayBringPrograms(root))
         co_return Log::Error("url:{0} is not https", root);
     *server = root;
 }
 
-Routine CheckUpdateByPC::compare(std::string server, Ptr<FileList> present, Ptr<Files> missing)
+Routine CheckUpdateByPC::compare(Ptr<Pass> pass)
 {
-    std::string files = server.substr(0, server.size() - 1) + "_dw/";
-    auto add = [missing, files](const std::string& name, const FileList::Info& info) {
-        missing->push_back({name, info, files + FileList::toUrl(name) + ".dw"});
+    auto add = [pass](const std::string& name, const FileList::Info& info) {
+        pass->missing.push_back({name, info, {}});
     };
-    FileCache::Folder folder{dataPath(), server, [] { return true; }, [](auto&, auto&) {}, add};
-    bool succeeded = false; // without the lists the client starts as it is
-    co_await FileCache::Init(*present, folder, succeeded);
+    FileCache::Folder folder{dataPath(), pass->server, [] { return true; }, [](auto&, auto&) {},
+                             add};
+    co_await FileCache::Init(pass->present, folder, pass->isCompared);
 }
 
-/// Those that fail begin anew in the next round, for as long as it takes.
-Routine CheckUpdateByPC::download(Files files, Ptr<FileList> present)
+/// Each file once.
+Routine CheckUpdateByPC::download(Ptr<Pass> pass, Ptr<std::set<std::string>> stuck)
 {
-    while (!files.empty()) {
-        Files running, failed;
-        while (!files.empty() || !running.empty()) {
-            for (; !files.empty() && running.size() < atOnce; files.pop_front()) {
-                running.push_back(files.front());
-                running.back().http =
-                    HttpFactory::Down(running.back().url, running.back().dst_file(), 0);
-            }
-            std::erase_if(running, [&](const Data& data) {
-                if (!data.http->isDone())
-                    return false;
-                if (!take(data, *present))
-                    failed.push_back(data);
-                return true;
-            });
-            co_await nextFrame;
+    const std::string files = pass->server.substr(0, pass->server.size() - 1) + "_dw/";
+    auto& waiting = pass->missing;
+    std::vector<ListedDown> running;
+    while (!waiting.empty() || !running.empty()) {
+        for (; !waiting.empty() && running.size() < atOnce; waiting.pop_front()) {
+            auto& down = running.emplace_back(waiting.front());
+            std::string url = files + FileList::toUrl(down.name) + ".dw";
+            down.follow(HttpFactory::Down(url, down.file(), 0));
         }
-        Log::Guard([&] { present->Save(dataPath() + FileCache::current_filelist); });
-        files = std::move(failed);
+        std::erase_if(running, [&](const ListedDown& down) {
+            if (!down.http->isDone())
+                return false;
+            bool isThere = down.isGood();
+            if (isThere && !take(down, pass->present))
+                stuck->insert(down.name);
+            pass->isGood &= isThere;
+            return true;
+        });
+        co_await nextFrame;
     }
 }
 
-std::string CheckUpdateByPC::Data::dst_file() const
+/// False if the disk does not take it.
+bool CheckUpdateByPC::take(const ListedDown& down, FileList& present)
 {
-    return XTools::Utility::GetUpdateTempPath("check_pc/" + file);
-}
-
-/// False if it must be downloaded again. One that cannot be moved is left to the next start.
-bool CheckUpdateByPC::take(const Data& data, FileList& present)
-{
-    std::string from = data.dst_file(), to = dataPath() + data.file, error = data.http->error;
-    if (error.empty() && files::size(from) != data.info.size) {
-        error = filled("size {0} instead of {1}", files::size(from), data.info.size);
-        FileCache::FileDelete(from);
-    }
-    if (!error.empty()) {
-        Log::Error("url:{0} error:{1} 下载失败!", data.url, error);
-        return false;
-    }
-    if (MoveFile(from, to))
-        present.fileToCrc32[data.file] = data.info;
-    return true;
+    return MoveFile(down.file(), dataPath() + down.name) && Log::Guard([&] {
+               present.Record(dataPath() + FileCache::current_filelist, down.name, down.info);
+           });
 }
 
 /// What could not be moved would pass for a finished download at the next start.

@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/scene/routine.h"
-#include "resources/update/file_list.h"
-#include "resources/update/http_down.h"
+#include "resources/update/file_cache.h"
 
 #include <deque>
+#include <set>
 
 namespace Tovu {
 
@@ -22,22 +22,20 @@ public:
     static bool MoveFile(const std::string& source, const std::string& destination);
 
 private:
-    /// One file on its way.
-    struct Data {
-        std::string file;
-        FileList::Info info;
-        std::string url;
-        HttpDown http;
-
-        std::string dst_file() const; // as it is downloaded
+    /// What one comparison with the server brought.
+    struct Pass {
+        std::string server; // empty: it cannot be reached
+        bool isCompared = false;
+        bool isGood = false; // everything was downloaded
+        FileList present;
+        std::deque<ListedDown> missing;
     };
-    using Files = std::deque<Data>;
 
     static Routine run(OnEnd onEnd);
     static Routine findServer(std::string* server);
-    static Routine compare(std::string server, Ptr<FileList> present, Ptr<Files> missing);
-    static Routine download(Files files, Ptr<FileList> present);
-    static bool take(const Data& data, FileList& present);
+    static Routine compare(Ptr<Pass> pass);
+    static Routine download(Ptr<Pass> pass, Ptr<std::set<std::string>> stuck);
+    static bool take(const ListedDown& down, FileList& present);
 };
 
 } // namespace Tovu

@@ -1,20 +1,17 @@
 #include "resources/update/file_cache.h"
 
+#include "engine/files/digest.h"
 #include "engine/reflection/hotfix.h"
 #include "foundation/log/log.h"
-#include "resources/update/http_down.h"
+#include "foundation/utility/files.h"
 
 namespace Tovu {
 namespace {
 
-/// False, with the list empty, for what cannot be read.
 template <class Source>
 bool load(FileList& list, Source&& source)
 {
-    bool loaded = Log::Guard([&] { list.Init(source); });
-    if (!loaded)
-        list.fileToCrc32.clear();
-    return loaded;
+    return Log::Guard([&] { list.Init(source); });
 }
 
 /// None if the download failed.
@@ -29,36 +26,37 @@ Routine download(std::string url, std::optional<Bytes>* content)
         Log::Error("{0} error:{1}", url, down->error);
 }
 
-/// The server's list, from its last download if that has the same version. None if it cannot be
-/// had.
-Routine findList(Ptr<const FileCache::Folder> folder, std::optional<FileList>* list)
+/// From its last download if that has the same version.
+Routine findList(std::string local, std::string server, std::function<bool()> mayDownload,
+                 Ptr<std::optional<FileList>> list)
 {
-    std::string versionFile = folder->local + FileCache::version;
-    std::string listFile = folder->local + FileCache::filelist;
+    std::string versionFile = local + FileCache::version, listFile = local + FileCache::filelist;
     std::optional<Bytes> version, content;
-    co_await download(folder->server + FileCache::version, &version);
+    co_await download(server + FileCache::version, &version);
     if (!version)
         co_return;
     FileList read;
     bool isSame = files::isFile(listFile) && files::read(versionFile) == version;
     if (!isSame || !load(read, listFile)) {
-        while (!folder->mayDownload())
+        while (!mayDownload())
             co_await nextFrame;
-        co_await download(folder->server + FileCache::filelist, &content);
+        co_await download(server + FileCache::filelist, &content);
         if (!content || !load(read, MemoryStream(*content)))
             co_return;
-        files::write(listFile, *content);
-        files::write(versionFile, *version);
+        Log::Guard([&] {
+            files::write(listFile, *content);
+            files::write(versionFile, *version);
+        });
     }
     *list = std::move(read);
 }
 
-/// Tells what is present and what is not, and saves the list of the former if it lost something.
+/// Tells what is present and what is not. The list of the former is saved as a whole, since its end
+/// may have been cut off.
 void compare(FileList& current, const FileList& server, const FileCache::Folder& folder)
 {
-    bool isDirty = false;
     auto drop = [&](const std::string& name) {
-        isDirty |= current.Remove(name);
+        current.Remove(name);
         FileCache::FileDelete(folder.local + name);
     };
     current.Compare(
@@ -75,8 +73,25 @@ void compare(FileList& current, const FileList& server, const FileCache::Folder&
             drop(listed.first);
             folder.onServerFile(listed.first, listed.second);
         });
-    if (isDirty)
-        current.Save(folder.local + FileCache::current_filelist);
+    current.Save(folder.local + FileCache::current_filelist);
+}
+
+/// Unfinished downloads of versions that nobody lists any more.
+void dropOldDowns(const FileList& server)
+{
+    const std::string folder = XTools::Utility::GetUpdateTempPath();
+    auto present = files::list(folder);
+    std::erase_if(present, [](auto& name) { return !name.ends_with(ListedDown::ending); });
+    if (present.empty())
+        return;
+    std::set<std::string> wanted;
+    for (auto& [name, info] : server.fileToCrc32)
+        wanted.insert(ListedDown{name, info, {}}.file());
+    for (auto& name : present)
+        if (std::string file = folder + "/" + name; !wanted.contains(file)) {
+            files::remove(file);
+            ResumableHttpDown::DeleteTempSize(file);
+        }
 }
 
 Routine synchronize(Ptr<FileList> current, FileCache::Folder folder, bool* succeeded)
@@ -86,9 +101,10 @@ Routine synchronize(Ptr<FileList> current, FileCache::Folder folder, bool* succe
     try {
         files::createFolder(folder.local);
         load(*current, folder.local + FileCache::current_filelist);
-        co_await findList(&folder, &server);
+        co_await findList(folder.local, folder.server, folder.mayDownload, &server);
         if (!server)
             co_return;
+        Log::Guard([&] { dropOldDowns(*server); });
         compare(*current, *server, folder);
         *succeeded = true;
     } catch (const std::system_error& failure) { // of the disk
@@ -104,11 +120,42 @@ Routine FileCache::Init(FileList& current, Folder folder, bool& succeeded)
     return synchronize(&current, std::move(folder), &succeeded);
 }
 
+Routine FileCache::FindList(std::string local, std::string server,
+                            std::function<bool()> mayDownload, Ptr<std::optional<FileList>> list)
+{
+    HOTFIX_STATIC(FindList, local, server, mayDownload, list);
+    return findList(std::move(local), std::move(server), std::move(mayDownload), list);
+}
+
 void FileCache::FileDelete(const std::string& path)
 {
     HOTFIX_STATIC(FileDelete, path);
     if (files::isFile(path))
         files::remove(path);
+}
+
+std::string ListedDown::file() const
+{
+    std::string version = filled("{0}\t{1}\t{2}", name, info.size, info.crc32);
+    return XTools::Utility::GetUpdateTempPath(md5(bytesOf(version)) + ending);
+}
+
+void ListedDown::follow(HttpDown begun)
+{
+    http = std::move(begun);
+    http->mostBytes = info.size;
+}
+
+bool ListedDown::isGood() const
+{
+    std::string error = http->error;
+    if (error.empty() && files::size(file()) != info.size) {
+        error = filled("size {0} instead of {1}", files::size(file()), info.size);
+        Log::Guard([this] { FileCache::FileDelete(file()); });
+    }
+    if (!error.empty())
+        Log::Error("url:{0} error:{1} 下载失败!", http->url, error);
+    return error.empty();
 }
 
 } // namespace Tovu

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/routine.h"
 #include "resources/update/file_list.h"
+#include "resources/update/http_down.h"
 
 namespace Tovu {
 
@@ -26,8 +27,27 @@ struct FileCache {
     /// `current` gets what is present. `succeeded` and it must live until the routine ends; without
     /// success no callback has run.
     static Routine Init(FileList& current, Folder folder, bool& succeeded);
+    /// Only what the server lists now; none if that cannot be had.
+    static Routine FindList(std::string local, std::string server,
+                            std::function<bool()> mayDownload, Ptr<std::optional<FileList>> list);
 
     static void FileDelete(const std::string& path);
+};
+
+/// A listed file on its way from the server. Until it is complete it lies under its check value, so
+/// that it never goes on with the bytes of another version.
+struct ListedDown {
+    static constexpr const char* ending = ".downing";
+
+    std::string name;
+    FileList::Info info;
+    HttpDown http;
+
+    std::string file() const; // as it is downloaded
+    /// Goes on with this download, which writes into `file`.
+    void follow(HttpDown begun);
+    /// After the end: false if it must be downloaded again.
+    bool isGood() const;
 };
 
 } // namespace Tovu

@@ -9,6 +9,16 @@
 #include "foundation/log/log.h"
 
 namespace Tovu {
+namespace {
+
+constexpr size_t longestPath = 2000, longestPart = 255; // bytes; the folder comes on top
+
+std::string lineOf(const std::string& name, const FileList::Info& info)
+{
+    return filled("{0}\t{1}\t{2}\n", name, info.size, info.crc32);
+}
+
+} // namespace
 
 void FileList::Init(const std::string& path)
 {
@@ -35,16 +45,19 @@ void FileList::Init(Stream& stream)
         if (isSafe(cells[0]))
             Add(std::string(cells[0]), {*size, *crc32});
         else
-            Log::Error("file list: the name {0} is not allowed", cells[0]);
+            Log::Error("file list: the name {0} is not allowed", cells[0].substr(0, 200));
     }
 }
 
 bool FileList::isSafe(std::string_view name)
 {
-    if (name.empty() || name[0] == '/' || (name.size() > 1 && name[1] == ':'))
+    if (name.empty() || name.size() > longestPath || name[0] == '/' ||
+        (name.size() > 1 && name[1] == ':'))
         return false;
     return name.find_first_of(std::string_view("\\\0", 2)) == name.npos &&
-           std::ranges::count(split(name, "/"), "..") == 0;
+           std::ranges::none_of(split(name, "/"), [](auto part) {
+               return part == ".." || part.size() > longestPart;
+           });
 }
 
 std::string FileList::toUrl(std::string_view name)
@@ -60,8 +73,19 @@ void FileList::Save(const std::string& path) const
     HOTFIX(Save, path);
     std::string text = "\uFEFF";
     for (auto& [name, info] : fileToCrc32)
-        text += filled("{0}\t{1}\t{2}\n", name, info.size, info.crc32);
+        text += lineOf(name, info);
     files::write(path, text);
+}
+
+void FileList::Record(const std::string& path, const std::string& name, const Info& info)
+{
+    HOTFIX(Record, path, name, info);
+    bool isKnown = has(name);
+    fileToCrc32[name] = info;
+    if (isKnown)
+        Save(path);
+    else
+        File(path, File::Extend).append(bytesOf(lineOf(name, info)));
 }
 
 void FileList::Add(const std::string& name, const Info& info)

@@ -19,10 +19,13 @@ public:
     using Files = OrderedMap<std::string, Info>;
     using Entry = Files::value_type;
 
-    /// An empty list if there is no such file. Both throw FormatError for what is no list.
+    /// An empty list if there is no such file. Both throw FormatError for what is no list, and keep
+    /// what came before it.
     void Init(const std::string& path);
     void Init(Stream& stream);
     void Save(const std::string& path) const;
+    /// Adds or changes one entry, here and in the file that the list was saved to.
+    void Record(const std::string& path, const std::string& name, const Info& info);
 
     /// Throws if it is there already.
     void Add(const std::string& name, const Info& info);
@@ -45,7 +48,7 @@ public:
         XTools::Utility::Compare(here, there, common, onlyHere, onlyThere);
     }
 
-    /// Whether it names a file below its folder.
+    /// Whether it names a file below its folder, and one that a disk can hold.
     static bool isSafe(std::string_view name);
     /// The name in an address: they hold blanks, "#" and Chinese characters.
     static std::string toUrl(std::string_view name);

@@ -158,12 +158,29 @@ namespace Tovu {
 
 using XTools::Utility::ToMb;
 
+static std::string fullData()
+{
+    return ResourcesPath::LocalBasePath() + ZipPack::fullDataPack;
+}
+
+static std::string fullDataVersion()
+{
+    return fullData() + ".version.txt";
+}
+
 StartInit::DFD::DFD(StartInit& startInit, const std::string& url, const std::string& versionUrl)
-    : DownFullData(url, versionUrl, ResourcesPath::LocalBasePath() + ZipPack::fullDataPack,
-                   ResourcesPath::LocalBasePath() + ZipPack::fullDataPack + ".version.txt"),
-      startInit(&startInit)
+    : DownFullData(url, versionUrl, fullData(), fullDataVersion()), startInit(&startInit)
 {
     HOTFIX_CTOR(startInit, url, versionUrl);
+}
+
+void StartInit::DFD::ForgetDamaged()
+{
+    HOTFIX_STATIC(ForgetDamaged);
+    VersionInfo recorded;
+    recorded.LoadByFile(fullDataVersion());
+    if (md5OfFile(fullData()) != recorded.md5)
+        files::remove(fullDataVersion());
 }
 
 void StartInit::DFD::OnNewData(OnAnswer onAnswer)

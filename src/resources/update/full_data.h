@@ -62,6 +62,9 @@ class StartInit::DFD final : public DownFullData {
 public:
     DFD(StartInit& startInit, const std::string& url, const std::string& versionUrl);
 
+    /// An archive that is not what its version file says counts as none from now on.
+    static void ForgetDamaged();
+
     bool isDone = false; // the start may go on
 
 protected:

@@ -9,6 +9,8 @@
 namespace Tovu {
 namespace {
 
+constexpr size_t longestMessage = 200; // of an error page
+
 std::string recordOf(const std::string& file)
 {
     return file + "_size_";
@@ -23,10 +25,12 @@ bool hasBody(const HttpRequest& answer)
 std::string whyFailed(HttpRequest& answer)
 {
     switch (answer.state()) {
+    case HttpRequest::State::Processing:
     case HttpRequest::State::Finished:
         return filled("Request finished Successfully, but the server sent an error. Status Code: "
                       "{0}-{1} Message: {2}",
-                      answer.status(), answer.statusText(), textOf(answer.data()));
+                      answer.status(), answer.statusText(),
+                      textOf(answer.data()).substr(0, longestMessage));
     case HttpRequest::State::Aborted:
         return "Request Aborted!";
     case HttpRequest::State::ConnectionTimedOut:
@@ -166,11 +170,11 @@ void ResumableHttpDown::OnStreamRequest(HttpRequest& answer)
     bool isRunning = answer.state() == HttpRequest::State::Processing;
     bool isEnd = answer.state() == HttpRequest::State::Finished;
     try {
-        if (isEnd && answer.status() == 416 && bytesDownloaded > 0)
+        if ((isRunning || isEnd) && answer.status() == 416 && bytesDownloaded > 0)
             startOver(); // the file there is shorter now
         else if ((isRunning || isEnd) && hasBody(answer))
             receive(answer, isEnd);
-        else if (!isRunning)
+        else if (!isRunning || answer.data().size() > longestMessage)
             OnError(whyFailed(answer));
     } catch (const std::exception& failure) { // a file that misses bytes must not pass for complete
         Log::Exception(failure);
@@ -182,6 +186,10 @@ void ResumableHttpDown::receive(HttpRequest& answer, bool isEnd)
 {
     if (!std::exchange(isBegun, true) && !CheckFirstSize(answer))
         return startOver(); // the file there is another one now
+    if (std::max(size, bytesDownloaded + int64_t(answer.data().size())) > mostBytes) {
+        OnError(filled("it has more than {0} bytes", mostBytes));
+        return removeFile();
+    }
     WriteStream(answer);
     if (isEnd)
         finish();
@@ -208,9 +216,14 @@ bool ResumableHttpDown::CheckFirstSize(const HttpRequest& answer)
 void ResumableHttpDown::startOver()
 {
     OnDispose();
+    removeFile();
+    Begin(std::string(downfile));
+}
+
+void ResumableHttpDown::removeFile() const
+{
     files::remove(downfile);
     files::remove(recordOf(downfile));
-    Begin(std::string(downfile));
 }
 
 void ResumableHttpDown::WriteStream(HttpRequest& answer)
@@ -234,6 +247,7 @@ void ResumableHttpDown::finish()
     if (size && size != bytesDownloaded &&
         !equalIgnoringCase(url.substr(url.rfind('.') + 1), "txt"))
         Log::Error("url:{0} size error! {1}->{2}", url, size, bytesDownloaded);
+    fs.flush(); // without a record it counts as complete, also after a power cut
     OnDispose();
     DeleteTempSize(downfile);
     isDone_ = true;

@@ -22,7 +22,9 @@ public:
     Bytes bytes;                 // of a download into memory
     int64_t bytesDownloaded = 0; // with those that an earlier download left in the file
     int64_t size = 0;            // 0: not known
-    int32_t speed = 0;           // bytes a second
+    /// A file that turns out to be longer is an error; to be set at once.
+    int64_t mostBytes = std::numeric_limits<int64_t>::max();
+    int32_t speed = 0; // bytes a second
 };
 using HttpDown = Shared<IHttpDown>;
 
@@ -65,6 +67,7 @@ private:
     void receive(HttpRequest& answer, bool isEnd);
     bool CheckFirstSize(const HttpRequest& answer);
     void startOver();
+    void removeFile() const;
     void WriteStream(HttpRequest& answer);
     void finish();
     void OnError(const std::string& text);

@@ -3,6 +3,7 @@
 #include "engine/files/binary.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/text/parse.h"
+#include "engine/text/utf.h"
 #include "foundation/log/log.h"
 #include "resources/packs/package.h"
 
@@ -30,8 +31,8 @@ bool ProgramConfig::isRunVersion()
 void ProgramConfig::Load(Stream& text)
 {
     HOTFIX(Load, text);
-    Bytes bytes = readAll(text);
-    auto lines = split(textOf(bytes), "\n");
+    const std::string content = textOfMarked(textOf(readAll(text)));
+    auto lines = split(content, "\n");
     auto read = Version::parse(lines[0]);
     if (!read)
         throw FormatError("program_config has no version: " + std::string(lines[0]));

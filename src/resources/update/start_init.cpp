@@ -15,7 +15,9 @@
 #include "resources/assets/shader_load.h"
 #include "resources/assets/sprites_load.h"
 #include "resources/needs.h"
+#include "resources/packs/microend_pack.h"
 #include "resources/packs/package.h"
+#include "resources/update/full_data.h"
 #include "resources/update/update_config.h"
 
 namespace Tovu {
@@ -23,6 +25,18 @@ namespace {
 
 constexpr const char* firstScene = "Assets/Start/first.scene";
 constexpr const char* mainScene = "Assets/Arts/Levels/main.scene";
+
+std::vector<std::string> filesOfStart()
+{
+    std::vector<std::string> names = {"allassets", "atlasinfo", "AB/allshader.shader"};
+    if (!ABManager::HasAssetPath(mainScene))
+        return names;
+    std::string bundle = ABManager::GetABNameByAssetPath(mainScene);
+    names.push_back("AB/" + bundle);
+    for (auto& needed : ABManager::GetDependencies(bundle))
+        names.push_back("AB/" + *needed);
+    return names;
+}
 
 } // namespace
 
@@ -44,6 +58,7 @@ void StartInit::onCreated()
 {
     HOTFIX(onCreated);
     current = this;
+    Log::Guard([] { folders().makePrivate(); });
     Logger::CreateInstance();
     Log::Set(std::make_shared<TQ::CommonLog>());
     ResourcesPath::Announce();
@@ -144,15 +159,22 @@ Routine StartInit::openPacks()
         ResourcesPack::InitUnite();
 }
 
-/// What the packs lack may be there once they are opened anew.
+/// What the packs lack may have been published meanwhile, or the disk has damaged it.
 Routine StartInit::reopenPacks()
 {
     co_await waitForRetry();
+    Log::Guard(forgetDamaged);
     AssetManager::Clear();
-    if (AssetManager::isMicroend)
-        co_await openMicroend();
-    else
-        ResourcesPack::InitUnite();
+    co_await openPacks();
+}
+
+/// So that the update downloads it again.
+void StartInit::forgetDamaged()
+{
+    if (auto pack = ResourcesPack::GetPack<MicroendPack>())
+        return pack->Forget(filesOfStart());
+    files::remove(ResourcesPath::LocalBasePath() + ZipPack::patchPack);
+    DFD::ForgetDamaged();
 }
 
 Routine StartInit::loadIndexes()

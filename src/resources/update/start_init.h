@@ -87,6 +87,7 @@ private:
     Routine waitForRetry(); // shows the error dialog
     Routine openPacks();
     Routine reopenPacks(); // once the player wants to try again
+    static void forgetDamaged();
     Routine loadIndexes();
     Routine loadMainScene();
     void chooseLanguage();

@@ -1,5 +1,4 @@
 // The part of StartInit that fetches the operators' settings.
-#include "engine/platform/device.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/text/parse.h"
 #include "foundation/build_settings.h"
@@ -15,6 +14,7 @@ namespace Tovu {
 
 constexpr const char* locator = "LoginURL.txt";
 constexpr int tries = 3;
+constexpr int32_t noLanguage = -1; // so that the texts of all are looked at
 
 /// From the file that names it, which a tester may put into the client's own folder.
 std::string StartInit::serverInfoUrl()
@@ -46,7 +46,7 @@ void StartInit::downloadServerInfo(const std::string& url, std::function<void()>
                                    int failures)
 {
     DownFile(url, [self = Ref(this), url, onEnd, failures](Ptr<const Bytes> bytes) {
-        if (bytes && ABServerInfo::Parse(*bytes, device::UnknownLanguage)) {
+        if (bytes && ABServerInfo::Parse(*bytes, noLanguage)) {
             if (!Log::Guard([&] { files::write(ABServerInfo::save_file(), *bytes); }))
                 self->unsavedInfo = *bytes;
             return onEnd();

@@ -56,6 +56,15 @@ struct HotfixFile {
     }
 };
 
+/// Of the web or a phone's store; other addresses may start programs.
+void openPage(const std::string& url)
+{
+    for (auto kind : {"https://", "http://", "market://", "itms-apps://", "itms-appss://"})
+        if (url.starts_with(kind))
+            return PlatformBridge::current().openUrl(url);
+    Log::Error("url:{0} is no page", url);
+}
+
 } // namespace
 
 /// Shows a version update on the start-up screen.
@@ -118,7 +127,7 @@ void StartInit::UIResourcesCheck::OnShowOpenUrl(const Shared<VersionUpdate>& upd
     HOTFIX(OnShowOpenUrl, update);
     auto& info = ABServerInfo::current();
     si->dialog.Show(info.programTitle, info.programContent, info.programBtn,
-                    [url = update->programData.url] { PlatformBridge::current().openUrl(url); });
+                    [url = update->programData.url] { openPage(url); });
 }
 
 void StartInit::UIResourcesCheck::OnRepeatTask(DTATask& task)
@@ -173,6 +182,7 @@ Routine StartInit::storeHotfix(bool* isStored)
     *isStored = file.isGood(file.stored);
     for (int failures = 0; !*isStored;) {
         auto down = HttpFactory::Down(file.url, file.temporary, 0);
+        down->mostBytes = http::mostText;
         while (!down->isDone())
             co_await nextFrame;
         if (down->error.empty())

@@ -176,6 +176,8 @@ Routine VersionUpdate::downloadPatch()
         co_return onBadDigest("");
     std::string file = GetUpdateTempPath(row.md5), real;
     auto down = HttpFactory::Down(downingfile, file, 0);
+    if (row.size > 0)
+        down->mostBytes = row.size;
     int64_t before = currentsize;
     while (!down->isDone()) {
         currentsize = before + down->bytesDownloaded;

@@ -58,6 +58,8 @@ void WebRequestDown::Begin(const std::string& file)
     request->receiver.data = [this](ByteView data) { return ReceiveData(data); };
     if (timeout > 0)
         request->dataTimeout = timeout;
+    if (!file.empty())
+        request->wholeTimeout = std::numeric_limits<int32_t>::max();
     request->send();
 }
 
@@ -89,6 +91,8 @@ bool WebRequestDown::ReceiveData(ByteView data)
     isDowning = true;
     if (!isFile())
         return true;
+    if (file.empty() && bytes.size() + data.size() > http::mostText)
+        return false;
     return Log::Guard([&] {
         if (!std::exchange(isBegun, true) && request->status() == 200 && bytesDownloaded > 0) {
             fs = File(file, File::Create); // the whole file in spite of the range

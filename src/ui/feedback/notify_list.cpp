@@ -17,6 +17,11 @@ void NotifyList::Init()
 void NotifyList::AddText(const std::string& text)
 {
     HOTFIX(AddText, text);
+    constexpr size_t mostWaiting = 50; // others' doings may cause them faster than they show
+    if (std::ranges::find(m_HintTextQue, text) != m_HintTextQue.end())
+        return;
+    if (m_HintTextQue.size() >= mostWaiting)
+        m_HintTextQue.pop_front();
     m_HintTextQue.push_back(text);
 }
 

@@ -18,7 +18,7 @@ void Waiting::Show()
     HOTFIX(Show);
     if (count++ != 0)
         return;
-    root->setActive(true);
+    root->setActive(lifts == 0);
     show->setActive(false);
     if (timerid == 0)
         timerid =
@@ -30,6 +30,20 @@ void Waiting::TimerAction()
     HOTFIX(TimerAction);
     show->setActive(true);
     timerid = 0;
+}
+
+void Waiting::Lift()
+{
+    HOTFIX(Lift);
+    ++lifts;
+    root->setActive(false);
+}
+
+void Waiting::Lower()
+{
+    HOTFIX(Lower);
+    --lifts;
+    root->setActive(lifts == 0 && count > 0);
 }
 
 void Waiting::Hide()

@@ -11,12 +11,16 @@ public:
     void Show();
     void Hide();
     void TimerAction();
+    /// From the first Lift to the last Lower it blocks nothing, whoever waits.
+    void Lift();
+    void Lower();
 
     float WaitTime = 0.5f; // seconds until the spinner appears
     Ref<SceneObject> root; // the blocker
     Ref<SceneObject> show; // the spinner
     int32_t count = 0;     // shows without a hide; below 0 after too many hides
     int32_t timerid = 0;   // of the spinner that is still to come
+    int32_t lifts = 0;
 
     REFLECT(Waiting, WaitTime, root, show, count, timerid, Init, Show, Hide, TimerAction)
 };

@@ -26,6 +26,12 @@ void DragFilter::UnregisterDragHandler()
     EventHandler::beginDragHandler.Remove(std::exchange(beginId, 0));
     EventHandler::dragHandler.Remove(std::exchange(dragId, 0));
     EventHandler::endDragHandler.Remove(std::exchange(endId, 0));
+    if (!finger)
+        return;
+    PointerEvent end;
+    end.pointerId = *std::exchange(finger, std::nullopt);
+    if (targetScroll)
+        deliver(*targetScroll, EventKind::EndDrag, end);
 }
 
 bool DragFilter::isHorizontal(const Data& data) const
@@ -43,20 +49,27 @@ void DragFilter::take(EventKind kind, Data& data) const
     data.isOutValue = false;
 }
 
+/// Those of other fingers go their own way.
+bool DragFilter::isTaken(const Data& data) const
+{
+    auto pointer = cast<PointerEvent>(data.eventData);
+    return pointer && finger == pointer->pointerId;
+}
+
 bool DragFilter::BeginDrag(Data& data)
 {
     HOTFIX(BeginDrag, data);
-    startDrag = true;
-    verticalDrag = !isHorizontal(data);
-    if (!verticalDrag)
+    if (!finger && isHorizontal(data)) {
+        finger = cast<PointerEvent>(data.eventData)->pointerId;
         take(EventKind::BeginDrag, data);
+    }
     return true;
 }
 
 bool DragFilter::OnDrag(Data& data)
 {
     HOTFIX(OnDrag, data);
-    if (startDrag && !verticalDrag)
+    if (isTaken(data))
         take(EventKind::Drag, data);
     return true;
 }
@@ -64,8 +77,10 @@ bool DragFilter::OnDrag(Data& data)
 bool DragFilter::EndDrag(Data& data)
 {
     HOTFIX(EndDrag, data);
-    if (std::exchange(startDrag, false) && !verticalDrag)
+    if (isTaken(data)) {
+        finger.reset();
         take(EventKind::EndDrag, data);
+    }
     return true;
 }
 

@@ -12,6 +12,7 @@ public:
     /// From here on it takes drags, until it is unregistered.
     void RegisterDragHandler();
     void UnregisterDragHandler();
+    void onDestroyed() override { UnregisterDragHandler(); }
 
     bool BeginDrag(Data& data);
     bool OnDrag(Data& data);
@@ -23,8 +24,9 @@ public:
 private:
     bool isHorizontal(const Data& data) const;
     void take(EventKind kind, Data& data) const;
+    bool isTaken(const Data& data) const;
 
-    bool startDrag = false, verticalDrag = false;
+    std::optional<int32_t> finger;              // whose drag it has taken
     int32_t beginId = 0, dragId = 0, endId = 0; // of the interceptors
 
 public:

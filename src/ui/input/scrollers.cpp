@@ -74,6 +74,9 @@ void VHScroller::onEndDrag(PointerEvent& event)
 void ScrollOnBeginEndDrag::onBeginDrag(PointerEvent& event)
 {
     HOTFIX(onBeginDrag, event);
+    if (finger && finger != event.pointerId)
+        return; // a second one changes nothing
+    finger = event.pointerId;
     if (onBegonDrag)
         onBegonDrag();
     ScrollView::onBeginDrag(event);
@@ -82,7 +85,17 @@ void ScrollOnBeginEndDrag::onBeginDrag(PointerEvent& event)
 void ScrollOnBeginEndDrag::onEndDrag(PointerEvent& event)
 {
     HOTFIX(onEndDrag, event);
+    if (finger != event.pointerId)
+        return;
+    finger.reset();
     ScrollView::onEndDrag(event);
     if (onEndDrag_)
         onEndDrag_();
+}
+
+void ScrollOnBeginEndDrag::onDisabled()
+{
+    HOTFIX(onDisabled);
+    finger.reset();
+    ScrollView::onDisabled();
 }

@@ -33,6 +33,11 @@ public:
 
     void onBeginDrag(PointerEvent& event) override;
     void onEndDrag(PointerEvent& event) override;
+    void onDisabled() override;
 
+private:
+    std::optional<int32_t> finger; // whose drag that is
+
+public:
     REFLECT_DERIVED(ScrollOnBeginEndDrag, ScrollView, onBegonDrag, onEndDrag_)
 };

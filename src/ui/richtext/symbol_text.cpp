@@ -45,7 +45,7 @@ void SymbolText::onDisabled()
     Text::onDisabled();
     std::erase(ActiveList(), this);
     draws_.Free();
-    verticesDirty_ = true;
+    markVerticesDirty(); // for the next time
 }
 
 bool SymbolText::isUsedFont(const Font& font) const
@@ -193,7 +193,7 @@ void SymbolText::UpdateRenderElement()
     mRenderCache.Release();
     if (rect().size().x > 0)
         layout_.render(mRenderCache);
-    verticesDirty_ = true;
+    markVerticesDirty();
 }
 
 float SymbolText::preferredWidth()

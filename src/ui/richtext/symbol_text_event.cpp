@@ -36,6 +36,8 @@ void SymbolTextEvent::onPointerDown(PointerEvent& event)
 void SymbolTextEvent::onPointerUp(PointerEvent& event)
 {
     HOTFIX(onPointerUp, event);
+    if (event.dragging) // the press has become a drag, maybe on the same piece
+        return;
     Piece piece = pieceAt(event);
     if (piece.node && piece == pressed_)
         OnClick.fire(piece.node.get());

@@ -61,6 +61,9 @@ DrawObject& TextDraws::take(DrawType type)
     if (found != idle_.end()) {
         DrawObject& draw = **found;
         idle_.erase(found);
+        if (auto before = used(); !before.empty() && draw.object().siblingIndex() <
+                                                         before.back()->object().siblingIndex())
+            draw.object().moveToBack(); // what comes later covers what came before
         return draw;
     }
     SceneObject& object = SceneObject::create("Draw", &text_.object());

@@ -174,6 +174,21 @@ TEST_F(TemplateTest, ATemplateThatIncludesItselfIsRefused)
     EXPECT_TRUE(archive->loadNow<Template>("Assets/a.object"));
 }
 
+/// Each holds the one before twice.
+TEST_F(TemplateTest, ASmallFileCannotTakeAllMemory)
+{
+    expectError("the template has too many objects");
+    allowError("there is no template");
+    std::vector<std::pair<std::string, Bytes>> files;
+    for (int i = 0; i < 40; ++i) {
+        std::string before = filled("{\"include\": \"Assets/{0}.object\"}", i - 1);
+        files.emplace_back(filled("Assets/{0}.object", i),
+                           bytes("{\"children\": {\"a\": " + before + ", \"b\": " + before + "}}"));
+    }
+    auto archive = AssetArchive::openBytes(writeArchive(files));
+    archive->loadNow<Template>("Assets/39.object");
+}
+
 TEST_F(TemplateTest, ArchivesLoadInTheBackgroundFromTheMiddleOfAFile)
 {
     Bytes archive = writeArchive({{"Assets/a.object", bytes(R"({"Book": {"pages": 2}})")}});

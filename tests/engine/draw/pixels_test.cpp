@@ -1,4 +1,4 @@
-#include "engine/draw/pixels.h"
+#include "engine/draw/texture.h"
 
 #include <cstdio>
 #include <gtest/gtest.h>
@@ -19,6 +19,20 @@ TEST(Pixels, SurviveTheRoadThroughAPng)
     EXPECT_EQ(after.width, 3);
     EXPECT_EQ(after.height, 2);
     EXPECT_EQ(after.data, before.data);
+}
+
+/// A file of some kilobytes may hold 256 MB of them.
+TEST(Pixels, AllPicturesTogetherHaveALimit)
+{
+    Bytes file = encodePng(sample());
+    std::vector<std::unique_ptr<Texture>> large;
+    for (int i = 0; i < 4; ++i)
+        large.push_back(std::make_unique<Texture>(maxPictureSide, maxPictureSide));
+    Texture one;
+    EXPECT_THROW(one.load(file), BadPicture);
+    large.clear();
+    one.load(file);
+    EXPECT_EQ(one.width(), 3);
 }
 
 TEST(Pixels, PasteLeavesOutWhatLiesOutside)

@@ -43,12 +43,17 @@ TEST(Device, KnowsTheMachineAndImitatesOthers)
     TestEngine engine;
     EXPECT_EQ(device::platform(), device::Platform::Desktop);
     EXPECT_GT(device::memorySize(), 100);
-    EXPECT_EQ(device::uniqueId().size(), 32u);
-    EXPECT_EQ(device::uniqueId(), device::uniqueId());
+    const std::string id = device::uniqueId();
+    EXPECT_EQ(id.size(), 32u);
     EXPECT_FALSE(device::operatingSystem().empty());
     EXPECT_TRUE(device::cutouts().empty());
 
+    Folders first = folders();
     TestEngine phone;
+    EXPECT_NE(device::uniqueId(), id) << "another installation on the same machine";
+    setFolders(first);
+    EXPECT_EQ(device::uniqueId(), id);
+    setFolders(Folders::under(phone.folder));
     files::write(folders().persistent + "/device.json",
                  R"({"platform": "Android", "language": 22, "network": 1, "model": "X 1",
                      "processorFrequency": 2800, "hostAddresses": ["10.0.0.1", "192.168.1.23"],
@@ -66,6 +71,19 @@ TEST(Device, KnowsTheMachineAndImitatesOthers)
     EXPECT_EQ(bridge.staticValue("android.os.Build$VERSION", "SDK_INT").to<int>(), 21);
     EXPECT_EQ(bridge.staticValue("android.os.Build", "MODEL"), Any("PC"));
     EXPECT_TRUE(bridge.staticValue("android.os.Build", "SERIAL").isNone());
+}
+
+TEST(Folders, LieInTheUsersOwnAndAreHisAlone)
+{
+    const std::string home = getenv("HOME") ? getenv("HOME") : "";
+    unsetenv("HOME");
+    Folders own = Folders::ofThisProgram();
+    setenv("HOME", home.c_str(), 1);
+    EXPECT_FALSE(own.persistent.starts_with("/tmp")) << own.persistent;
+    TestEngine engine;
+    folders().makePrivate();
+    for (auto& folder : {folders().persistent, folders().temporaryCache})
+        EXPECT_EQ(std::filesystem::status(folder).permissions(), std::filesystem::perms::owner_all);
 }
 
 TEST(Device, TakesTheLanguageOfItsUser)

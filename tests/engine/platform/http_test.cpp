@@ -141,6 +141,13 @@ TEST_F(Http, TellsFailuresApart)
     silent->dataTimeout = 0;
     EXPECT_EQ(run(silent), State::TimedOut);
 
+    web.fault("/slow", Fault::Silence, 4);
+    auto slow = request("/slow");
+    slow->wholeTimeout = 0;
+    EXPECT_EQ(run(slow), State::TimedOut);
+    web.serve("/long", std::string(17 << 20, 'x'));
+    EXPECT_EQ(run(request("/long")), State::Error);
+
     for (int i = 0; i < 6; ++i)
         web.fault("/file", Fault::Redirect);
     EXPECT_EQ(run(request("/file")), State::Error);

@@ -296,3 +296,45 @@ TEST(ComboboxView, OpensItsListElsewhereAndShowsTheChoice)
     EXPECT_EQ(stage.window.object().parent(), &stage.test.canvas.object());
     EXPECT_EQ(button.text(), "3");
 }
+
+TEST(ListView, ShowsEachRowAsItIsWhenItComesIntoSight)
+{
+    Stage<Shown<ListView>> stage;
+    stage.window.object().add<RectMask>();
+    stage.fill(1000);
+    for (float y = 0; y < 99000; y += 940) {
+        stage.scroll.setContentPosition({0, y});
+        stage.test.engine.frames(1);
+        for (auto row : stage.view.rows()) {
+            auto& text = *row->get<Text>();
+            size_t letters = text.renderer().mesh().vertexCount() / 4;
+            EXPECT_TRUE(!row->object().activeSelf() || text.isCulled() ||
+                        letters == text.text().size())
+                << text.text();
+        }
+    }
+}
+
+TEST(ListView, ADragGoesOnFromWhereTheContentWasPut)
+{
+    Stage<Shown<ListView>> stage;
+    auto position = [&] { return stage.content.rect()->anchoredPosition().y; };
+    stage.fill(100);
+    stage.scroll.setContentPosition({0, 5000});
+    stage.test.press({100, 500});
+    stage.test.move({100, 520});
+    stage.test.move({100, 530});
+    EXPECT_NEAR(position(), 5010, 1);
+    stage.fill(12); // shrinks under the finger
+    EXPECT_EQ(position(), 200);
+    stage.test.move({100, 525});
+    EXPECT_NEAR(position(), 195, 1);
+    stage.fill(100);
+    stage.view.scrollToEnd(); // as a chat does for a new message
+    for (float y : {520, 515, 515, 515, 515})
+        stage.test.move({100, y});
+    EXPECT_NEAR(position(), 8990, 1);
+    stage.test.lift({100, 515});
+    stage.test.engine.frames(30);
+    EXPECT_NEAR(position(), 8990, 20) << "the jump is no speed";
+}

@@ -63,6 +63,15 @@ TEST_F(EventFiring, EndsAFiringOnlyForABoolHandler)
     EXPECT_EQ(heard, "stop low");
 }
 
+TEST_F(EventFiring, AnEmptyHandlerIsNotConnectedAndLeaves)
+{
+    auto empty = event.Subscribe(Shared<CommonBase::IAction>());
+    EXPECT_FALSE(empty->connected() || event.fireEvent());
+    EXPECT_EQ(event.Count(), 1);
+    empty->disconnect();
+    EXPECT_EQ(event.Count(), 0);
+}
+
 TEST_F(EventFiring, ConvertsTheArgumentOrSaysWhyNot)
 {
     Boss boss;

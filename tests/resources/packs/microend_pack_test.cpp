@@ -1,8 +1,10 @@
+#include "engine/files/digest.h"
 #include "engine/scene/scene.h"
 #include "log_guard.h"
 #include "resources/client_folders.h"
 #include "resources/needs.h"
 #include "resources/packs/microend_pack.h"
+#include "resources/published_files.h"
 #include "resources/update/ab_server_info.h"
 
 using namespace Tovu;
@@ -14,8 +16,8 @@ namespace {
 struct MicroendTest : ClientFolders {
     MicroendTest()
     {
-        auto timer = XTools::TimerMgrObj::Instance();
-        Engine::current().join(Engine::Phase::LateUpdate, "late", [timer] { timer->LateUpdate(); });
+        Engine::current().join(Engine::Phase::LateUpdate, "late",
+                               [] { XTools::TimerMgrObj::Instance()->LateUpdate(); });
         ABServerInfo::current().microend_url = web.url("/");
         web.serve("/version.txt", "1");
         web.serve("/filelist.txt", "resoruce_config\t3\t1\nAB/a\t2\t1\nAB/b\t2\t1\n");
@@ -44,6 +46,14 @@ struct MicroendTest : ClientFolders {
                 std::exchange(confirm, {})();
             return isOpen;
         }));
+    }
+    /// The client is ended and begins anew, with nothing but its files.
+    void restart()
+    {
+        ResourcesPack::Release();
+        XTools::TimerMgrObj::ReleaseInstance();
+        XTools::TimerMgrObj::CreateInstance();
+        heard.clear();
     }
     void find(const std::string& name)
     {
@@ -130,4 +140,134 @@ TEST_F(MicroendTest, DrawsTheNoticeWhereThereAreNoDialogs)
     EXPECT_EQ(retries, 2);
     EXPECT_EQ(MicroendPack::ToScenePoint({0, 100}, {200, 50}, {750, 1334}),
               (Rect{275, 742, 200, 50}));
+}
+
+/// The server publishes anew while the client runs, has ended in the middle, or gets ready.
+TEST_F(MicroendTest, FetchesWhatIsPublishedNow)
+{
+    allowError("url:");
+    PublishedFiles server(web, "/", "/");
+    server.publish({{"resoruce_config", "1.0"}, {"AB/a", "oldold"}, {"AB/b", "bb"}});
+    open();
+    server.publish({{"AB/a", "longer than before"}});
+    find("AB/a");
+    EXPECT_TRUE(engine.until([&] { return heard == "AB/a=longer than before;"; })) << heard;
+    EXPECT_EQ(notices, 0);
+
+    web.serve("/version.txt", "none any more");
+    web.serve("/filelist.txt", "resoruce_config\t3\t1\n");
+    web.answer("/AB/b", nullptr);
+    find("AB/b");
+    EXPECT_TRUE(engine.until([&] { return heard.ends_with("AB/b=-;"); })) << heard;
+    EXPECT_EQ(notices, 0);
+
+    restart();
+    server.publish({{"AB/a", "oldold"}});
+    open();
+    web.fault("/AB/a", Fault::Silence, 4);
+    find("AB/a");
+    size_t before = web.requests("/AB/a").size();
+    EXPECT_TRUE(engine.until([&] { return web.requests("/AB/a").size() > before; }));
+    engine.frames(20);
+    restart();
+    server.publish({{"AB/a", "NEWNEW"}});
+    open();
+    find("AB/a");
+    EXPECT_TRUE(engine.until([&] { return heard == "AB/a=NEWNEW;"; })) << heard;
+
+    restart();
+    server.publish({{"Data/1", "old"}, {"Data/2", "old"}});
+    web.answer("/Data/2", [&, isFirst = true](auto&) mutable { // while the client gets ready
+        if (std::exchange(isFirst, false))
+            std::thread([&] { server.publish({{"Data/1", "new"}, {"Data/2", "new"}}); }).join();
+        return StandIn::WebAnswer{200, "new"};
+    });
+    open();
+    EXPECT_EQ(found("Data/1") + found("Data/2"), "newnew");
+}
+
+TEST_F(MicroendTest, KeepsWhatHasArrivedWhateverElseIsMissing)
+{
+    open();
+    web.fault("/AB/a", Fault::Silence);
+    find("AB/a");
+    find("AB/b");
+    EXPECT_TRUE(engine.until([&] { return heard == "AB/b=bb;"; }));
+    restart();
+    open();
+    find("AB/b");
+    EXPECT_EQ(heard, "AB/b=bb;");
+    EXPECT_EQ(web.seen("/AB/b"), "0-");
+}
+
+/// Over a plain line anybody may have swapped it.
+TEST_F(MicroendTest, TakesAScriptOnlyFromWhomItTrusts)
+{
+    allowError("is not https");
+    struct {
+        const char* what;
+        bool allowHttp;
+        std::string md5, found;
+    } cases[] = {{"a plain line", false, "", "-"},
+                 {"another digest", false, std::string(32, 'a'), "-"},
+                 {"its digest", false, md5(bytesOf("script")), "script"},
+                 {"a build that allows it", true, "", "script"}};
+    web.serve("/filelist.txt", "resoruce_config\t3\t1\nData/DyncDll.dll\t6\t1\n");
+    web.serve("/Data/DyncDll.dll", "script");
+    for (auto& [what, allowHttp, md5, expected] : cases) {
+        files::remove(ResourcesPath::MicroendPath());
+        buildSettings.allowHttp = allowHttp;
+        ABServerInfo::current().update_dll_md5 = md5;
+        open();
+        EXPECT_EQ(found("Data/DyncDll.dll"), expected) << what;
+        EXPECT_EQ(files::isFile(ResourcesPath::MicroendPath() + "Data/DyncDll.dll"),
+                  expected != "-")
+            << what;
+    }
+}
+
+/// Lines break, servers publish anew, clients are ended in the middle: the next undisturbed start
+/// has what is published.
+TEST_F(MicroendTest, EndsWithWhatIsPublishedWhateverHappens)
+{
+    allowError("");
+    PublishedFiles server(web, "/", "/");
+    server.publish({{"resoruce_config", "1.0"},
+                    {"Data/1", "1"},
+                    {"Data/2", "22"},
+                    {"AB/a", "aaaaaaaaaa"},
+                    {"AB/b", "bbbbbbbbbb"},
+                    {"AB/c", "c"}});
+    std::mt19937 random(7);
+    for (int game = 0; game < 150; ++game) {
+        for (int i = random() % 4; i > 0; --i)
+            server.disturb(random);
+        Routine opening =
+            ResourcesPack::InitMicroend(std::make_shared<ResourcesPack::MicroendInitInfo>());
+        int end = int(random() % 60), publishing = int(random() % 120);
+        bool asked = false;
+        for (int frame = 0; frame < end; ++frame) {
+            bool isOpen = !opening.step();
+            if (confirm)
+                std::exchange(confirm, {})();
+            if (isOpen && !std::exchange(asked, true))
+                for (auto name : {"AB/a", "AB/b", "AB/c"})
+                    find(name);
+            if (frame == publishing)
+                server.publishSome(random);
+            engine.until([&, n = 0]() mutable { return n++ > 0; });
+        }
+        opening = {};
+        restart();
+    }
+    open();
+    for (auto& [name, content] : server.content())
+        find(name);
+    EXPECT_TRUE(engine.until([&] {
+        if (confirm)
+            std::exchange(confirm, {})();
+        return std::ranges::count(heard, ';') == int(server.content().size());
+    }));
+    for (auto& [name, content] : server.content())
+        EXPECT_EQ(files::readText(ResourcesPath::MicroendPath() + name), content) << name;
 }

@@ -3,6 +3,7 @@
 #include "foundation/log/logger.h"
 #include "log_guard.h"
 #include "resources/client_folders.h"
+#include "resources/published_files.h"
 #include "resources/update/agent_exe.h"
 
 using namespace Tovu;
@@ -29,8 +30,15 @@ struct DesktopUpdateTest : ClientFolders {
     {
         std::optional<CheckUpdateByPC::Type> end;
         Routine routine = CheckUpdateByPC::Begin([&](auto type) { end = type; });
-        EXPECT_TRUE(engine.until([&] { return !routine.step(); }));
+        EXPECT_TRUE(engine.until([&] { return advance(routine); }));
         return *end;
+    }
+
+    /// A frame of the agent; its pauses pass quickly. True at the end.
+    static bool advance(Routine& routine)
+    {
+        Clock::setRealTime(Clock::realTime() + 0.1);
+        return !routine.step();
     }
 
     const std::filesystem::path before = std::filesystem::current_path();
@@ -52,6 +60,68 @@ TEST_F(DesktopUpdateTest, FetchesWhatIsMissing)
     EXPECT_EQ(web.seen("/build7_dw/Client.exe.dw"), "0- 0-");
     EXPECT_EQ(run(), CheckUpdateByPC::Type::None);
     EXPECT_EQ(web.seen("/build7_dw/Client.exe.dw"), "0- 0-");
+}
+
+TEST_F(DesktopUpdateTest, NeverMixesTwoBuilds)
+{
+    allowError("url:");
+    PublishedFiles server(web, "/build7/", "/build7_dw/", ".dw");
+    server.publish({{"Client.exe", "oldold"}, {"a", "a"}});
+    web.fault("/build7_dw/Client.exe.dw", Fault::Silence, 4);
+    std::optional<Routine> agent = CheckUpdateByPC::Begin([](auto) {});
+    EXPECT_TRUE(engine.until([&] {
+        advance(*agent);
+        return files::isFile(started + "/agent/a");
+    }));
+    for (int i = 0; i < 20; ++i)
+        engine.frames(1), advance(*agent);
+    agent.reset(); // it is closed in the middle
+    server.publish({{"Client.exe", "NEWNEW"}});
+    EXPECT_EQ(run(), CheckUpdateByPC::Type::UpdateEnd);
+    EXPECT_EQ(files::readText(started + "/agent/Client.exe"), "NEWNEW");
+    EXPECT_EQ(web.seen("/build7_dw/a.dw"), "0-"); // had arrived before
+}
+
+TEST_F(DesktopUpdateTest, WaitsBeforeItTriesAgain)
+{
+    allowError("url:");
+    web.answer("/build7_dw/Client.exe.dw", nullptr);
+    Routine agent = CheckUpdateByPC::Begin([](auto) {});
+    engine.until([&] { return advance(agent), web.requests("/build7_dw/Client.exe.dw").size(); });
+    double begun = Clock::realTime();
+    engine.until(
+        [&] { return advance(agent), web.requests("/build7_dw/Client.exe.dw").size() > 1; });
+    EXPECT_GT(Clock::realTime() - begun, 2);
+}
+
+TEST_F(DesktopUpdateTest, EndsWithWhatIsPublishedWhateverHappens)
+{
+    allowError("");
+    PublishedFiles server(web, "/build7/", "/build7_dw/", ".dw");
+    server.publish({{"Client.exe", "client"},
+                    {"a", "aaaaaaaaaa"},
+                    {"b/c", "cccccccccc"},
+                    {"d", "d"},
+                    {"e", "eeeeeeeeeeeeeeeeeeee"}});
+    std::mt19937 random(7);
+    for (int game = 0; game < 150; ++game) {
+        for (int i = random() % 4; i > 0; --i)
+            server.disturb(random);
+        Routine agent = CheckUpdateByPC::Begin([](auto) {});
+        int publishing = int(random() % 60);
+        for (int frame = int(random() % 40); frame > 0 && !advance(agent); --frame) {
+            if (frame == publishing)
+                server.publishSome(random);
+            engine.until([&, n = 0]() mutable { return n++ > 0; });
+        }
+    }
+    std::map<std::string, std::string> present;
+    for (int start = 0; start < 100 && present != server.content(); ++start) { // some faults wait
+        run();
+        for (auto& [name, content] : server.content())
+            present[name] = files::readText(started + "/agent/" + name).value_or("");
+    }
+    EXPECT_EQ(present, server.content());
 }
 
 TEST_F(DesktopUpdateTest, DownloadsAgainWhatCouldNotBeMoved)

@@ -88,6 +88,8 @@ TEST_F(FileCacheTest, NamesThatLeadElsewhereAreLeftOut)
     for (auto& name : names)
         list += name + "\t3\t7\n";
     files::write(local + "current_filelist.txt", list);
+    for (auto& name : {std::string(38000, '/').insert(0, "a"), std::string(256, 'a')})
+        list += name + "\t3\t7\n"; // no disk takes them
     web.serve("/version.txt", "1");
     web.serve("/filelist.txt", list + "..a/b..\t3\t7");
     EXPECT_EQ(run(), "server ..a/b.. 3;");

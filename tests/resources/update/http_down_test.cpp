@@ -94,6 +94,34 @@ TEST_F(HttpDownTest, EveryFaultEndsInTheRightBytes)
     }
 }
 
+/// What a server sends beyond what was listed, and what it says of its troubles.
+TEST_F(HttpDownTest, TakesNoMoreThanItMust)
+{
+    allowError("url:");
+    struct {
+        const char* what;
+        std::optional<Fault> fault;
+        int64_t most;
+        bool isGood;
+    } cases[] = {{"as long as listed", {}, 10, true},
+                 {"longer", {}, 9, false},
+                 {"longer without a word", Fault::NoLength, 9, false}};
+    for (auto& [what, fault, most, isGood] : cases) {
+        files::remove(folders().temporaryCache);
+        web.serve("/a", content);
+        if (fault)
+            web.fault("/a", *fault);
+        HttpDown down = HttpFactory::Down(web.url("/a"), file, 0);
+        down->mostBytes = most;
+        EXPECT_TRUE(engine.until([&] { return down->isDone(); })) << what;
+        EXPECT_EQ(down->error.empty(), isGood) << what;
+        EXPECT_EQ(files::list(folders().temporaryCache).size(), size_t(isGood)) << what;
+    }
+    web.answer("/page", [](auto&) { return StandIn::WebAnswer{500, std::string(9 << 20, 'x')}; });
+    EXPECT_LT(run("/page")->error.size(), 400u);
+    EXPECT_LT(run("/page", folders().temporaryCache + "/page")->error.size(), 400u);
+}
+
 TEST_F(HttpDownTest, AFullDiskIsAnErrorAndNoFile)
 {
     allowError("cannot create directories");

@@ -74,4 +74,8 @@ TEST_F(ServerInfoTest, AProgramThatDoesNotTellItsVersionIsAnEditors)
         auto& program = ProgramConfig::Default();
         EXPECT_EQ(toText(program.version) + program.packType, "10.0.0editor");
     }
+    install("program_config", "\xEF\xBB\xBF"
+                              "1.2.3\nofficial");
+    ProgramConfig::instance = nullptr;
+    EXPECT_EQ(toText(ProgramConfig::Default().version), "1.2.3") << "behind a byte-order mark";
 }

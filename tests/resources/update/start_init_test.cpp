@@ -154,6 +154,8 @@ TEST_F(StartInitTest, SkipsTheUpdate)
     StartInit::Open();
     EXPECT_TRUE(reachesTheGame());
     EXPECT_EQ(found("a") + web.seen("/programs"), "old");
+    EXPECT_EQ(std::filesystem::status(folders().persistent).permissions(),
+              std::filesystem::perms::owner_all);
 }
 
 TEST_F(StartInitTest, StopsAtANewerProgram)
@@ -167,6 +169,61 @@ TEST_F(StartInitTest, StopsAtANewerProgram)
     EXPECT_EQ(bridge.opened, std::vector<std::string>{"http://page/"});
     engine.frames(30);
     EXPECT_TRUE(screen() && !screen()->dialog.isVisable());
+    screen()->object().destroy();
+
+    expectError("is no page");
+    web.serve("/programs", "official\t1.2.4\tfile:///tmp/evil.desktop\n");
+    StartInit::Open();
+    EXPECT_EQ(dialog(), "New");
+    press();
+    EXPECT_EQ(bridge.opened.size(), 1u);
+}
+
+/// A power cut may leave a file of the right length without its content.
+TEST_F(StartInitTest, DownloadsAnewWhatTheDiskHasDamaged)
+{
+    allowError("");
+    std::string bytes = pack("1.0.0", content());
+    serveInfo("complete_data_url=" + web.url("/full/Data.awb"));
+    web.serve("/full/Data.version.txt", "1.0\t" + md5(bytesOf(bytes)));
+    web.serve("/full/Data.awb", bytes);
+    StartInit::Open();
+    EXPECT_TRUE(reachesTheGame());
+    std::string archive = folders().persistent + "/FullData.awb";
+    files::write(archive, std::string(bytes.size(), 0));
+    StartInit::Open();
+    EXPECT_EQ(dialog(), "Error");
+    press();
+    EXPECT_TRUE(reachesTheGame());
+    EXPECT_EQ(web.seen("/full/Data.awb"), "0- 0-");
+
+    files::remove(archive);
+    install("Data.awb", pack("1.0.0", {}));
+    std::string list;
+    for (auto& [name, text] : content()) {
+        list += filled("{0}\t{1}\t7\n", name, text.size());
+        web.serve("/micro/" + name, text);
+    }
+    web.serve("/micro/version.txt", "1");
+    web.serve("/micro/filelist.txt", list);
+    serveInfo("isMicroend=1\nmicroend_url=" + web.url("/micro/"));
+    StartInit::Open();
+    dialog();
+    press();
+    EXPECT_TRUE(reachesTheGame());
+    for (std::string name : {"allassets", "AB/levels"}) {
+        std::string file = ResourcesPath::MicroendPath() + name;
+        files::write(file, std::string(size_t(files::size(file)), '\0'));
+        AssetManager::Clear(); // or it would still be in memory
+        StartInit::Open();
+        EXPECT_EQ(dialog(), "Error") << name;
+        press();
+        engine.until([] { return !screen() || !screen()->dialog.isVisable(); });
+        if (dialog() == "Mobile")
+            press();
+        EXPECT_TRUE(reachesTheGame()) << name;
+        EXPECT_EQ(web.seen("/micro/" + name), "0- 0-");
+    }
 }
 
 TEST_F(StartInitTest, DownloadsTheFullData)

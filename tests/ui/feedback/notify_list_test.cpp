@@ -88,6 +88,18 @@ TEST_F(Toasts, ManyStandApartAndTheRestWaits)
     EXPECT_EQ(most, 5);
 }
 
+TEST_F(Toasts, OthersDelayTheNewestByMomentsAlone)
+{
+    for (int i = 0; i < 1000; ++i) {
+        list.AddText("refused by " + std::to_string(i));
+        list.AddText("full");
+    }
+    list.AddText("mine");
+    EXPECT_EQ(list.m_HintTextQue.size(), 50u);
+    EXPECT_LE(std::ranges::count(list.m_HintTextQue, "full"), 1);
+    EXPECT_EQ(list.m_HintTextQue.back(), "mine");
+}
+
 TEST_F(Toasts, TheBackgroundFitsTheText)
 {
     list.templateItem->content->setFont(&testFont());

@@ -18,7 +18,7 @@ TEST(Waiting, BlocksAtOnceAndSpinsOnceItTakesLong)
     };
     EXPECT_EQ(shown(), "free");
 
-    enum { Show, Hide, Wait };
+    enum { Show, Hide, Wait, Lift, Lower };
     struct {
         const char* what;
         int step;
@@ -36,12 +36,23 @@ TEST(Waiting, BlocksAtOnceAndSpinsOnceItTakesLong)
         {"one hide too many", Hide, 0, "free"},
         {"takes the next show", Show, 10, "free"},
         {"but not the one after", Show, 0, "blocked"},
+        {"a notice lifts it", Lift, 0, "free"},
+        {"for whoever waits", Show, 0, "free"},
+        {"until it is answered", Lower, 0, "blocked"},
+        {"a second notice", Lift, 0, "free"},
+        {"outlives", Hide, 0, "free"},
+        {"all waits", Hide, 0, "free"},
+        {"and blocks nothing then", Lower, 0, "free"},
     };
     for (auto& [what, step, frames, expected] : steps) {
         if (step == Show)
             waiting.Show();
         if (step == Hide)
             waiting.Hide();
+        if (step == Lift)
+            waiting.Lift();
+        if (step == Lower)
+            waiting.Lower();
         client.frames(frames, 0.1);
         EXPECT_EQ(shown(), expected) << what;
     }

@@ -45,7 +45,17 @@ TEST(DragFilter, TakesHorizontalDragsFromItsPart)
     EXPECT_EQ(test.swipe(high), list);
     EXPECT_EQ(test.swipe(elsewhere),
               "outside.BeginDrag outside.Drag outside.Drag outside.EndDrag ");
+    test.press({50, 50});
+    test.move({70, 50});
+    test.press({60, 100}, 1);
+    test.move({60, 160}, 1);
+    test.lift({60, 160}, 1);
+    Ear::heard.clear();
+    test.move({90, 50});
+    EXPECT_EQ(Ear::heard, "pages.Drag ") << "a second finger changes nothing";
     filter.UnregisterDragHandler();
+    EXPECT_EQ(Ear::heard, "pages.Drag pages.EndDrag ");
+    test.lift({90, 50});
     EXPECT_EQ(test.swipe(wide), list);
     filter.RegisterDragHandler();
     part.remove(filter);
@@ -106,6 +116,14 @@ TEST(ScrollOnBeginEndDrag, TellsItsOwner)
     view.onEndDrag_ = [&] { told += view.isDragging() ? "early " : "end "; };
     test.swipe({{50, 50}, {80, 50}});
     EXPECT_EQ(told, "begin end ");
+    test.press({50, 50});
+    test.move({80, 50});
+    test.press({50, 90}, 1);
+    test.move({90, 90}, 1);
+    test.lift({90, 90}, 1);
+    EXPECT_EQ(told, "begin end begin ") << "a second finger changes nothing";
+    test.lift({80, 50});
+    EXPECT_EQ(told, "begin end begin end ");
 }
 
 TEST(Acceleration, MovesElementsWithTheDevice)

@@ -4,6 +4,7 @@
 #include "engine/files/files.h"
 #include "engine/text/text.h"
 #include "engine/types.h"
+#include "engine/ui/scroll_view.h"
 #include "engine/ui/ui_test.h"
 #include "log_guard.h"
 #include "ui/richtext/symbol_text.h"
@@ -218,6 +219,47 @@ TEST_F(SymbolScreen, FollowsTheTexturesOfAllItsFonts)
     EXPECT_EQ(drawn.mesh().vertices[0].uv, font->glyph('b', 24)->corners[0]);
 }
 
+/// A chat row measures its text again for each new message.
+TEST_F(SymbolScreen, FollowsItsFontAfterItWasMeasuredAgain)
+{
+    auto font = loadTestFont();
+    auto& text = add({0, 0, 700, 300});
+    text.setFont(font.get());
+    text.setText("b");
+    test.engine.frames(1);
+    text.UpdateTextHeight();
+    for (int size = 100; font->version() == 0; ++size)
+        font->request("another size", size);
+    test.engine.frames(1);
+    auto& drawn = text.object().children()[0]->get<DrawObject>()->renderer();
+    EXPECT_EQ(drawn.mesh().vertices[0].uv, font->glyph('b', 24)->corners[0]);
+}
+
+TEST_F(SymbolScreen, WhatComesLaterCoversWhatCameBefore)
+{
+    Tools::s_get_sprite = [this](auto& name) { return sprites[name == "green"]; };
+    auto& text = add({0, 0, 700, 300});
+    const std::string gold = "<sprite n=gold w=100 h=20>", green = "<sprite n=green w=100 h=20>";
+    struct {
+        std::string markup, order;
+    } steps[] = {{gold + "ab", "gold text "},
+                 {green + gold + "ab", "green gold text "},
+                 {gold + "ab", "gold text "},
+                 {gold + "ab" + green, "gold text green "},
+                 {green + "ab", "green text "}};
+    for (auto& [markup, order] : steps) {
+        text.setText(markup);
+        test.engine.frames(1);
+        std::string drawn;
+        for (auto child : text.object().children())
+            if (auto& part = child->get<DrawObject>()->renderer(); !part.mesh().empty())
+                drawn += part.texture() == textures[0].get()   ? "gold "
+                         : part.texture() == textures[1].get() ? "green "
+                                                               : "text ";
+        EXPECT_EQ(drawn, order) << markup;
+    }
+}
+
 TEST_F(SymbolScreen, PlaysFacesAndShowsLateSprites)
 {
     auto& text = add({0, 0, 700, 300});
@@ -305,6 +347,11 @@ TEST_F(SymbolScreen, HearsClicksOnItsPieces)
     EXPECT_EQ(click(first, first), Links({""}));
     EXPECT_EQ(click(first, second), Links());
     EXPECT_EQ(click({450, 110}, {450, 110}), Links()) << "beside the text";
+    test.canvas.object().add<ScrollView>();
+    test.press(second);
+    test.move(second - Vector2{12, 0});
+    test.lift(second - Vector2{12, 0});
+    EXPECT_EQ(links, Links()) << "a drag that stays on the link";
     text.setText("<hy t=a天天天天天天天天天天天天天天天天天天天天天天天天天 l=7>");
     test.engine.frames(1);
     Vector2 secondLine{first.x, first.y - 30};
