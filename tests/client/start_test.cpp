@@ -3,11 +3,13 @@
 
 #include "app/app.h"
 #include "app/needs.h"
+#include "config/lang.h"
 #include "engine/draw/gui.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/window.h"
 #include "engine/files/files.h"
 #include "engine/files/folders.h"
+#include "engine/platform/device.h"
 #include "engine/platform/input.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/canvas.h"
@@ -104,6 +106,25 @@ TEST(Start, AMicroClientShowsThatItsLoginCannotBeFetched)
         EXPECT_FALSE(Scene::current().find("netcheckgui"));
     }
     EXPECT_TRUE(client.reachesLogin());
+}
+
+/// While the client waits for the pictures of the new language, a blocker lies over all dialogs.
+TEST(Start, AMicroClientCanBeHelpedWhileItChangesItsLanguage)
+{
+    allowError("url:");
+    TestClient client;
+    client.operators.publishMicroClient();
+    client.start();
+    ASSERT_TRUE(client.until([&] { return tapText(client, "下载"); }));
+    ASSERT_TRUE(client.reachesLogin());
+    needs::showPanel = [](auto&&...) {}; // nobody has logged in
+    for (int i = 0; i < 4; ++i)
+        client.web.fault("/content/AB/atlas", StandIn::Fault::Status, 500);
+    bool isChanged = false;
+    Lang::SwitchLang(device::English, [&] { isChanged = true; });
+    ASSERT_TRUE(client.until([&] { return client.said("The download failed"); }));
+    EXPECT_TRUE(tapText(client, "OK"));
+    EXPECT_TRUE(client.until([&] { return isChanged; }));
 }
 
 TEST(Start, LivesWithDamagedFilesOfThePlayer)

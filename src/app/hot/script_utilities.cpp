@@ -17,6 +17,7 @@
 #include "foundation/utility/scene.h"
 #include "foundation/utility/text.h"
 #include "foundation/utility/time.h"
+#include "foundation/values/counts.h"
 #include "net/net_mgr.h"
 
 namespace qel {

@@ -57,6 +57,8 @@ void moveAcrossVolumes(const std::string& from, const std::string& to)
     std::string beside = besideOf(to);
     try {
         files::copy(from, beside);
+        if (files::isFile(beside))
+            File(beside, File::Extend).flush();
         fs::rename(beside, to);
     } catch (...) {
         std::error_code ignored;
