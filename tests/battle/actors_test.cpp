@@ -626,6 +626,24 @@ struct States : Arena {
     States() { begin({{"MonsterConfigLO", R"([{"id": 9001, "model": 208, "skillids": [217]}])"}}); }
 };
 
+TEST_F(States, AreAskedForAtEachEntryAndMadeOnce)
+{
+    auto& worm = dummy({0, 5});
+    auto asking = hotfix::find("TQ.StateFactory", "__Hotfix_Create");
+    int asked = 0;
+    asking->fill([&](std::span<Any> args) {
+        ++asked;
+        return asking->callOriginal(args);
+    });
+    worm.stateMgr->Enter(StateType::Patrol);
+    Ref first = worm.stateMgr->current;
+    worm.stateMgr->Enter(StateType::Chase);
+    worm.stateMgr->Enter(StateType::Patrol);
+    asking->clear();
+    EXPECT_EQ(asked, 3);
+    EXPECT_TRUE(first == worm.stateMgr->current);
+}
+
 TEST_F(States, ThatOnlyScriptsUseHideTheirActorAndLeadItHome)
 {
     using enum StateType;

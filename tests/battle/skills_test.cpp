@@ -4,6 +4,7 @@
 #include "battle/actors/state_mgr.h"
 #include "battle/models/model_base.h"
 #include "battle/projectiles/early_warn.h"
+#include "battle/projectiles/line_fly.h"
 #include "battle/skills/buff_mgr.h"
 #include "engine/draw/line_renderer.h"
 #include "engine/draw/particle_system.h"
@@ -244,6 +245,22 @@ TEST_F(Skills, LetGoOfEffectsThatWereHiddenMeanwhile)
     hero().stateMgr->Enter(StateType::Idle);
     EXPECT_TRUE(glow->activeSelf());
     glow->setActive(false);
+}
+
+TEST_F(Skills, TheHeroSeesPastItsOwnShields)
+{
+    auto& nearest = dummy({0, 3});
+    dummy({0.3f, 5});
+    hero().buffMgr->AddBuff(217, false);
+    int frames = 0; // in which one is between them
+    play(
+        [&] {
+            frames += Battle::LineFly::Linecast(hero().position(), nearest.position());
+            EXPECT_EQ(logic().GetDis(hero().position()), &nearest);
+            return HasFailure();
+        },
+        6);
+    EXPECT_GT(frames, 10);
 }
 
 TEST_F(Skills, TheMeteorFindsWhomTheHeroSeesWhateverLiesBehind)

@@ -1,8 +1,10 @@
 #include "battle/battle_test.h"
 
 #include "battle/actors/object_mono.h"
+#include "battle/actors/state_mgr.h"
 #include "battle/adventure_battle.h"
 #include "battle/chapter_battle.h"
+#include "battle/models/model_base.h"
 #include "battle/projectiles/fly.h"
 #include "battle/projectiles/fly_mgr.h"
 #include "battle/skills/att_help.h"
@@ -405,6 +407,10 @@ private:
                 });
             }
             EXPECT_TRUE(isMet) << monster->toString() << " can't be hit";
+            auto& model = *monster->model;
+            if (monster->stateMgr->current->enterTime() > 0.6f) // a leap goes on after its cast
+                EXPECT_NEAR(model.renderRoot()->localPosition().y, model.height * -0.333f, 0.11f)
+                    << monster->toString();
         }
     }
 
