@@ -119,6 +119,26 @@ struct Projectiles : Arena {
 
 } // namespace
 
+TEST_F(Projectiles, OfTheDeadFlyOnWhateverScriptsReplace)
+{
+    struct {
+        const char *owner, *method;
+        double damage;
+    } cases[] = {{"TQ.Monster", "isEnemy", 100}, {"TQ.AttHelp", "Damage", 100}};
+    for (auto& [owner, method, damage] : cases) {
+        reset(hero());
+        auto& shooter = dummy({0, 4});
+        auto slot = hotfix::find(owner, filled("__Hotfix_{0}", method));
+        slot->fill([slot](std::span<Any> args) { return slot->callOriginal(args); });
+        cast(Straight, shooter, hero());
+        first();
+        shooter.Destroy();
+        EXPECT_TRUE(play([] { return flying().empty(); }, 3)) << method;
+        EXPECT_EQ(lost(hero()), damage) << method;
+        slot->clear();
+    }
+}
+
 TEST(BulletPlan, PlacesAndAimsEachBulletAsItsRowSays)
 {
     const Vector2 start{1, 1}, aim{5, 1};

@@ -13,6 +13,7 @@
 #include "battle/skills/skill_mgr.h"
 #include "engine/animation/animator.h"
 #include "engine/draw/particle_system.h"
+#include "engine/guard.h"
 #include "engine/numbers.h"
 #include "engine/reflection/hotfix.h"
 #include "foundation/utility/direction.h"
@@ -147,10 +148,10 @@ void Fly::onUpdate()
     if (delay > 0 && delay < time)
         time -= delay;
     delay = 0;
-    if (BattleMgr::instance->isBattleing())
-        OnUpdate(time);
-    else
+    if (!BattleMgr::instance->isBattleing())
         state = State::Idle;
+    else if (!guarded([&] { OnUpdate(time); }))
+        End(); // else it would hang where it is, and fail in each frame
 }
 
 void Fly::OnUpdate(float time)
