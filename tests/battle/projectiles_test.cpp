@@ -124,7 +124,8 @@ TEST_F(Projectiles, OfTheDeadFlyOnWhateverScriptsReplace)
     struct {
         const char *owner, *method;
         double damage;
-    } cases[] = {{"TQ.Monster", "isEnemy", 100}, {"TQ.AttHelp", "Damage", 100}};
+    } cases[] = {{"TQ.Monster", "isEnemy", 100},
+                 {"TQ.AttHelp", "Damage", 0}}; // which gets none for the shooter
     for (auto& [owner, method, damage] : cases) {
         reset(hero());
         auto& shooter = dummy({0, 4});

@@ -408,9 +408,9 @@ private:
             }
             EXPECT_TRUE(isMet) << monster->toString() << " can't be hit";
             auto& model = *monster->model;
-            if (monster->stateMgr->current->enterTime() > 0.6f) // a leap goes on after its cast
-                EXPECT_NEAR(model.renderRoot()->localPosition().y, model.height * -0.333f, 0.11f)
-                    << monster->toString();
+            float up = model.renderRoot()->localPosition().y + model.height * 0.333f;
+            EXPECT_TRUE(std::abs(up) < 0.11f || monster->stateMgr->current->enterTime() < 0.6f)
+                << monster->toString() << " floats";
         }
     }
 
