@@ -196,8 +196,6 @@ void BattleBase::OnLoadEnd(const SceneLogicConfig& room)
     placeActors(room.BornList.at(0).position);
     if (CameraManager::instance)
         CameraManager::instance->SetFollowTarget(my->root.get());
-    if (update_frame)
-        update_frame->bCannel = true;
     update_frame = XTools::TimerMgrObj::Instance()->AddLateUpdate(
         [](const Ref<BattleBase>& self) { return self && self->Update(); }, Ref(this));
     fireBoss();

@@ -5,7 +5,7 @@
 #include "engine/scene/routine.h"
 #include "foundation/events/event_set.h"
 #include "foundation/events/game_events.h"
-#include "foundation/time/frame_timer.h"
+#include "foundation/time/owned_frame.h"
 
 namespace Config {
 struct DungeonMapConfigLO;
@@ -159,7 +159,7 @@ private:
     void on_rec_fun(int32_t code);
     static void showResult(const Ref<BattleBase>& battle, std::string_view panel, const Any& data);
 
-    XTools::TimerFrame::FramePointer update_frame;
+    XTools::OwnedFrame update_frame;
 
 public:
     REFLECT(BattleBase, my, petObjects, armorObjects, logic, boss, battleData, revivalConfig,

@@ -160,8 +160,7 @@ void BattleBase::Release()
         return;
     freeLate(shared_from_this());
     endLife();
-    if (update_frame)
-        update_frame->bCannel = true;
+    update_frame.end();
     dropRoom();
     TerrainLoad::Destroy();
     if (my)

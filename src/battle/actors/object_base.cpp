@@ -163,8 +163,7 @@ void ObjectBase::Destroy()
             stateMgr->Release();
     });
     Log::Guard([&] { buffMgr->Clear(); });
-    if (frame_update)
-        frame_update->bCannel = true;
+    frame_update.end();
     VirtualZUpdate::Remove(this);
     Event.Release();
     withoutCollider = nullptr;

@@ -4,7 +4,7 @@
 #include "engine/scene/object.h"
 #include "foundation/events/game_events.h"
 #include "foundation/events/object_events.h"
-#include "foundation/time/frame_timer.h"
+#include "foundation/time/owned_frame.h"
 
 namespace Config {
 struct RoleSkinLO;
@@ -159,7 +159,7 @@ private:
     Shared<ObjectBase> own{this, [](auto actor) { delete actor; }}; // until `Destroy`
     std::unique_ptr<ModelBase> shown;
     std::unique_ptr<ModelHold> withoutCollider;
-    XTools::TimerFrame::FramePointer frame_update;
+    XTools::OwnedFrame frame_update;
     Rot rotTo{*this};
     float Angle = 0;
     int32_t VirtualZ = 0;

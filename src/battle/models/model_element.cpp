@@ -18,8 +18,6 @@ const ChannelNames& ChannelNames::of(ChannelType type)
 
 ModelBase::Element::~Element()
 {
-    if (watch)
-        watch->bCannel = true;
     if (root)
         root->destroy();
 }
@@ -97,9 +95,7 @@ void ModelBase::Element::Play(const std::string& state,
     HOTFIX(Play, state, onend);
     if (!animator)
         return;
-    if (watch)
-        watch->bCannel = true;
-    watch = nullptr;
+    watch.end();
     animator->crossFade(state, 0.05f);
     if (onend)
         watch = TimerMgrObj::Instance()->AddLateUpdate(

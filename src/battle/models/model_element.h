@@ -2,7 +2,7 @@
 #include "battle/models/model_base.h"
 #include "engine/animation/animator.h"
 #include "engine/draw/skinned_mesh_renderer.h"
-#include "foundation/time/frame_timer.h"
+#include "foundation/time/owned_frame.h"
 
 namespace TQ {
 
@@ -54,7 +54,7 @@ private:
     bool isPlaying(const std::string& state, const std::function<void(const std::string&)>& onend);
 
     Tovu::ResLoad resLoad;
-    XTools::TimerFrame::FramePointer watch; // for the end of a state
+    XTools::OwnedFrame watch; // for the end of a state
 
     REFLECT(Element, name, resName, root, animator, smrs, Play, SetRenderQueue)
 };

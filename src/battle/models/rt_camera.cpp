@@ -170,7 +170,7 @@ void ModelRTCameras::freeLayer()
     if (!rtLayer)
         return;
     RTLayer::FreeLayer(std::exchange(rtLayer, 0));
-    std::exchange(update_frame, nullptr)->bCannel = true;
+    update_frame.end();
 }
 
 Ptr<IRTCamera> ModelRTCameras::BeginRT(uint16_t width, uint16_t height)

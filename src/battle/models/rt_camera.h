@@ -1,6 +1,6 @@
 #pragma once
 #include "battle/models/model_base.h"
-#include "foundation/time/frame_timer.h"
+#include "foundation/time/owned_frame.h"
 
 class Camera;
 class RenderTexture;
@@ -81,7 +81,7 @@ private:
     ModelBase& model;
     std::vector<std::unique_ptr<Data>> sizes;
     int32_t rtLayer = 0, srcLayer = 0; // the former is 0 while the model is not shown
-    XTools::TimerFrame::FramePointer update_frame;
+    XTools::OwnedFrame update_frame;
 };
 
 } // namespace TQ

@@ -50,8 +50,7 @@ void SystemModule::OnServerSync(const Any& share)
 void SystemModule::OnRelease()
 {
     HOTFIX(OnRelease);
-    if (auto frame = std::exchange(timerFrame, nullptr))
-        frame->bCannel = true;
+    timerFrame.end();
     serverTime->Release();
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/time/frame_timer.h"
+#include "foundation/time/owned_frame.h"
 #include "foundation/time/timer.h"
 #include "modules/system/system_facade.h"
 #include "net/auto_reg_net.h"
@@ -38,7 +38,7 @@ public:
 private:
     void OnUpdate();
 
-    XTools::TimerFrame::FramePointer timerFrame; // from the first snapshot on
+    XTools::OwnedFrame timerFrame; // from the first snapshot on
 
     REFLECT_DERIVED(SystemModule, SystemFacade, instance, data, currentServerTime)
 };

@@ -20,10 +20,8 @@ void LHScreen::onDisabled()
     CustomState::onDisabled();
     // One that is being destroyed is none already.
     std::erase_if(lists, [this](auto& screen) { return !screen || screen == this; });
-    if (!lists.empty() || !late_update_frame)
-        return;
-    late_update_frame->bCannel = true;
-    late_update_frame = nullptr;
+    if (lists.empty())
+        late_update_frame.end();
 }
 
 /// One look a frame for all of them.

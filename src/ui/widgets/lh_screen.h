@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/time/frame_timer.h"
+#include "foundation/time/owned_frame.h"
 #include "ui/state/state_root.h"
 
 /// The base of state roots that choose their state themselves.
@@ -19,7 +19,7 @@ private:
     static bool check();
 
     static inline std::vector<Ref<LHScreen>> lists; // the enabled ones
-    static inline XTools::TimerFrame::FramePointer late_update_frame;
+    static inline XTools::OwnedFrame late_update_frame;
     static inline bool is_iPhoneX = false, is_left = false; // as they were told last
 
     REFLECT_DERIVED(LHScreen, CustomState, UpdateData)

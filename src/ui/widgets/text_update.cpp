@@ -33,17 +33,14 @@ bool AutoTextUpdate::UpdateByFrame()
 {
     HOTFIX(UpdateByFrame);
     Update();
-    auto frame = frameUpdate; // the action may end or delete this
-    if (auto call = action)
+    if (auto call = action) // which may end or delete this
         call(GetCurrent());
-    return frame && !frame->bCannel;
+    return true;
 }
 
 void AutoTextUpdate::End()
 {
     HOTFIX(End);
-    if (frameUpdate)
-        frameUpdate->bCannel = true;
-    frameUpdate = nullptr;
+    frameUpdate.end();
     action = nullptr;
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/ref.h"
-#include "foundation/time/frame_timer.h"
+#include "foundation/time/owned_frame.h"
 
 /// A text whose end grows by a character at a time and then starts anew: "Wait", "Wait.", "Wait.."
 class TextUpdate {
@@ -31,6 +31,6 @@ public:
     void End();
 
 private:
-    XTools::TimerFrame::FramePointer frameUpdate;
+    XTools::OwnedFrame frameUpdate;
     std::function<void(const std::string& text)> action;
 };
