@@ -74,10 +74,12 @@ void Operators::publishMicroClient()
 {
     auto pack = Content::current().pack;
     pack[serverList] = servers(pack);
+    const std::string script = md5(pack.at("Data/DyncDll.dll")); // the line is a plain one
     for (auto& [name, content] : packs::complete(std::move(pack), "1.0.0"))
         web.serve("/content/" + name, std::string(textOf(content)));
     web.serve("/content/version.txt", "1");
-    publishSettings("isMicroend=1\nmicroend_url=" + web.url("/content/") + "\nmobileBtn=下载\n");
+    publishSettings("isMicroend=1\nmicroend_url=" + web.url("/content/") + "\nmobileBtn=下载\n" +
+                    "update_dll_md5=" + script + "\n");
     std::string empty = package + ".awb";
     packs::write(empty, packs::complete({}, "1.0.0"));
     writePackage(empty);

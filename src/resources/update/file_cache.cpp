@@ -73,7 +73,7 @@ void compare(FileList& current, const FileList& server, const FileCache::Folder&
             drop(listed.first);
             folder.onServerFile(listed.first, listed.second);
         });
-    current.Save(folder.local + FileCache::current_filelist);
+    Log::Guard([&] { current.Save(folder.local + FileCache::current_filelist); });
 }
 
 /// Unfinished downloads of versions that nobody lists any more.

@@ -37,9 +37,10 @@ struct FileCacheTest : ClientFolders {
 
 TEST_F(FileCacheTest, FindsOutWhatIsThere)
 {
+    expectError("no line of a file list: cut off");
     files::write(local + "current_filelist.txt",
                  "\xEF\xBB\xBF"
-                 "same\t3\t7\nshort\t3\t7\nolder\t3\t7\ngone/deep\t3\t7\n");
+                 "same\t3\t7\nshort\t3\t7\nolder\t3\t7\ngone/deep\t3\t7\ncut off\t");
     for (auto name : {"same", "older", "gone/deep", "stray"})
         files::write(local + name, "abc");
     files::write(local + "short", "ab");
