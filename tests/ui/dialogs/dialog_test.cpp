@@ -152,13 +152,13 @@ TEST_F(Dialogs, AButtonRunsItsActionOnceAndCloses)
 
 TEST_F(Dialogs, AnActionMayAskTheNextQuestion)
 {
-    for (bool isAnimated : {true, false}) {
-        DialogBase* first = panel().ShowDoubleBtn("1", "",
-                                                  [&] {
-                                                      first->Hide(isAnimated);
-                                                      panel().ShowSingleBtn("2", "", {});
-                                                  },
-                                                  {});
+    for (bool isAnimated : {false, true}) { // at first the pool has no other dialog
+        DialogBase* first = nullptr;
+        auto askNext = [&] {
+            first->Hide(isAnimated);
+            panel().ShowSingleBtn("2", "", {});
+        };
+        first = panel().ShowDoubleBtn("1", "", askNext, {});
         finish();
         press(first, "okBtn");
         finish();
