@@ -129,7 +129,7 @@ protected:
             if (battle)
                 battle->EndBattle();
         };
-        showResult(battle, panel, data);
+        battle ? showResult(panel, data) : showLateRewards(data.rewards);
     }
     /// For one that no server has started: no result, but soon the main screen.
     void EndWithoutReport();
@@ -157,7 +157,8 @@ private:
     static Routine dropAll(Ref<BattleBase> battle, Rewards rewards, Vector2 center);
     void sellRevival();
     void on_rec_fun(int32_t code);
-    static void showResult(const Ref<BattleBase>& battle, std::string_view panel, const Any& data);
+    static void showResult(std::string_view panel, const Any& data);
+    static void showLateRewards(const std::vector<NetProto::RewardResult>& rewards);
 
     XTools::OwnedFrame update_frame;
 

@@ -11,6 +11,7 @@
 #include "config/lang.h"
 #include "config/records/combat/fight.h"
 #include "engine/reflection/hotfix.h"
+#include "modules/common/common_module.h"
 #include "modules/fight/fight_module.h"
 #include "modules/store/store_score_module.h"
 #include "net/messages/result.h"
@@ -121,11 +122,16 @@ void BattleBase::ReportEnd(const Any& moduleResult, const std::vector<RewardData
     });
 }
 
-/// If the line was lost meanwhile, the result stands over the main screen.
-void BattleBase::showResult(const Ref<BattleBase>& battle, std::string_view panel, const Any& data)
+void BattleBase::showResult(std::string_view panel, const Any& data)
 {
-    if (battle || !BattleMgr::instance->isBattleing())
-        UISystem::instance->ShowPanel(panel, data);
+    UISystem::instance->ShowPanel(panel, data);
+}
+
+/// The line was lost first: the player is at the main screen, or fights already.
+void BattleBase::showLateRewards(const std::vector<NetProto::RewardResult>& rewards)
+{
+    if (!rewards.empty() && !BattleMgr::instance->isBattleing())
+        CommonModule::ShowRewardTips(rewards);
 }
 
 void BattleBase::EndWithoutReport()

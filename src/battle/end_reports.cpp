@@ -1,5 +1,6 @@
 #include "battle/end_reports.h"
 
+#include "app/app.h"
 #include "engine/reflection/hotfix.h"
 #include "modules/fight/fight_module.h"
 #include "modules/player/player_module.h"
@@ -24,14 +25,27 @@ void EndReports::SendAgain()
     }
 }
 
+static bool isLineUp()
+{
+    auto socket = App::my ? App::my->socket.get() : nullptr;
+    return socket && socket->state == LoginSocket::State::Connected && !socket->isOffline;
+}
+
 void EndReports::send(const Shared<Report>& report)
 {
+    using Answer = NetProto::Result<NetProto::FightResultVo>;
+    auto take = [self = Ref(this), report](const Answer& answer) {
+        if (std::erase(self->unanswered_, report))
+            report->onAnswer(answer);
+    };
+    // Dropped while the line stands: there was an answer, but nobody could read it.
+    auto unread = lease([take] {
+        if (isLineUp())
+            Log::Guard([&] { take(Answer{{-1}}); });
+    });
     report->sender = FightModule::instance.get();
     FightModule::instance->send_fightEnd(report->content,
-                                         [self = Ref(this), report](const auto& reply) {
-                                             if (std::erase(self->unanswered_, report))
-                                                 report->onAnswer(reply);
-                                         });
+                                         [take, unread](auto& answer) { take(answer); });
 }
 
 } // namespace TQ

@@ -170,12 +170,12 @@ TEST_F(Interruptions, TakeNobodyTheRewardsOfABattle)
     struct {
         const char* what;
         std::function<void()> breakLine;
-        bool isShown; // the result, after all
+        bool isTold; // what it has brought
     } cases[] = {
         {"the report is lost", [&] { client.game.hangUp(); }, true},
         {"its answer is lost", [&] { client.game.trouble(StandIn::Trouble::Close, {}); }, false},
     };
-    for (auto& [what, breakLine, isShown] : cases) {
+    for (auto& [what, breakLine, isTold] : cases) {
         SCOPED_TRACE(what);
         enter();
         int32_t after = world.wallet[NetProto::CurrencyType::GOLD] + 5000;
@@ -187,12 +187,23 @@ TEST_F(Interruptions, TakeNobodyTheRewardsOfABattle)
         EXPECT_EQ(AccountModule::instance->walletInfo->HasCurrency(NetProto::CurrencyType::GOLD),
                   after);
         EXPECT_TRUE(DungeonModule::instance->IsComplete(2));
-        EXPECT_EQ(shows("BattleResultPanel"), isShown);
-        if (isShown)
-            tap(shown("BattleResultPanel"));
+        EXPECT_EQ(shows("RewardTips"), isTold);
+        if (isTold)
+            closeRewards();
         EXPECT_EQ(leftovers(), "");
         EXPECT_TRUE(shows("MainPanel"));
     }
+}
+
+TEST_F(Interruptions, KeepNobodyInABattleWhoseResultIsUnreadable)
+{
+    allowError("module:13 cmd:3");
+    allowError("Source:FormatError");
+    enter();
+    chapter(1);
+    client.game.trouble(StandIn::Trouble::BadContent, {});
+    battle().ShowEndPanel();
+    playUntil("BattleResultPanel");
 }
 
 TEST_F(Interruptions, DecideNothingWhileTheServerIsAway)
