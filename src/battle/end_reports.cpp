@@ -38,14 +38,15 @@ void EndReports::send(const Shared<Report>& report)
         if (std::erase(self->unanswered_, report))
             report->onAnswer(answer);
     };
-    // Dropped while the line stands: there was an answer, but nobody could read it.
-    auto unread = lease([take] {
-        if (isLineUp())
+    auto isSent = std::make_shared<bool>(false);
+    auto onDropped = [take, isSent] {
+        if (*isSent && isLineUp()) // there was an answer, but nobody could read it
             Log::Guard([&] { take(Answer{{-1}}); });
-    });
+    };
     report->sender = FightModule::instance.get();
-    FightModule::instance->send_fightEnd(report->content,
-                                         [take, unread](auto& answer) { take(answer); });
+    FightModule::instance->send_fightEnd(
+        report->content, [take, handler = lease(onDropped)](auto& answer) { take(answer); });
+    *isSent = true;
 }
 
 } // namespace TQ
