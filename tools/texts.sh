@@ -5,7 +5,10 @@
 set -euo pipefail
 cd "$(dirname "$0")/.."
 export LC_ALL=C.UTF-8
-grep -rhoP '"([^"\\]|\\.)*"' --include='*.cpp' --include='*.object' --include='*.json' \
-    src/{app,net,ui,battle,modules,panels} content/{Kit,Panels,Tovu,Tables} |
+# A long text of the code stands in several literals.
+find src/{app,net,ui,battle,modules,panels} content/{Kit,Panels,Tovu,Tables} -type f \
+    -regex '.*\.\(h\|cpp\|object\|json\)' -print0 |
+    xargs -0 perl -0777 -pe 's/"\s*\n\s*"//g' |
+    grep -oP '"([^"\\]|\\.)*"' |
     grep -P '\p{Han}' | sed 's/^"//; s/"$//' | awk '!seen[$0]++' |
     grep -vxFf <(cut -f1 "content/Data/lang/$1.csv")

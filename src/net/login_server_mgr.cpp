@@ -179,6 +179,7 @@ bool LoginServerMgr::GetServerDataByServerId(int32_t serverId, Area& area, Serve
             return true;
         }
     area = nullptr;
+    server = nullptr;
     return false;
 }
 

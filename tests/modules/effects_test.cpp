@@ -143,6 +143,8 @@ TEST_F(Effects, OfReplies)
          "done *SectDonationBadge *MainUISect"},
         {"draw the wage", [&] { sect.SendDrawWage(done); }, success(nothing),
          "done *SectDrawWageBadge *MainUISect"},
+        {"be promoted", [&] { sect.SendUpgradeJob(done); }, success(SectUpgradeJobVo()),
+         "OnRefreshSectJob done *SectSkillBadge *SectPartnerBadge *MainUISect"},
         {"sign in", [&] { SignModule::instance->SendSign(1, done); }, success(nothing),
          "done OnRefreshSign *SignRewards *MainUIBarrack *MainUIChallenge"},
         {"load the welfare card", [&] { WelfareCardModule::instance->SendLoad(done); },
@@ -188,7 +190,9 @@ TEST_F(Effects, OfPushes)
          "*FriendUIGift *MainUIBarrackFriend *MainUIBarrack UpdateFriends"},
         {14, -1, TaskRefreshVo(),
          "UpdateAchievements *AchievementBadge *MainUIBarrack *MainUIChallenge"},
-        {16, -1, VitalityVo(), "OnRefreshVitality"},
+        {16, -1, VitalityVo(), "*TravelBadge *MainUIChallenge OnRefreshVitality"},
+        {11, -1, std::vector<RewardResult>{{RewardType::FASHION, 1, 1}},
+         "OnRefreshFashionView power"},
     };
     for (auto& [module, command, body, effects] : cases) {
         noted.clear();

@@ -1,6 +1,7 @@
 #include "modules/feature_test.h"
 
 #include "modules/adventure/adventure_module.h"
+#include "modules/common/common_module.h"
 #include "modules/crusade/crusade_module.h"
 #include "modules/dungeon/challenge_cache_data.h"
 #include "modules/dungeon/dungeon_module.h"
@@ -44,6 +45,7 @@ struct Modes : FeatureTest {
 
 const Config::TableRows vitalityRows{"VitalityConfigValueLO",
                                      R"([{"id":"VITALITY_RECOVERY_MINUTE","content":"30"},
+                                         {"id":"VITALITY_RECOVERY_LIMIT","content":"0"},
                                          {"id":"VITALITY_POOL_LIMIT","content":"12"}])"};
 
 /// Chapters 1 to 3 are easy, 11 is elite and 21 epic. Map 102 is the third of chapter 1.
@@ -105,6 +107,31 @@ TEST_F(Modes, VitalityFollowsCostsRewardsAndTheServer)
     EXPECT_EQ(refreshes, 1);
 }
 
+TEST_F(Modes, TimeFillsVitalityAndThenThePool)
+{
+    loadRows({{"VitalityConfigValueLO", R"([{"id":"VITALITY_RECOVERY_MINUTE","content":"30"},
+                                            {"id":"VITALITY_RECOVERY_LIMIT","content":"100"},
+                                            {"id":"VITALITY_POOL_LIMIT","content":"12"}])"},
+              {"CurrencyConfigLO", R"([{"id":6,"name":"体力"}])"}});
+    struct {
+        int32_t vitality, pool, minutes, owned, estimate;
+    } cases[] = {
+        {2, 4, 29, 2, 4},       {2, 4, 90, 5, 4},     {99, 4, 90, 100, 6},
+        {100, 4, 90, 100, 7},   {130, 4, 90, 130, 7}, {100, 11, 90, 100, 14},
+        {100, 13, 90, 100, 12}, {50, 13, 90, 53, 13},
+    };
+    for (auto [vitality, pool, minutes, owned, estimate] : cases) {
+        SCOPED_TRACE(filled("{0}, {1}, {2} minutes", vitality, pool, minutes));
+        VitalityModule::instance->SetRecord(
+            std::make_shared<VitalityVo>(vitality, pool, inMinutes(-minutes)));
+        Config::CostSO cost{.type = CostType::VITALITY, .amount = owned};
+        EXPECT_TRUE(CommonModule::Enough(cost, false));
+        ++cost.amount;
+        EXPECT_FALSE(CommonModule::Enough(cost, false));
+        EXPECT_EQ(TravelModule::instance->VitalityPool(), estimate);
+    }
+}
+
 TEST_F(Modes, TravelIsDrawnByTimeOrFromThePool)
 {
     loadRows({vitalityRows, {"ConfigValueLO", R"([{"id":"DRAW_INTERVAL_IN_MINUTES","content":"10"},
@@ -114,7 +141,7 @@ TEST_F(Modes, TravelIsDrawnByTimeOrFromThePool)
     login({{16, VitalityModuleVo{}}, {37, inMinutes(-7)}});
     EXPECT_LT(travel.TravelIntervalTime(), 0);
     for (auto [pool, badge] : {std::pair{11, 0}, {12, 1}, {20, 1}}) {
-        travel.VitalityPool = pool;
+        VitalityModule::instance->SetRecord(std::make_shared<VitalityVo>(0, pool, inMinutes(0)));
         EXPECT_EQ(travel.TravelBadgeCount(), badge) << pool;
         EXPECT_EQ(travel.IsVitalityTravel(), pool == 20) << pool;
     }
@@ -128,14 +155,11 @@ TEST_F(Modes, TravelIsDrawnByTimeOrFromThePool)
     EXPECT_FALSE(travel.IsDrawTravel());
     EXPECT_GT(travel.TravelIntervalTime(), 4 * ticksPerMinute);
 
-    for (auto [pool, estimate] : {std::pair{11, 14}, {13, 12}}) {
-        travel.SendDrawVitalityTravelRewards();
-        auto record = std::make_shared<VitalityVo>(1, pool, inMinutes(-90));
-        reply(success(VitalityTravelResultVo{record, {}}));
-        EXPECT_EQ(travel.VitalityPool, estimate);
-    }
-    EXPECT_EQ(asked(), "37/1 null; 37/2 null; 37/2 null");
-    EXPECT_EQ(refreshes, 3);
+    travel.SendDrawVitalityTravelRewards();
+    reply(success(VitalityTravelResultVo{std::make_shared<VitalityVo>(1, 11, inMinutes(0)), {}}));
+    EXPECT_EQ(travel.VitalityPool(), 11);
+    EXPECT_EQ(asked(), "37/1 null; 37/2 null");
+    EXPECT_EQ(refreshes, 2);
 }
 
 TEST_F(Modes, ChaptersOpenOneAfterTheOther)
@@ -237,6 +261,15 @@ TEST_F(Modes, InvitationsWaitUntilTheyAreAnswered)
     push(26, -2, "<i>");
     EXPECT_EQ(said(), "Bo＜b>提醒您进入关卡; Bo＜b>已退出组队; ＜i>拒绝了你的邀请");
     EXPECT_FALSE(team.Partner);
+
+    push(26, -1, invitation(7, inMinutes(1)));
+    team.SendConfirmInvited(7, false);
+    reply(-26001);
+    EXPECT_EQ(inviters(), "7") << "it may be answered again";
+    team.InviteList[0].time = inMinutes(-1);
+    team.SendConfirmInvited(7, false);
+    reply(-26001);
+    EXPECT_EQ(inviters(), "") << "its time is over";
 }
 
 TEST_F(Modes, AdventureCountsAttemptsAndStartsBelowTheRecord)

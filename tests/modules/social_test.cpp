@@ -230,6 +230,8 @@ TEST_F(Conversations, GetTheirOwnMessages)
 {
     EXPECT_EQ(conversations(), "世界频道:earlier:1");
     EXPECT_FALSE(chat.HasChatMessage(true));
+    push(23, -1, from(me, -1, "to whom?"));
+    EXPECT_EQ(chat.ChatLst.size(), 1u) << "it was not for the world";
     chat.SendChat("all", {});
 
     push(23, -1, from(2, -1, "psst"));
@@ -238,7 +240,9 @@ TEST_F(Conversations, GetTheirOwnMessages)
     chat.SendChat("yes", {});
     push(23, -1, from(me, 3, "all")); // comes back only now
     push(23, -1, from(me, -1, "yes"));
-    EXPECT_EQ(conversations(), "世界频道:all:2 p2:yes:2");
+    chat.CurrentChatTarget = 0;
+    push(23, -1, from(me, -1, "soon")); // the player has turned to the world meanwhile
+    EXPECT_EQ(conversations(), "世界频道:all:2 p2:soon:3");
     EXPECT_EQ(chat.ChatLst[1].targetSex, Sex::FEMALE);
     chat.CurrentChatTarget = 7;
     push(23, -1, from(me, -1, "hello"));

@@ -6,6 +6,7 @@
 #include "engine/text/parse.h"
 #include "test_engine.h"
 #include "test_files.h"
+#include "ui/widgets/grey_object.h"
 
 #include "all_types.h"
 
@@ -75,6 +76,9 @@ TEST(Templates, LeaveNoElementOpen)
                 ADD_FAILURE() << entry.path << ": " << object.parent()->name() << " lacks "
                               << object.child(0)->child(0)->name();
             checkReferences(object, entry.path, nulls);
+            auto above = object.get<TQ::UI::GreyObject>() ? object.parent() : nullptr;
+            EXPECT_FALSE(above && above->inParents<TQ::UI::GreyObject>())
+                << entry.path << ": two would grey " << object.name();
         });
     }
 }

@@ -19,6 +19,20 @@ Bytes bytes(std::string_view text)
     return Bytes(text.begin(), text.end());
 }
 
+/// With the tools for developers, which players don't see.
+std::string openFeatures()
+{
+    auto rows = World::rows("ConditionSettingLO");
+    AnyList open;
+    for (auto& row : rows) {
+        auto columns = row.body.to<AnyMap>();
+        if (row["id"].text() == "GM")
+            columns["onlyPlayerLevel"] = 1;
+        open.push_back(columns);
+    }
+    return toJson(open);
+}
+
 /// What content/ becomes, the same for every client of this process.
 struct Content {
     packs::Entries pack, package, agent;
@@ -35,6 +49,7 @@ private:
         registerAllTypes();
         packs::readBuildSettings(CONTENT_FOLDER);
         Packer packer(CONTENT_FOLDER);
+        packer.texts["Tables/ConditionSettingLO.json"] = openFeatures();
         pack = packer.pack();
         package = packer.package();
         agent = packer.package(Packer::agentScene);

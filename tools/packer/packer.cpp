@@ -112,7 +112,12 @@ Bytes Packer::tables(const std::vector<std::string>& all)
             variant = name.substr(dot + 1);
             name.resize(dot);
         }
-        tables.push_back({name, files::readText(content_ + "/" + file).value_or(""), variant});
+        auto text = texts.find(file);
+        tables.push_back({name,
+                          text == texts.end()
+                              ? files::readText(content_ + "/" + file).value_or("")
+                              : text->second,
+                          variant});
     }
     try {
         return Config::WriteTables(tables);

@@ -27,6 +27,8 @@ public:
     /// "content/Tovu/UI/Login.object:12: there is no component Imgae"; filled by `pack`, also with
     /// all errors that the client would log when it loads the assets.
     std::vector<std::string> problems;
+    /// What stands in place of the text of a file: {"Tables/ConfigValueLO.json", "[...]"}.
+    std::map<std::string, std::string> texts;
 
 private:
     struct Bundle {

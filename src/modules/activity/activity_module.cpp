@@ -232,11 +232,14 @@ void ActivityModule::onRec_globalRefresh()
 {
     HOTFIX(onRec_globalRefresh);
     CurrentActivities.clear();
-    send_getActivities(onSuccess([self = Ref(this)](const std::vector<ActivityPtr>& all) {
+    isRefreshing = true;
+    send_getActivities([self = Ref(this)](auto& reply) {
+        self->isRefreshing = false;
         self->CurrentActivities.clear();
-        self->Take(all);
+        if (reply.code == 0)
+            self->Take(reply.content);
         self->Event.fireEvent(EventID::UpdateActivities);
-    }));
+    });
     Event.fireEvent(EventID::UpdateActivities);
 }
 

@@ -78,6 +78,7 @@ public:
     void onRec_pushActivityReward(const NetProto::ActivityRewardVo& reward);
 
     std::vector<ActivityPtr> CurrentActivities;    // none of them null
+    bool isRefreshing = false;                     // they are on their way anew
     std::vector<Shared<NetProto::PostVo>> LogList; // what players won in the lottery
 
     static constexpr std::tuple pushes{

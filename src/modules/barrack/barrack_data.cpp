@@ -50,7 +50,7 @@ std::string BarrackCardCommon::GetSuitCardNames(Ptr<const BarrackCardSuitAttrsCo
     for (auto& cost : suit->costCards)
         if (auto card = BarrackCardConfigLO::Get(cost.code))
             names += (names.empty() ? "" : Lang::To("、")) + card->name.text();
-    return "(" + names + ")";
+    return Lang::To("({0})", names);
 }
 
 } // namespace Config

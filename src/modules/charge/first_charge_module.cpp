@@ -42,6 +42,12 @@ bool FirstChargeModule::CanGetReward() const
     return getCount < since / calendar::ticksPerDay + 1;
 }
 
+int64_t FirstChargeModule::NextRewardTime() const
+{
+    HOTFIX(NextRewardTime);
+    return ticksUntil(FirstChargeTime) + getCount * calendar::ticksPerDay;
+}
+
 bool FirstChargeModule::HasGetCount() const
 {
     HOTFIX(HasGetCount);

@@ -15,6 +15,8 @@ public:
     /// The day for the next one has come, also after the last one.
     bool CanGetReward() const;
     bool HasGetCount() const; // one of them is left
+    /// Until that day, in ticks.
+    int64_t NextRewardTime() const;
     void SendDrawReward();
     /// The next reward is a fashion; its id is 0 otherwise.
     bool HasFashionReward(int32_t& fashionId) const;
@@ -39,7 +41,7 @@ private:
 
     REFLECT_DERIVED(FirstChargeModule, FirstChargeFacade, instance, HasFirstCharged,
                     FirstChargeTime, getCount, CanGetReward, HasGetCount, SendDrawReward,
-                    GetDrawTimeSpan)
+                    GetDrawTimeSpan, NextRewardTime)
 };
 
 } // namespace TQ

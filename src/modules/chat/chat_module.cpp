@@ -59,9 +59,9 @@ void ChatModule::SendChat(const std::string& text, Action endAct)
     HOTFIX(SendChat, text, endAct);
     auto onSent = onSuccess([endAct] { run(endAct); });
     if (CurrentChatTarget == 0)
-        send_send({.channel = WORLD, .content = text}, onSent);
-    else
-        send_chatToOther(CurrentChatTarget, {.channel = PRIVATE, .content = text}, onSent);
+        return send_send({.channel = WORLD, .content = text}, onSent);
+    writtenTo = {CurrentChatTarget, CurrentChatTargetName};
+    send_chatToOther(CurrentChatTarget, {.channel = PRIVATE, .content = text}, onSent);
 }
 
 const ChatModule::Messages& ChatModule::GetCurrentMessageList() const
@@ -119,29 +119,35 @@ void ChatModule::onRec_chat(const Message& message)
     auto& content = *message->content;
     content.message = playerText::clipped(content.message, MOST_CHARACTERS);
 
-    ChatInfo& conversation = ConversationOf(*message);
-    conversation.sendTime = content.sendTime;
-    conversation.message = content.message;
-    Messages& kept = ChatMessageDict[conversation.targetId];
+    auto conversation = ConversationOf(*message);
+    if (!conversation)
+        return;
+    conversation->sendTime = content.sendTime;
+    conversation->message = content.message;
+    Messages& kept = ChatMessageDict[conversation->targetId];
     if (kept.size() >= MOST_MESSAGES)
         kept.erase(kept.begin());
     kept.push_back(message);
-    AddChatMessageCount(conversation.targetId);
+    AddChatMessageCount(conversation->targetId);
     Event.fireEvent(EventID::UpdateChatList);
     Event.FireEvent(EventID::UpdateChatMessage, message);
 }
 
-/// The player's own private messages don't tell whom they went to.
-ChatInfo& ChatModule::ConversationOf(const ContentVo& message)
+/// The player's own private messages don't tell whom they went to: mostly to the open conversation.
+Ptr<ChatInfo> ChatModule::ConversationOf(const ContentVo& message)
 {
     HOTFIX(ConversationOf, message);
     if (message.content->channel == WORLD)
-        return Conversation(0, Lang::To("世界频道"), Sex::MALE);
-    if (PlayerModule::instance->IsSelf(message.content->id))
-        return Conversation(CurrentChatTarget, CurrentChatTargetName, message.sex);
+        return &Conversation(0, Lang::To("世界频道"), Sex::MALE);
+    if (PlayerModule::instance->IsSelf(message.content->id)) {
+        auto [id, name] = CurrentChatTarget != 0
+                              ? std::pair(CurrentChatTarget, CurrentChatTargetName)
+                              : std::pair(writtenTo.targetId, writtenTo.targetName);
+        return id == 0 ? nullptr : &Conversation(id, name, message.sex);
+    }
     ChatInfo& conversation = Conversation(message.content->id, message.name, message.sex);
     conversation.targetSex = message.sex;
-    return conversation;
+    return &conversation;
 }
 
 /// A new one looks like whoever began it, until the partner answers.

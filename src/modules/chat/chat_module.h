@@ -72,10 +72,12 @@ public:
                                        NetCmd{COMMAND_POST, &ChatModule::onRec_post}};
 
 private:
-    ChatInfo& ConversationOf(const NetProto::ContentVo& message);
+    /// None for one that can't be told.
+    Ptr<ChatInfo> ConversationOf(const NetProto::ContentVo& message);
     ChatInfo& Conversation(int64_t id, const std::string& name, NetProto::Sex sex);
     void ForgetQuietest();
 
+    ChatInfo writtenTo; // the last single player
     std::vector<QEL::Cartoon::Pointer> cartoons;
 
     REFLECT_DERIVED(ChatModule, ChatFacade, instance, ChatLst, ChatMessageCountDict,

@@ -39,6 +39,7 @@ void FashionModule::OnAwake()
                     [self = Ref(this)](const NetProto::RewardResult& reward) {
                         self->fashionLoginInfo.wardrobe[reward.code] = reward.amount;
                         self->Event.fireEvent(EventID::OnRefreshFashionView);
+                        needs::showFightGain();
                     });
 }
 

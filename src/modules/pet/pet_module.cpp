@@ -1,6 +1,5 @@
 #include "modules/pet/pet_module.h"
 
-#include "config/lang.h"
 #include "config/records/combat/role.h"
 #include "engine/reflection/hotfix.h"
 #include "modules/attributes.h"
@@ -13,17 +12,6 @@
 namespace TQ {
 
 using NetProto::PetVo;
-
-std::vector<std::string> PetModule::gradeNames()
-{
-    return {"",
-            Lang::To("白色品质宠物"),
-            Lang::To("绿色品质宠物"),
-            Lang::To("蓝色品质宠物"),
-            Lang::To("紫色品质宠物"),
-            Lang::To("橙色品质宠物"),
-            Lang::To("红色品质宠物")};
-}
 
 void PetModule::OnAwake()
 {

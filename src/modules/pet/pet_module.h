@@ -91,10 +91,16 @@ public:
     NetProto::PetLoginInfoVo petLoginInfoVo;
     PetPanelData petPanelData;
     Candidates petSelectDataDevourList;
-    std::vector<std::string> gradeTxt = gradeNames();
+    /// By grade, in the language of the source.
+    std::vector<std::string> gradeTxt{"",
+                                      "白色品质宠物",
+                                      "绿色品质宠物",
+                                      "蓝色品质宠物",
+                                      "紫色品质宠物",
+                                      "橙色品质宠物",
+                                      "红色品质宠物"};
 
 private:
-    static std::vector<std::string> gradeNames();
     void RewardPet(const NetProto::RewardResult& reward);
     void CostPet(const NetProto::CostItemResult& cost);
     void Store(const Pet& grown);

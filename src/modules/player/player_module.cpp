@@ -194,7 +194,7 @@ PlayerModule::AttributeMap PlayerModule::GetTotalAttrDict() const
 {
     HOTFIX(GetTotalAttrDict);
     auto& equip = *EquipModule::instance;
-    AttributeMap all = Config::AttributeConfigLO::NeedShowAttributes;
+    AttributeMap all = Config::AttributeConfigLO::NeedShowAttributes();
     all += AttrDict;
     if (!equip.HasEquipOnPart(NetProto::PartType::ARMS))
         all += DefaultAttrDict();

@@ -103,6 +103,8 @@ void SectModule::SendUpgradeJob(Action onDone)
         self->sectInfoVo->jobId = risen.jobId;
         self->Event.fireEvent(EventID::OnRefreshSectJob);
         run(onDone);
+        BadgeManager::UpdateBadge(BadgeType::SectSkillBadge);
+        updateSectBadges(BadgeType::SectPartnerBadge);
     }));
 }
 

@@ -64,6 +64,8 @@ void TeamModule::SendConfirmInvited(int64_t playerId, bool agree)
         self->answering.erase(playerId);
         if (code == 0)
             self->OnConfirmed(playerId, agree);
+        else
+            self->DropOverdue();
     });
 }
 
@@ -78,6 +80,14 @@ void TeamModule::OnConfirmed(int64_t playerId, bool agree)
         InviteList.erase(answered);
     needs::toast(Lang::To(agree ? "同意邀请成功" : "拒绝邀请成功"));
     Event.fireEvent(EventID::UpdateTeamInvites);
+}
+
+/// The server may have forgotten them already.
+void TeamModule::DropOverdue()
+{
+    HOTFIX(DropOverdue);
+    if (std::erase_if(InviteList, [](auto& one) { return ticksUntil(one.time) <= 0; }))
+        Event.fireEvent(EventID::UpdateTeamInvites);
 }
 
 /// Only one that has time left waits for an answer.

@@ -59,6 +59,7 @@ public:
 
 private:
     void OnConfirmed(int64_t playerId, bool agree);
+    void DropOverdue();
 
     std::set<int64_t> answering;
 

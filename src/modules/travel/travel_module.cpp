@@ -27,6 +27,13 @@ void TravelFacade::send_drawVitalityTravelRewards(OnReply<VitalityTravelResultVo
     Send(DRAW_VITALITY_TRAVEL, {}, std::move(onReply));
 }
 
+void TravelModule::OnAwake()
+{
+    HOTFIX(OnAwake);
+    Event.Subscribe(EventID::OnRefreshVitality,
+                    [] { updateBadges(BadgeType::TravelBadge, BadgeType::MainUIChallenge); });
+}
+
 void TravelModule::OnServerSync(const Any& data)
 {
     HOTFIX(OnServerSync, data);
@@ -55,7 +62,6 @@ void TravelModule::SendDrawVitalityTravelRewards(Action act)
     send_drawVitalityTravelRewards(
         onSuccess([self = Ref(this), act](const VitalityTravelResultVo& got) {
             VitalityModule::instance->SetRecord(got.vitalityVo);
-            self->VitalityPool = VitalityModule::instance->EstimatedPool();
             self->OnDrawn(got.rewardResults, act);
         }));
 }
@@ -93,6 +99,12 @@ int64_t TravelModule::TravelIntervalTime() const
     return SHOWN_WAIT - TravelTime();
 }
 
+int32_t TravelModule::VitalityPool() const
+{
+    HOTFIX(VitalityPool);
+    return VitalityModule::instance->EstimatedPool();
+}
+
 bool TravelModule::IsDrawTravel() const
 {
     HOTFIX(IsDrawTravel);
@@ -102,7 +114,7 @@ bool TravelModule::IsDrawTravel() const
 bool TravelModule::IsVitalityTravel() const
 {
     HOTFIX(IsVitalityTravel);
-    return VitalityPool >= VitalityTravelCostCount();
+    return VitalityPool() >= VitalityTravelCostCount();
 }
 
 int32_t TravelModule::TravelBadgeCount() const
@@ -111,7 +123,7 @@ int32_t TravelModule::TravelBadgeCount() const
     if (IsDrawTravel() || IsVitalityTravel())
         return 1;
     auto limit = parseNumber<int32_t>(VitalityModule::instance->VITALITY_POOL_LIMIT());
-    return limit && VitalityPool >= *limit;
+    return limit && VitalityPool() >= *limit;
 }
 
 } // namespace TQ

@@ -23,6 +23,7 @@ class TravelModule : public TravelFacade {
 public:
     static inline Shared<TravelModule> instance;
 
+    void OnAwake() override;
     void OnServerSync(const Any& data) override;
 
     void SendDrawTravelRewards(Action act = {});
@@ -34,6 +35,8 @@ public:
     int64_t TravelTime() const;
     /// What the screen counts down, in ticks; negative once passed.
     int64_t TravelIntervalTime() const;
+    /// What vitality had no room for.
+    int32_t VitalityPool() const;
     bool IsDrawTravel() const;
     bool IsVitalityTravel() const;
     int32_t TravelBadgeCount() const;
@@ -41,7 +44,6 @@ public:
     void onRec_travelOpen(int64_t time);
 
     int64_t LastTravelTime = 0; // a time stamp
-    int32_t VitalityPool = 0;   // the currency bar keeps it current
 
     static constexpr std::tuple pushes{NetCmd{TRAVEL_OPEN, &TravelModule::onRec_travelOpen}};
 

@@ -29,7 +29,7 @@ std::string VitalityData::GetInfo1() const
 int64_t VitalityData::GetOwnedAmount() const
 {
     HOTFIX(GetOwnedAmount);
-    return VitalityModule::instance->Record().vitality;
+    return VitalityModule::instance->Owned();
 }
 
 } // namespace TQ

@@ -38,6 +38,15 @@ void VitalityModule::OnServerSync(const Any& data)
     VitalityModuleVo = recordOf<NetProto::VitalityModuleVo>(data);
 }
 
+/// The server is silent about what time brings.
+void VitalityModule::OnStart(const Any& data)
+{
+    HOTFIX(OnStart, data);
+    SystemModule::instance->serverTime->Register(60, qTimer::Registration::forever, [self = Ref(this)] {
+        self->Event.fireEvent(EventID::OnRefreshVitality);
+    });
+}
+
 void VitalityModule::SendBuy(Action onDone)
 {
     HOTFIX(SendBuy, onDone);
@@ -108,12 +117,28 @@ int32_t VitalityModule::RecoverySteps() const
     return saturate<int32_t>(std::max<int64_t>(minutes / step, 0));
 }
 
+int32_t VitalityModule::Limit() const
+{
+    HOTFIX(Limit);
+    return parseNumber<int32_t>(VITALITY_RECOVERY_LIMIT()).value_or(0);
+}
+
+int32_t VitalityModule::Owned() const
+{
+    HOTFIX(Owned);
+    int32_t stored = Record().vitality;
+    return std::max(stored, std::min(plus(stored, RecoverySteps()), Limit()));
+}
+
 int32_t VitalityModule::EstimatedPool() const
 {
     HOTFIX(EstimatedPool);
+    auto record = Record();
+    int32_t keptOut = RecoverySteps() - (Owned() - record.vitality);
     int32_t limit = parseNumber<int32_t>(VITALITY_POOL_LIMIT()).value_or(0);
-    int64_t pool = Record().vitalityPool;
-    return pool < limit ? saturate<int32_t>(pool + RecoverySteps()) : limit;
+    if (keptOut == 0)
+        return record.vitalityPool;
+    return record.vitalityPool < limit ? plus(record.vitalityPool, keptOut) : limit;
 }
 
 int32_t VitalityModule::VITALITY_RECOVERY_MINUTE() const

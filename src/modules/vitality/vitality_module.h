@@ -25,6 +25,7 @@ public:
 
     void OnAwake() override;
     void OnServerSync(const Any& data) override;
+    void OnStart(const Any& data) override;
 
     void SendBuy(Action onDone);
 
@@ -34,7 +35,9 @@ public:
     void SetRecord(Shared<NetProto::VitalityVo> vo);
     /// The points that time has brought since then.
     int32_t RecoverySteps() const;
-    /// The pool with those points, which may take it beyond its limit.
+    /// What the player has now: the record with those points, as far as the limit lets them in.
+    int32_t Owned() const;
+    /// The pool with those that the limit kept out.
     int32_t EstimatedPool() const;
 
     int32_t VITALITY_RECOVERY_MINUTE() const; // for one point
@@ -53,9 +56,10 @@ private:
     void CostVitality(const NetProto::CostItemResult& cost);
     void RewardVitality(const NetProto::RewardResult& reward);
     void Add(int64_t amount);
+    int32_t Limit() const;
 
     REFLECT_DERIVED(VitalityModule, VitalityFacade, instance, VitalityModuleVo, SendBuy,
-                    RecoverySteps, EstimatedPool, VITALITY_RECOVERY_MINUTE, VITALITY_RECOVERY_LIMIT,
+                    RecoverySteps, Owned, EstimatedPool, VITALITY_RECOVERY_MINUTE, VITALITY_RECOVERY_LIMIT,
                     VITALITY_POOL_LIMIT, VITALITY_BUY_LIMIT)
 };
 

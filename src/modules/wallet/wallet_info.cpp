@@ -10,7 +10,9 @@ namespace TQ {
 
 using enum NetProto::CurrencyType;
 
-static bool isJade(NetProto::CurrencyType kind)
+using NetProto::CurrencyType;
+
+static bool isJade(CurrencyType kind)
 {
     return kind == JADE || kind == BIND_JADE || kind == INTER_JADE;
 }
@@ -24,6 +26,12 @@ WalletInfo::WalletInfo(Shared<NetProto::WalletVo> info)
     : info(info ? std::move(info) : std::make_shared<NetProto::WalletVo>())
 {
     HOTFIX_CTOR(info);
+}
+
+CurrencyType WalletInfo::BalanceOf(CurrencyType kind)
+{
+    HOTFIX_STATIC(BalanceOf, kind);
+    return isJade(kind) ? JADE : kind;
 }
 
 int64_t WalletInfo::HasCurrency(CurrencyType kind) const
@@ -48,7 +56,7 @@ void WalletInfo::ChangeCurrency(CurrencyType kind, int32_t change)
     int64_t before = HasCurrency(kind);
     int32_t& amount = info->currencyMap[kind];
     amount = saturate<int32_t>(int64_t{amount} + change);
-    EventSet::Global().FireEvent(isJade(kind) ? JADE : kind,
+    EventSet::Global().FireEvent(BalanceOf(kind),
                                  CurrencyChange{kind, before, HasCurrency(kind)});
 }
 

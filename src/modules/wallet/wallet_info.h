@@ -23,6 +23,8 @@ public:
 
     explicit WalletInfo(Shared<NetProto::WalletVo> info = nullptr);
 
+    /// All jade is one balance; its event is that of JADE.
+    static CurrencyType BalanceOf(CurrencyType kind);
     /// Of any kind of jade: all of it.
     int64_t HasCurrency(CurrencyType kind) const;
     /// 0, with an error in the log, for a cost that is no currency.

@@ -40,15 +40,26 @@ void ActivityLotteryPanel::OnShow(const Any& args)
     OnRefresh(args);
 }
 
+/// What clears the screen, for a new login say, hides panels without an animation.
+void ActivityLotteryPanel::Hide(bool isPlayAnim)
+{
+    HOTFIX(Hide, isPlayAnim);
+    UIPanelBase::Hide(isPlayAnim);
+    stop(spinning);
+    if (isPlayAnim)
+        ShowPrizes();
+    prizes.clear();
+}
+
 bool ActivityLotteryPanel::TakeLottery()
 {
     HOTFIX(TakeLottery);
-    auto lottery = ActivityModule::instance->GetActivityByType("HAPPY_LOTTERY");
-    if (lottery)
+    auto& activities = *ActivityModule::instance;
+    if (auto lottery = activities.GetActivityByType("HAPPY_LOTTERY"))
         Data = lottery;
-    else
-        Hide(true);
-    return bool(lottery);
+    else if (!Data || !activities.isRefreshing)
+        return Hide(true), false;
+    return true;
 }
 
 void ActivityLotteryPanel::OnRefresh(const Any& args)
@@ -138,22 +149,29 @@ void ActivityLotteryPanel::OnDrawn(const std::string& row, const Rewards& reward
 {
     HOTFIX(OnDrawn, row, rewards);
     stop(spinning);
+    prizes.insert(prizes.end(), rewards.begin(), rewards.end());
     auto slot = std::ranges::find(rewardConfigs, row, &HappyLotteryConfigLO::id);
     if (slot == rewardConfigs.end() || !isVisible()) // the marker could never stop there
-        CommonModule::ShowRewardTips(rewards);
+        ShowPrizes();
     else
-        spinning = start(RandomReward(size_t(slot - rewardConfigs.begin()), rewards));
+        spinning = start(RandomReward(size_t(slot - rewardConfigs.begin()), prizes));
     Event.fireEvent(EventID::UpdateActivities);
+}
+
+void ActivityLotteryPanel::ShowPrizes()
+{
+    HOTFIX(ShowPrizes);
+    CommonModule::ShowRewardTips(std::exchange(prizes, {}));
 }
 
 Routine ActivityLotteryPanel::RandomReward(size_t slot, const Rewards& rewards)
 {
     HOTFIX(RandomReward, slot, rewards);
-    return spin(this, slot, rewards);
+    return spin(this, slot);
 }
 
 /// Ever more slowly, and on to the slot once a step takes a fifth of a second.
-Routine ActivityLotteryPanel::spin(Ref<ActivityLotteryPanel> self, size_t slot, Rewards rewards)
+Routine ActivityLotteryPanel::spin(Ref<ActivityLotteryPanel> self, size_t slot)
 {
     setShown(self->selected, true);
     float wait = 0, drag = 0;
@@ -166,7 +184,7 @@ Routine ActivityLotteryPanel::spin(Ref<ActivityLotteryPanel> self, size_t slot, 
         stands = wait > 0.2f && at == slot;
     }
     self->Mark(slot);
-    CommonModule::ShowRewardTips(rewards);
+    self->ShowPrizes();
 }
 
 void ActivityLotteryPanel::Mark(size_t slot)

@@ -28,6 +28,8 @@ public:
     std::vector<Ref<Text>> boxCosts;
     Ref<CommonCost> onceCost, fiveCost;
 
+    void Hide(bool isPlayAnim) override;
+
     ActivityPtr Data;
     bool skipAnimation = false;
     size_t selectIndex = 0; // the slots that the marker has passed
@@ -44,13 +46,15 @@ private:
     bool CountDown();
     void Draw(int32_t times);
     void OnDrawn(const std::string& row, const Rewards& rewards);
+    void ShowPrizes();
     Routine RandomReward(size_t slot, const Rewards& rewards);
-    static Routine spin(Ref<ActivityLotteryPanel> self, size_t slot, Rewards rewards);
+    static Routine spin(Ref<ActivityLotteryPanel> self, size_t slot);
     void Mark(size_t slot);
     void OpenBox(size_t index);
 
     std::vector<Ptr<const Config::HappyLotteryConfigLO>> rewardConfigs;
     std::vector<Ptr<const Config::HappyLotteryIntegralConfigLO>> integralRewards;
+    Rewards prizes; // of the draws for which the wheel still turns
     RoutineId countDown{}, spinning{};
 
     REFLECT_DERIVED(ActivityLotteryPanel, UIPanelBase, rewardIcons, selected, freeTips, skipBtn,

@@ -1,6 +1,7 @@
 #include "panels/activity/activity_main_panel.h"
 
 #include "modules/activity/activity_common.h"
+#include "modules/means.h"
 #include "modules/system/server_time.h"
 #include "panels/activity/activity_rewards.h"
 #include "panels/time_left.h"
@@ -34,7 +35,11 @@ void ActivityMainPanel::OnInit()
 void ActivityMainPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    Event.Subscribe(EventID::UpdateActivities, [self = Ref(this)] { self->OnRefresh({}); });
+    Event.Subscribe(EventID::UpdateActivities, [self = Ref(this)] {
+        if (!ActivityModule::instance->isRefreshing)
+            self->OnRefresh({});
+    });
+    onMeansChange(Event, [list = rewardList] { list->updateItems(); });
     OnRefresh(args);
 }
 

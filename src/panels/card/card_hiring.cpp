@@ -86,8 +86,8 @@ void CardGetPage::OnShow()
 {
     HOTFIX(OnShow);
     showCommission(barrackCoin, true);
-    showOwned(sudaCoin, NetProto::RCVEnum::ITEM, NORMAL_TICKET, true);
-    showOwned(bearCoin, NetProto::RCVEnum::ITEM, ADVANCED_TICKET, true);
+    sudaCoin->SetOwned(NetProto::RCVEnum::ITEM, NORMAL_TICKET, true);
+    bearCoin->SetOwned(NetProto::RCVEnum::ITEM, ADVANCED_TICKET, true);
     ShowNorml();
     ShowAdvance();
     stop(countDown);

@@ -1,11 +1,11 @@
 #include "panels/card/card_pack.h"
 
 #include "config/records/combat/skill.h"
-#include "modules/account/account_module.h"
 #include "modules/barrack/barrack_module.h"
 #include "modules/player/attribute_common.h"
 #include "modules/rows.h"
 #include "panels/card/card_icon.h"
+#include "panels/card/common.h"
 #include "panels/widgets/tabs.h"
 
 namespace TQ::UI {
@@ -177,9 +177,7 @@ void CardReslovePanel::OnRefresh(const Any& args)
     showCard(*Data.lo, cardFrame, cardIcon, cardBorder, name);
     suit->setText(suitCountOf(Data.lo));
     ownAmount->setText(Lang::To("拥有数量：{0}", Data.amount));
-    auto& wallet = *AccountModule::instance->walletInfo;
-    hasCost->SetDataWithAmount(singleReward,
-                               wallet.HasCurrency(NetProto::CurrencyType::COMMISSION));
+    showCommission(hasCost, false);
     Select(Data.amount);
 }
 

@@ -5,9 +5,7 @@
 
 namespace TQ::UI {
 
-/// How much of a thing the player has.
-void showOwned(const Ref<CommonCost>& shown, NetProto::RCVEnum kind, int32_t code, bool showX);
-/// The same for the currency of the card store.
+/// How much the player has of the card store's currency.
 void showCommission(const Ref<CommonCost>& shown, bool showX);
 
 } // namespace TQ::UI

@@ -48,6 +48,7 @@ void EquipOperatePanel::OnInit()
 void EquipOperatePanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
+    setShown(endPos, false); // it flares up whenever it is shown
     Event.Subscribe(EventID::UpdatePackItem, [self = Ref(this)] { self->OnPackChanged(); });
     OnRefresh(args);
 }

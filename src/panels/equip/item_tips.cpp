@@ -114,10 +114,7 @@ void ItemTips::ShowAttributes(const EquipPtr& equip)
     auto show = [](AttributeItem& line, auto& one) {
         line.SetDataWithAttrId(one.first, one.second);
     };
-    auto basic = EquipCommon::GetBasicAttrs(*equip->Vo);
-    // A piece that is still to be had has no record of its own.
-    auto fresh = Config::EquipBaseAttrsConfigLO::TryGetValue(equip->equipConfigLO->baseAttrsId);
-    fillCells(basicAttrs, equip->Vo->id == 0 && fresh ? fresh->property : basic, show);
+    fillCells(basicAttrs, EquipCommon::GetBasicAttrs(*equip->Vo), show);
     fillCells(additionAttrs, EquipCommon::GetAdditionAttrs(*equip->Vo), show);
     if (!additionAttrs.empty())
         setShown(additionAttrs.back(), false);

@@ -10,6 +10,7 @@
 #include "panels/answers.h"
 #include "panels/modes/common.h"
 #include "panels/modes/sweep_panel.h"
+#include "panels/widgets/fight_tips.h"
 #include "ui/widgets/helper.h"
 
 namespace TQ::UI {
@@ -141,6 +142,7 @@ void ChallengePanel::Listen()
     Event.Subscribe(EventID::PlayerLevelChange, updateMain);
     Event.Subscribe(EventID::UpdateActivities, updateMain);
     Event.Subscribe(NetProto::CostType::VITALITY, updateMain);
+    onPowerChange(Event, [card = commonMain->roleInfo] { card->UpdateSelf(); });
     Event.Subscribe(EventID::UpdateTeamInvites, [info = teamInviteInfo] { info->UpdateInfo(); });
     Event.Subscribe(EventID::UpdateTeamInfo, [info = teamInfo] { info->UpdateInfo(); });
     for (auto change : {EventID::OnChapterLevelChange, EventID::OnRefreshVitality})

@@ -10,7 +10,7 @@ using Config::CostSO;
 
 std::string titleOf(const Config::DungeonChapterConfigLO& chapter)
 {
-    return filled("{0}.{1}", chapter.chapterType, std::string(chapter.name));
+    return Lang::To("{0}.{1}", chapter.chapterType, std::string(chapter.name));
 }
 
 int32_t lengthOf(const Config::DungeonChapterConfigLO& chapter)

@@ -113,7 +113,7 @@ void TravelTips::TravelTime()
     int64_t seconds = secondsTravelled(), wait = travel.TravelIntervalTime();
     txt_TravelTime->setText(
         Lang::To("{0:D2}:{1:D2}:{2:D2}", seconds / 3600, seconds / 60 % 60, seconds % 60));
-    commonCost->SetData(std::make_shared<VitalityData>(), travel.VitalityPool, true);
+    commonCost->SetData(std::make_shared<VitalityData>(), travel.VitalityPool(), true);
     grey_Travel->setEnabled(!travel.IsVitalityTravel());
     setShown(txt_TravelIntervalTime, wait > 0);
     txt_TravelIntervalTime->setText(wait > 0 ? clockText(wait / calendar::ticksPerSecond) : "");

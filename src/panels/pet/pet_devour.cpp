@@ -158,7 +158,7 @@ void PetDevourSelectTips::OnShow(const Any& args)
     petGradeSelectList.clear();
     for (size_t grade = 1; grade < names.size(); ++grade)
         petGradeSelectList.push_back(std::make_shared<PetVarSelectData>(
-            PetVarSelectData{names[grade], true, int32_t(grade)}));
+            PetVarSelectData{Lang::To(names[grade]), true, int32_t(grade)}));
     Event.Subscribe(EventID::OnRefreshPetVar, [self = Ref(this)] { self->RefreshData(); });
     RefreshData();
 }

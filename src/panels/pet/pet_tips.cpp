@@ -156,7 +156,7 @@ void PetTips::ShowCosts(const std::vector<Config::CostSO>& costs)
         return;
     material_Icon->SetData(material);
     material_Num->setText(
-        filled("{0}：{1}/{2}", material->GetName(), material->GetOwnedAmount(),
+        Lang::To("{0}：{1}/{2}", material->GetName(), material->GetOwnedAmount(),
                CommonModule::ChangeColor(filled("{0}", material->amount), *material)));
 }
 

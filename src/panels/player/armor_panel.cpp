@@ -26,6 +26,10 @@ void ArmorPanel::OnShow(const Any& args)
     using enum EventID;
     for (auto change : {OnArmorWear, OnArmorTakeOff, OnArmorLevelUp, OnArmorEnhance, OnArmorUpStar})
         Event.Subscribe(change, [self = Ref(this)] { self->ShowPage(); });
+    Event.Subscribe(OnArmorWear, [self = Ref(this)] {
+        if (auto worn = ArmorModule::instance->GetWearedArmor())
+            self->ShowModel(*worn);
+    });
     Event.Subscribe(OnArmorModelShow,
                     [self = Ref(this)](const ArmorInfo& armor) { self->ShowModel(armor); });
     OnRefresh(args);

@@ -4,6 +4,7 @@
 #include "modules/common/common_module.h"
 #include "modules/player/player_module.h"
 #include "panels/widgets/attributes.h"
+#include "panels/widgets/fight_tips.h"
 #include "panels/widgets/tabs.h"
 
 namespace TQ::UI {
@@ -32,6 +33,7 @@ void PlayerPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
     Event.Subscribe(EventID::PlayerLevelChange, [self = Ref(this)] { self->UpdateEquips(); });
+    onPowerChange(Event, [self = Ref(this)] { self->UpdateEquips(); });
     Event.Subscribe(EventID::UpdatePackItem, [self = Ref(this)] {
         self->OnTabsChanged();
         self->UpdateEquips();

@@ -17,7 +17,7 @@ int64_t ownedDevote()
 
 void showDevote(CommonCost& cost)
 {
-    cost.SetData(NetProto::RCVEnum::CURRENCY, int32_t(CurrencyType::DEVOTE), ownedDevote());
+    cost.SetOwned(NetProto::RCVEnum::CURRENCY, int32_t(CurrencyType::DEVOTE));
 }
 
 std::string jobName(int32_t jobId)

@@ -43,7 +43,6 @@ void SectPanel::OnInit()
 void SectPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    Event.Subscribe(NetProto::CurrencyType::DEVOTE, [cost = commonCost] { showDevote(*cost); });
     Event.Subscribe(EventID::OnRefreshSect, [self = Ref(this)] { self->RefreshData(); });
     RefreshData();
 }

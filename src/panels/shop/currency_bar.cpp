@@ -1,10 +1,7 @@
 #include "panels/shop/currency_bar.h"
 
-#include "engine/text/parse.h"
 #include "modules/account/account_module.h"
-#include "modules/badges.h"
 #include "modules/icon/item_icon_factory.h"
-#include "modules/travel/travel_module.h"
 #include "modules/vitality/vitality_module.h"
 
 namespace TQ::UI {
@@ -55,23 +52,14 @@ void UICurrencyPanel::OnShow()
     }
 }
 
-/// The server tells of vitality only when something happens; what time brings is counted here.
+/// Time brings vitality, too.
 void UICurrencyPanel::onUpdate()
 {
     HOTFIX(onUpdate);
-    auto& module = *VitalityModule::instance;
-    if (!module.VitalityModuleVo)
-        return;
-    auto stored = module.Record();
-    int64_t limit = parseNumber<int32_t>(module.VITALITY_RECOVERY_LIMIT()).value_or(0);
-    int64_t recovered = int64_t(stored.vitality) + module.RecoverySteps();
-    int64_t present = std::max<int64_t>(stored.vitality, std::min(recovered, limit));
-    txt_PowerAmount->setText(filled("{0}/{1}", present, limit));
-
-    int32_t pool = recovered > limit ? module.EstimatedPool() : stored.vitalityPool;
-    if (std::exchange(TravelModule::instance->VitalityPool, pool) == pool)
-        return;
-    updateBadges(BadgeType::TravelBadge, BadgeType::MainUIChallenge);
+    auto& vitality = *VitalityModule::instance;
+    if (vitality.VitalityModuleVo)
+        txt_PowerAmount->setText(
+            filled("{0}/{1}", vitality.Owned(), vitality.VITALITY_RECOVERY_LIMIT()));
 }
 
 } // namespace TQ::UI

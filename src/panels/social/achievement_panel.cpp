@@ -29,7 +29,10 @@ void AchievementPanel::OnInit()
 {
     HOTFIX(OnInit);
     achievementList->Init();
-    tabState->onStateChange.add([self = Ref(this)] { self->OnTabChanged(); });
+    tabState->onStateChange.add([self = Ref(this)] {
+        self->OnTabChanged();
+        self->achievementList->ScrollToTop();
+    });
     bindTabs(tabState, {levelBtn, personalBtn});
     onClick(getAllBtn, [] { TaskModule::instance->SendReceiveAllRewards(); });
 }

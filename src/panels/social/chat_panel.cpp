@@ -27,10 +27,13 @@ void ChatPanel::OnShow(const Any& args)
         EventID::UpdateChatMessage,
         [self = Ref(this)](const ChatModule::Message& message) { self->AddChatMessage(message); });
     Event.Subscribe(EventID::UpdateChatList, [self = Ref(this)] {
-        updateChatBadges();
+        self->MarkRead();
         if (self->chatList->isActiveAndEnabled())
             self->UpdateChatList();
     });
+    if (source != ChatModule::instance.get()) // another login
+        messageIpt->setText("");
+    source = ChatModule::instance.get();
     OnRefresh(args);
 }
 
@@ -42,10 +45,20 @@ void ChatPanel::OnRefresh(const Any& args)
     chat.CurrentChatTarget = target ? target->playerId : 0;
     chat.CurrentChatTargetName = chat.CurrentChatTarget ? target->playerName : Lang::To("世界频道");
     channelNameTxt->setText(chat.CurrentChatTargetName);
+    MarkRead();
     setShown(chatList, false);
     setShown(moreArea, false);
     UpdateMessageList();
     UpdateChatList();
+}
+
+/// What the player sees is read.
+void ChatPanel::MarkRead()
+{
+    HOTFIX(MarkRead);
+    auto& chat = *ChatModule::instance;
+    chat.ClearChatMessageCount(chat.CurrentChatTarget);
+    updateChatBadges();
 }
 
 void ChatPanel::UpdateMessageList()

@@ -28,8 +28,11 @@ protected:
     void OnRefresh(const Any& args) override;
 
 private:
+    void MarkRead();
     void ToggleChatList();
     void Send();
+
+    Ref<ChatModule> source; // of what was shown last
 
     REFLECT_DERIVED(ChatPanel, UIPanelBase, channelNameTxt, menuBtn, moreBtn, sendBtn, voiceBtn,
                     chatMessageList, chatList, messageIpt, moreArea, AddChatMessage,

@@ -96,13 +96,11 @@ void ChatItemComponent::SetData(const Any& item)
         icon->SetIcon("img_icon_sjpd");
     else
         icon->SetData(info.targetSex);
-    name->setText(info.targetId == 0 ? Lang::To(info.targetName) : info.targetName);
+    name->setText(info.targetId == 0 ? Lang::To("世界频道") : info.targetName);
     auto sent = calendar::fieldsOf(XTools::Utility::MsToDateTime(info.sendTime));
     time->setText(filled("{0:D2}:{1:D2}", sent.hour, sent.minute));
     message->setText(playerText::asMessage(info.message));
     onClick(btn, [target = ChatUIData{info.targetId, info.targetName}] {
-        ChatModule::instance->ClearChatMessageCount(target.playerId);
-        updateChatBadges();
         showPanel("ChatPanel", target);
     });
 }

@@ -83,7 +83,7 @@ void RankingCompontent::ShowValue(RankingType type, int64_t value)
     auto id = saturate<int32_t>(value);
     switch (type) {
     case PLAYER_LEVEL:
-        return ShowOne(filled("LV.{0}", value));
+        return ShowOne(Lang::To("LV.{0}", value));
     case DUNGEON_EASY:
         return ShowMap(id ? id : ranking.DUNGEONCHAPTER_EASY_FIRST());
     case DUNGEON_ELITE:

@@ -50,9 +50,12 @@ void FirstChargePanel::UpdateState()
 bool FirstChargePanel::TimeEnumerator()
 {
     HOTFIX(TimeEnumerator);
-    TimeLeft left(FirstChargeModule::instance->GetDrawTimeSpan());
-    timeText->setText(left.in("{0:D2}:{1:D2}:{2:D2}后可再次领取奖励"));
-    return true;
+    TimeLeft left(FirstChargeModule::instance->NextRewardTime());
+    if (left.isOver)
+        UpdateState();
+    else
+        timeText->setText(left.in("{0:D2}:{1:D2}:{2:D2}后可再次领取奖励"));
+    return !left.isOver;
 }
 
 } // namespace TQ::UI

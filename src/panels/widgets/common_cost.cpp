@@ -2,6 +2,7 @@
 
 #include "modules/common/common_module.h"
 #include "modules/icon/item_icon_factory.h"
+#include "modules/means.h"
 #include "ui/widgets/helper.h"
 
 namespace TQ::UI {
@@ -34,9 +35,18 @@ void CommonCost::Show(const IconDataPtr& data, const std::string& text)
 {
     HOTFIX(Show, data, text);
     Init();
+    Event.Release();
     iconData = data;
     setSprite(icon, data ? data->GetIcon() : "");
     num->setText(text);
+}
+
+void CommonCost::Follow(const IconDataPtr& data, const std::function<std::string()>& text)
+{
+    HOTFIX(Follow, data, text);
+    Show(data, text());
+    if (data)
+        onMeansChange(Event, *data, [num = num, text] { num->setText(text()); });
 }
 
 std::string CommonCost::Counted(int64_t amount, bool showX) const
@@ -49,16 +59,27 @@ void CommonCost::SetData(const CostSO& cost, bool showX)
 {
     HOTFIX(SetData, cost, showX);
     auto data = ItemIconFactory::Create(cost);
-    Show(data, CommonModule::ChangeColor(Counted(cost.amount, showX), ownedOf(data), cost.amount));
+    Follow(data, [data, needed = cost.amount, shown = Counted(cost.amount, showX)] {
+        return CommonModule::ChangeColor(shown, ownedOf(data), needed);
+    });
 }
 
 void CommonCost::SetHasData(const CostSO& cost)
 {
     HOTFIX(SetHasData, cost);
     auto data = ItemIconFactory::Create(cost);
-    int64_t owned = ownedOf(data);
-    auto needed = CommonModule::ChangeColor(Counted(cost.amount, false), owned, cost.amount);
-    Show(data, filled("{0}/{1}", owned, needed));
+    Follow(data, [data, needed = cost.amount] {
+        int64_t owned = ownedOf(data);
+        return filled("{0}/{1}", owned,
+                      CommonModule::ChangeColor(std::to_string(needed), owned, needed));
+    });
+}
+
+void CommonCost::SetOwned(NetProto::RCVEnum kind, int32_t code, bool showX)
+{
+    HOTFIX(SetOwned, kind, code, showX);
+    auto data = ItemIconFactory::Create(kind, code, 0);
+    Follow(data, [self = Ref(this), data, showX] { return self->Counted(ownedOf(data), showX); });
 }
 
 void CommonCost::SetData(const RewardSO& reward, bool showX)

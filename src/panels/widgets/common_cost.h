@@ -12,10 +12,13 @@ public:
     void Init();
     void ShowTips();
 
-    /// In red while the player has less.
+    // These three keep up with what the player has:
+    /// In red while that is less.
     void SetData(const Config::CostSO& cost, bool showX = false);
     /// "3/5", with the 5 in red.
     void SetHasData(const Config::CostSO& cost);
+    /// How much it is.
+    void SetOwned(NetProto::RCVEnum kind, int32_t code, bool showX = false);
 
     void SetData(const Config::RewardSO& reward, bool showX = false);
     void SetData(const NetProto::RewardResult& reward, bool showX = false);
@@ -32,10 +35,13 @@ public:
 
 private:
     void Show(const IconDataPtr& data, const std::string& text);
+    void Follow(const IconDataPtr& data, const std::function<std::string()>& text);
     std::string Counted(int64_t amount, bool showX) const;
 
+    EventAgent Event;
+
     REFLECT_DERIVED(CommonCost, Component, needShowX, icon, num, iconData, Init, ShowTips,
-                    SetHasData)
+                    SetHasData, SetOwned)
 };
 
 } // namespace TQ::UI

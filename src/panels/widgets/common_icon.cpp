@@ -56,7 +56,7 @@ void EquipIcon::SetLevel(int32_t level)
 {
     HOTFIX(SetLevel, level);
     setShown(levelVal, showLevel);
-    levelVal->setText(filled("LV.{0}", level));
+    levelVal->setText(Lang::To("LV.{0}", level));
 }
 
 void PetIcon::SetData(Ptr<const PetData> pet)
@@ -77,7 +77,7 @@ void SkillIcon::SetData(Ptr<const SkillData> skill)
     HOTFIX(SetData, skill);
     object().setActive(skill);
     if (skill)
-        levelVal->setText(showLevel ? filled("LV.{0}", skill->skillLevelConfig->level) : "");
+        levelVal->setText(showLevel ? Lang::To("LV.{0}", skill->skillLevelConfig->level) : "");
 }
 
 void CommonIcon::onCreated()

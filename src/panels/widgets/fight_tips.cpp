@@ -8,6 +8,14 @@ namespace TQ::UI {
 
 static constexpr int32_t STEPS = 50;
 
+void onPowerChange(EventAgent& event, std::function<void()> action)
+{
+    event.Subscribe(EventID::CheckGA, [action](GAType what) {
+        if (what == GAType::FightPower)
+            action();
+    });
+}
+
 FightTips& FightTips::current()
 {
     HOTFIX_STATIC(current);

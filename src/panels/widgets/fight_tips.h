@@ -3,6 +3,9 @@
 
 namespace TQ::UI {
 
+/// Runs it after each change that may count for the player's combat power.
+void onPowerChange(EventAgent& event, std::function<void()> action);
+
 /// Counts up the combat power that the player has just gained.
 class FightTips : public Component {
 public:

@@ -74,10 +74,32 @@ void RewardTips::OnInit()
 void RewardTips::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
+    OnOvertaken(args);
+    if (!rewards.empty())
+        reward_TileView->SetDatas(rewards);
+}
+
+void RewardTips::OnOvertaken(const Any& args)
+{
+    HOTFIX(OnOvertaken, args);
+    auto add = [this](auto& more) { rewards.insert(rewards.end(), more.begin(), more.end()); };
     if (auto results = args.get<std::vector<RewardResult>>())
-        reward_TileView->SetDatas(*results);
-    else if (auto rewards = args.get<std::vector<RewardSO>>())
-        reward_TileView->SetDatas(*rewards);
+        add(*results);
+    else if (auto configured = args.get<std::vector<RewardSO>>())
+        add(*configured);
+}
+
+void RewardTips::OnHide()
+{
+    HOTFIX(OnHide);
+    rewards.clear();
+}
+
+void RewardPreviewTips::OnShow(const Any& args)
+{
+    HOTFIX(OnShow, args);
+    rewards.clear();
+    RewardTips::OnShow(args);
 }
 
 void RewardTips::OnRefresh(const Any& args)

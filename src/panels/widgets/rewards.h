@@ -60,21 +60,29 @@ private:
     REFLECT_DERIVED(RewardSelectItemComponent, ItemComponentBase, rewardIcon, selected, btn, Data)
 };
 
-/// What the player has just got. It is shown with a list of either kind of reward.
+/// What the player has just got. It is shown with a list of either kind of reward, and adds those
+/// that come while it is open.
 class RewardTips : public UIPanelBase {
 public:
+    void OnOvertaken(const Any& args) override;
+
     Ref<ItemTileView> reward_TileView;
 
 protected:
     void OnInit() override;
     void OnShow(const Any& args) override;
     void OnRefresh(const Any& args) override;
+    void OnHide() override;
+
+    AnyList rewards;
 
     REFLECT_DERIVED(RewardTips, UIPanelBase, reward_TileView)
 };
 
 /// What the player may get.
 class RewardPreviewTips : public RewardTips {
+    void OnShow(const Any& args) override;
+
     REFLECT_DERIVED(RewardPreviewTips, RewardTips)
 };
 

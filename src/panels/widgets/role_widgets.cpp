@@ -16,7 +16,7 @@ void RoleIcon::SetData(Sex sex, int32_t playerLevel)
 {
     HOTFIX(SetData, sex, playerLevel);
     if (showLevel)
-        level->setText(filled("lv.{0}", playerLevel));
+        level->setText(Lang::To("lv.{0}", playerLevel));
     SetData(sex);
 }
 

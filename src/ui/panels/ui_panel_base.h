@@ -38,6 +38,8 @@ public:
     /// Whether its close button, or that of the header, hides it.
     virtual bool IsCanCloseByBtn();
     void Refresh(const Any& args);
+    /// Before the first show: somebody else has shown it with these while it was loaded.
+    virtual void OnOvertaken(const Any&) {}
     Routine PlayAnim(bool forward);
 
     bool isVisible() const { return state < State::Hiding; }

@@ -110,9 +110,18 @@ void UISystem::ShowPanel(std::string_view name, const Any& args, bool isPlayAnim
 Routine UISystem::ShowPanelAsync(std::string name, Any args, bool isPlayAnim)
 {
     HOTFIX(ShowPanelAsync, name, args, isPlayAnim);
-    bool isLoading = InitPanelList.contains(name);
-    InitPanelList[name] = {std::move(args), isPlayAnim};
-    return isLoading ? Routine() : load(std::move(name));
+    auto loading = InitPanelList.find(name);
+    if (loading == InitPanelList.end()) {
+        InitPanelList[name] = {std::move(args), isPlayAnim};
+        return load(std::move(name));
+    }
+    auto& data = loading.value();
+    if (data.isNeedHide)
+        data.overtaken.clear();
+    else
+        data.overtaken.push_back(std::move(data.args));
+    data = {std::move(args), isPlayAnim, false, std::move(data.overtaken)};
+    return {};
 }
 
 Routine UISystem::load(std::string name)
@@ -131,6 +140,8 @@ Routine UISystem::load(std::string name)
         co_return;
     panels_.emplace_back(name, panel);
     if (!data.isNeedHide) {
+        for (auto& args : data.overtaken)
+            Log::Guard([&] { panel->OnOvertaken(args); });
         co_await attended(panel, panel->Show(data.args, data.isPlayAnim));
         co_return;
     }

@@ -102,6 +102,7 @@ private:
         Any args; // of the first show
         bool isPlayAnim = true;
         bool isNeedHide = false; // somebody has hidden it meanwhile
+        AnyList overtaken;       // arguments that others have replaced
     };
 
     template <class Panel>

@@ -1,9 +1,12 @@
 #include "client/screen_test.h"
 
 #include "engine/time/calendar.h"
+#include "foundation/build_settings.h"
+#include "modules/order/order_module.h"
 #include "panels/activity/activity_lottery_panel.h"
 #include "panels/activity/activity_main_panel.h"
 #include "panels/activity/activity_rewards.h"
+#include "panels/widgets/rewards.h"
 
 using namespace TQ;
 using namespace TQ::NetProto;
@@ -76,6 +79,13 @@ TEST_F(Activities, OffersAreTakenWhileTheyAreAffordableAndNotUsedUp)
 
     tap("分享有礼");
     picture("activity_share");
+    auto& share = *hotfix::find("EditorSDK", "__Hotfix_ShareGameOnFacebookWithURL");
+    std::string address;
+    share.fill([&](std::span<Any> args) { return address = args[1].text(), Any(); });
+    buildSettings.socialPage = "https://example.com/game";
+    tap(reward(0).faceBookShareReward->shareBtn);
+    share.clear();
+    EXPECT_EQ(address, std::exchange(buildSettings.socialPage, ""));
     for (auto& activity : ActivityModule::instance->CurrentActivities)
         if (activity->id == "share")
             activity->content = FacebookShareVo{.dailyDraw = true, .shareTimes = 1};
@@ -85,6 +95,21 @@ TEST_F(Activities, OffersAreTakenWhileTheyAreAffordableAndNotUsedUp)
     EXPECT_FALSE(reward(0).faceBookShareReward->getBtn->isActiveAndEnabled()) << "till tomorrow";
     tap(reward(1).faceBookShareReward->getBtn);
     EXPECT_TRUE(reads("还不能领取这个奖励"));
+}
+
+TEST_F(Activities, ABundleIsOnOfferOnceThePlayerHasPaidForJade)
+{
+    world.wallet[CurrencyType::JADE] = 0;
+    enter();
+    open<ActivityMainPanel>();
+    tap("限时礼包");
+    EXPECT_FALSE(reward(0).limitBuyReward->canExchange);
+    OrderModule::instance->CreateOrder("jade_300");
+    ASSERT_TRUE(client.until([&] { return reward(0).limitBuyReward->canExchange; }));
+    settle();
+    asked();
+    tap(reward(0).limitBuyReward->buyBtn);
+    EXPECT_TRUE(asked().starts_with("42/4"));
 }
 
 TEST_F(Activities, TheTabsFollowWhatRuns)
@@ -148,6 +173,35 @@ TEST_F(Activities, TheWheelStopsOnThePrize)
     asked();
     tap(panel.boxBtns[0]);
     EXPECT_EQ(asked(), "");
+}
+
+TEST_F(Activities, EveryPrizeOfTheWheelIsShown)
+{
+    struct {
+        const char* what;
+        std::function<void(ActivityLotteryPanel&)> whileItTurns;
+        int32_t prizes;
+        bool staysOpen;
+    } cases[] = {
+        {"the list comes anew", [&](auto&) { push(-3, {}); }, 1, true},
+        {"closed", [&](auto& panel) { panel.Hide(true); }, 1, false},
+        {"drawn again", [&](auto& panel) { tap(panel.fiveBtn); }, 6, true},
+    };
+    enter();
+    for (auto& [what, disturb, prizes, staysOpen] : cases) {
+        SCOPED_TRACE(what);
+        auto& panel = open<ActivityLotteryPanel>();
+        tap(panel.onceBtn);
+        pass(0.5);
+        EXPECT_FALSE(shows("RewardTips"));
+        disturb(panel);
+        for (int waits = 0; waits < 100 && !shows("RewardTips"); ++waits)
+            pass(0.2);
+        settle();
+        EXPECT_EQ(shown<RewardTips>().reward_TileView->items().size(), prizes);
+        closeRewards();
+        EXPECT_EQ(shows("ActivityLotteryPanel"), staysOpen);
+    }
 }
 
 TEST_F(Activities, APrizeThatTheWheelLacksIsShownAllTheSame)

@@ -102,6 +102,14 @@ TEST_F(Barrack, ThePageIsUpToDateWhenItIsOpenedAgain)
     EXPECT_EQ(page.normalGetOne->text(), "免费");
 }
 
+TEST_F(Barrack, ATabThatIsNoneShowsNoPage)
+{
+    enter();
+    auto& panel = open<BarrackPanel>(7);
+    EXPECT_FALSE(panel.cardSuitPage->isActiveAndEnabled() || panel.cardPackPage->isActiveAndEnabled() ||
+                 panel.cardStorePage->isActiveAndEnabled() || panel.cardGetPage->isActiveAndEnabled());
+}
+
 TEST_F(Barrack, ASuitTakesItsCardsAndAddsItsAttributes)
 {
     enter();

@@ -44,6 +44,10 @@ TEST_F(Forge, UpgradesThePartOfTheChosenPiece)
     pass(1.2);
     EXPECT_TRUE(seen(panel.endPos));
     picture("upgraded");
+    hidePanel("EquipOperatePanel");
+    settle();
+    open<EquipOperatePanel>(EquipOperateData{EquipOperateType::Upgrade, piece(10019)});
+    EXPECT_FALSE(seen(panel.endPos)) << "nothing was upgraded";
 
     tap(row<EquipItemComponent>(panel.equipList, 1).button);
     tap(page.superUpgradeBtn);

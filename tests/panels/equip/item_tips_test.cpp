@@ -44,7 +44,6 @@ TEST_F(Tips, ShowWhatSuitsTheThing)
         {"worn", piece(10019), "-", worn},
         {"foreign", foreign, "bas pre ", "-"},
         {"item", item(1010), "des acc 使用", "-"},
-        // It has no record yet, so the rows show what its table promises:
         {"reward", ItemIconFactory::Create(RCVEnum::EQUIP, 10029, 1), "bas pre sui ", "-"},
         {"fashion", ItemIconFactory::Create(RCVEnum::FASHION, 2, 1), "des ", "-"},
         {"currency", ItemIconFactory::Create(RCVEnum::CURRENCY, 0, 5), "des ", "-"},
@@ -55,6 +54,8 @@ TEST_F(Tips, ShowWhatSuitsTheThing)
         auto& panel = shown<ItemTipsPanel>();
         EXPECT_EQ(partsOf(panel.currentItemTips), current) << what;
         EXPECT_EQ(partsOf(panel.usedItemTips), used) << what;
+        EXPECT_FALSE(thing->code == 10029 && seen(panel.currentItemTips->basicAttrs[0]))
+            << "it has no record yet";
         picture(filled("tips_{0}", what));
         tap(panel.closeUbutton);
     }

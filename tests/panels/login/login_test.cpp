@@ -63,11 +63,11 @@ TEST_F(LoginScreen, ATypedAccountChoosesItsServer)
     EXPECT_EQ(list.slView->items().size(), 2);
     tap(list.allServerBtn);
     picture("servers");
-    tap("旧日废墟");
+    tap("旧日废墟 Ruins");
     tap("进入游戏");
     EXPECT_TRUE(reads("服务器维护中!"));
     tap("换区");
-    tap("黎明营地");
+    tap("黎明营地 Dawn");
     client.press("进入游戏");
     ASSERT_TRUE(client.until([&] { return shows("MainPanel"); }, 30));
     EXPECT_TRUE(asked().starts_with(R"(12/4 {"account":"abc.0_2"})"));

@@ -4,7 +4,10 @@
 #include "battle/battle_mgr.h"
 #include "engine/draw/screen.h"
 #include "modules/player/player_module.h"
+#include "modules/train/train_module.h"
 #include "panels/main/main_panel.h"
+#include "panels/modes/challenge_panel.h"
+#include "panels/widgets/fight_tips.h"
 
 using namespace TQ::UI;
 
@@ -81,6 +84,27 @@ TEST_F(MainScreen, ALongSwipeTurnsThePage)
         showAnew(ShowMode::Challege);
         swipe(units);
         EXPECT_EQ(state(), then) << units;
+    }
+}
+
+TEST_F(MainScreen, TheCardKeepsUpWithThePower)
+{
+    enter();
+    auto& player = *TQ::PlayerModule::instance;
+    auto& card = *page<ChallengePanel>().commonMain->roleInfo->fightTxt;
+    std::pair<const char*, std::function<void()>> gains[] = {
+        {"training", [] { TQ::TrainModule::instance->SendTrain(); }},
+        {"a garment", [&] { client.game.push(47, -2, world.give("9_2_1")); }}};
+    for (auto& [what, gain] : gains) {
+        int32_t before = player.GetFight();
+        for (int times = 0; times < 20 && player.GetFight() == before; ++times) {
+            gain();
+            client.frames(20);
+            settle();
+        }
+        EXPECT_GT(player.GetFight(), before) << what;
+        EXPECT_NE(card.text().find(std::to_string(player.GetFight())), std::string::npos) << what;
+        EXPECT_EQ(FightTips::current().LastFight, player.GetFight()) << what;
     }
 }
 

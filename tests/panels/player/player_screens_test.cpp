@@ -84,8 +84,13 @@ TEST_F(Strangers, ShowWhatTheyHaveAndHideTheRest)
     drag(panel.playerInfo->signTxt->object(), {0, 900});
     picture("stranger_below");
 
-    open<PlayerInfoPanel>(
-        OtherPlayerVo{.baseInfo = std::make_shared<PlayerBaseVo>(PlayerBaseVo{.id = 812})});
+    PlayerFightModelVo model;
+    auto& dress = *hotfix::find("TQ.RTModel", "__Hotfix_SetPlayerModelWithFashion");
+    dress.fill([&](std::span<Any> args) { return model = args[1].to<PlayerFightModelVo>(), Any(); });
+    open<PlayerInfoPanel>(OtherPlayerVo{
+        .baseInfo = std::make_shared<PlayerBaseVo>(PlayerBaseVo{.id = 812, .sex = Sex::MALE})});
+    dress.clear();
+    EXPECT_EQ(model.sex, Sex::MALE) << "not the player's own";
     EXPECT_EQ(panel.playerInfo->signTxt->text(), "这个家伙很懒，什么都没有留下！");
     for (auto& block :
          {panel.petInfo, panel.trainInfo, panel.basicSkillInfo, panel.advanceSkillInfo})
@@ -184,6 +189,7 @@ TEST_F(Armors, GetStarsOnceTheyAreOwned)
     tap(armor(1)->wearBtn);
     EXPECT_EQ(asked(), R"(48/5 {"armorId":1}; 48/2 {"armorId":2})");
     EXPECT_TRUE(seen(armor(1)->takeOffBtn));
+    EXPECT_EQ(panel.nameTxt->text(), armor(1)->nameTxt->text());
 }
 
 TEST_F(Armors, MayAllBeMissing)

@@ -51,7 +51,7 @@ TEST_F(Shop, TheBarCountsWhatTimeBrings)
         int32_t pool;
     } cases[] = {{118, 5, "118/120", 4},
                  {118, 13, "120/120", 4},
-                 {118, 19, "120/120", 7},
+                 {118, 19, "120/120", 5},
                  {150, 0, "150/120", 4}};
     enter();
     for (auto [stored, minutes, text, pool] : cases) {
@@ -60,7 +60,7 @@ TEST_F(Shop, TheBarCountsWhatTimeBrings)
             std::make_shared<NetProto::VitalityVo>(stored, 4, then));
         client.frames(2);
         EXPECT_EQ(bar().txt_PowerAmount->text(), text);
-        EXPECT_EQ(TravelModule::instance->VitalityPool, pool) << minutes;
+        EXPECT_EQ(TravelModule::instance->VitalityPool(), pool) << minutes;
     }
 }
 

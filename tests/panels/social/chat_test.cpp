@@ -5,9 +5,11 @@
 #include "modules/barrack/barrack_module.h"
 #include "modules/equip/equip_module.h"
 #include "net/messages/post.h"
+#include "panels/main/main_panel.h"
 #include "panels/player/player_info_panel.h"
 #include "panels/social/chat_panel.h"
 #include "panels/social/chat_rows.h"
+#include "panels/social/chat_ui_data.h"
 #include "panels/social/main_chat_area.h"
 
 using namespace TQ;
@@ -30,9 +32,11 @@ struct Chat : ScreenTest {
     {
         auto content = std::make_shared<NetProto::ChatContent>(
             NetProto::ChatContent{channel, sender, nullptr, text});
-        int32_t before = unread(channel == 3 ? 0 : sender);
+        bool isHeard = false;
+        EventAgent agent;
+        agent.Subscribe(EventID::UpdateChatMessage, [&] { isHeard = true; });
         client.game.push(23, -1, NetProto::ContentVo{name, 7, NetProto::Sex::MALE, content});
-        ASSERT_TRUE(client.until([&] { return unread(channel == 3 ? 0 : sender) > before; }));
+        ASSERT_TRUE(client.until([&] { return isHeard; }));
     }
     int32_t unread(int64_t id) { return ChatModule::instance->GetChatMessageCount(id); }
     int32_t messages() { return panel->chatMessageList->items().size(); }
@@ -119,6 +123,28 @@ TEST_F(Chat, KeepsConversationsApart)
     EXPECT_EQ(messages(), 3);
 }
 
+TEST_F(Chat, OnlyWhatThePlayerHasNotSeenIsUnread)
+{
+    hidePanel("ChatPanel");
+    settle();
+    auto& door = *page<SocialPage>().object().find("Places/Chat/Open/Badge")->get<BadgeComponent>();
+    auto isLit = [&] { return door.rootObj->activeSelf(); };
+    panel = &open<ChatPanel>(ChatUIData{803, "铁锤老张"}); // as from a profile
+    hear(803, -1, "在吗");
+    panel->messageIpt->setText("在");
+    tap(panel->sendBtn);
+    ASSERT_EQ(messages(), 3);
+    EXPECT_EQ(unread(803), 0);
+    EXPECT_FALSE(isLit());
+
+    hidePanel("ChatPanel");
+    settle();
+    hear(5, 3, "与你无关");
+    EXPECT_FALSE(isLit()) << "the world has no dot";
+    hear(803, -1, "还在吗");
+    EXPECT_TRUE(isLit());
+}
+
 TEST_F(Chat, NothingThatOthersSendBreaksIt)
 {
     for (int n = 0; n < 210; ++n)
@@ -157,6 +183,7 @@ TEST_F(Chat, TheWayBackIsAlwaysInReach)
 
 TEST_F(Chat, TheMainScreenShowsTheLatestMessage)
 {
+    panel->messageIpt->setText("还没写完");
     panel->Hide(false);
     settle();
     auto& strip = *Scene::current().findAll<MainChatArea>().at(0);
@@ -172,6 +199,7 @@ TEST_F(Chat, TheMainScreenShowsTheLatestMessage)
     settle();
     EXPECT_EQ(strip.channel->CurrentState(), 0);
     EXPECT_EQ(strip.contentTxt->text(), "");
+    EXPECT_EQ(open<ChatPanel>().messageIpt->text(), "");
 }
 
 TEST_F(Chat, PostsRunOverTheScreenAndIntoTheirLogs)

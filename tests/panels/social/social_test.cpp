@@ -5,6 +5,7 @@
 #include "panels/social/achievement_panel.h"
 #include "panels/social/email_panel.h"
 #include "panels/social/friend_panel.h"
+#include "panels/widgets/rewards.h"
 
 using namespace TQ;
 using namespace TQ::UI;
@@ -202,6 +203,7 @@ TEST_F(Achievements, AreClaimedOneByOneOrAllAtOnce)
     picture("achievements_personal");
     asked();
     tap(panel.getAllBtn);
-    EXPECT_EQ(asked(), R"(14/2 {"taskId":821}; 14/2 {"taskId":823})");
+    EXPECT_EQ(asked(), R"(14/2 {"taskId":821}; 14/2 {"taskId":823}; 14/2 {"taskId":824})");
     EXPECT_FALSE(TaskModule::instance->AchievementCount());
+    EXPECT_EQ(shown<RewardTips>().reward_TileView->items().size(), 6) << "of all three";
 }

@@ -2,7 +2,9 @@
 
 #include "engine/time/calendar.h"
 #include "foundation/utility/time.h"
+#include "modules/charge/first_charge_module.h"
 #include "modules/store/store_score_module.h"
+#include "modules/system/server_time.h"
 #include "modules/welfare/welfare_card_module.h"
 #include "net/messages/first_charge.h"
 #include "panels/welfare/first_charge_panel.h"
@@ -85,31 +87,43 @@ TEST_F(Welfare, ABoughtCardOpensItsExtraRewardsAtOnce)
 
 TEST_F(Welfare, TheGiftsOfTheFirstPaymentComeOneADay)
 {
+    constexpr int64_t hour = 3'600'000;
     struct {
         int32_t hoursAgo;
         std::vector<int32_t> drawn;
         const char* request;
-        bool waits;
-    } cases[] = {{30, {1}, R"(41/1 {"settingId":2})", true},
-                 {200, {1, 2}, R"(41/1 {"settingId":3})", false}};
-    for (auto& [hoursAgo, drawn, request, waits] : cases) {
+        const char* wait; // in hours, for the next one
+    } cases[] = {{13, {}, R"(41/1 {"settingId":1})", "10"},
+                 {30, {1}, R"(41/1 {"settingId":2})", "17"},
+                 {200, {1, 2}, R"(41/1 {"settingId":3})", ""}};
+    for (auto& [hoursAgo, drawn, request, wait] : cases) {
         *world.kept<NetProto::FirstChargeLoginInfo>(41) = {
-            XTools::Utility::ToTimeStamp(calendar::now()) - hoursAgo * 3'600'000, drawn};
+            XTools::Utility::ToTimeStamp(calendar::now()) - hoursAgo * hour, drawn};
         enter();
-        auto& panel = open<FirstChargePanel>();
-        picture("first_charge");
-        tap(panel.getRewardBtn);
-        EXPECT_EQ(asked(), request);
-        closeRewards();
-        EXPECT_EQ(panel.stateRoot->CurrentState(), 2);
-        EXPECT_EQ(reads("后可再次领取奖励"), waits);
-        EXPECT_TRUE(panel.obj_HasDraw[drawn.size()]->activeSelf());
-
-        panel.Hide(false);
         open<FirstChargePanel>();
+        picture("first_charge");
+        tap(shown<FirstChargePanel>().getRewardBtn);
+        EXPECT_EQ(asked(), request);
+        if (shows("RewardTips"))
+            closeRewards();
+        hidePanel("RoleRewardPanel"); // of the first one, a garment
+        settle();
+
+        hidePanel("FirstChargePanel");
+        settle();
+        auto& panel = open<FirstChargePanel>();
+        EXPECT_EQ(panel.stateRoot->CurrentState(), 2);
+        EXPECT_TRUE(panel.obj_HasDraw[drawn.size()]->activeSelf());
         auto time = panel.timeText->text();
+        EXPECT_EQ(time.substr(0, 2), wait);
         pass(1.2);
-        EXPECT_EQ(panel.timeText->text() != time, waits) << "the countdown runs again";
+        EXPECT_EQ(panel.timeText->text() != time, *wait != 0) << "it counts down";
+        if (!*wait)
+            continue;
+        auto& gifts = *FirstChargeModule::instance;
+        gifts.FirstChargeTime = serverTimeStamp() + 2000 - gifts.getCount * 24 * hour;
+        pass(3);
+        EXPECT_EQ(panel.stateRoot->CurrentState(), 1) << "the next one is due";
     }
 }
 

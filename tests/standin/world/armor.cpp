@@ -61,7 +61,7 @@ void addArmor(World& world)
         if (cost.isNone())
             throw Refusal{Code::MAX_LEVEL};
         CostAndRewardVo done{world.take(cost.text()), {}};
-        ++info->level;
+        world.onProgress("armour", ++info->level);
         return success(done);
     });
     world.answer(48, 2, [info](const Params& p) {

@@ -57,13 +57,11 @@ struct Armoury {
     Any wear(const Params& p)
     {
         auto& piece = find(p["equipId"]);
-        WearEquipVo done;
         for (auto& old : pieces)
             if (old.wear && partOf(old) == partOf(piece))
-                done.rewardResults = takeOff(old);
+                old.wear = false;
         piece.wear = true;
-        done.equipVo = copyOf(piece);
-        return success(done);
+        return success(WearEquipVo{{}, copyOf(piece)});
     }
 
     Any dismantle(const Params& p)
@@ -111,6 +109,7 @@ struct Armoury {
                 throw;
         }
         done.currentLevel = level;
+        world.onProgress("enhancing", std::ranges::max(levels, {}, [](auto& one) { return one.second; }).second);
         return success(done);
     }
 

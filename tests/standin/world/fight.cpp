@@ -32,10 +32,11 @@ void addFight(World& world)
         return success(world.take(row["reviveCostStrs"].text()));
     });
     auto reported = std::make_shared<std::set<int64_t>>();
-    world.answer(13, 3, [&world, reported](const Params& p) {
-        auto report = p["result"].to<FightEndVo>();
+    world.answer(13, 3, [&world, reported, kills = std::make_shared<int32_t>(100)](auto& p) {
+        auto report = p["result"].template to<FightEndVo>();
         if (!reported->insert(report.fightId).second)
             throw Refusal{FightResultCode::FIGHT_ID_ERROR};
+        world.onProgress("kills", *kills += int32_t(report.rewardUnitVos.size()));
         FightResultVo result{.rewardResults = giveDrops(world, report)};
         if (world.onFightEnd.contains(world.fightType))
             world.onFightEnd[world.fightType](report, result);

@@ -183,8 +183,10 @@ static void addDungeon(World& world)
             return;
         auto& furthest = info->chapters[end.chapterId];
         furthest = std::max(furthest, maps[size_t(end.level)]);
-        if (isComplete(*info, end.chapterId))
-            info->passFight.try_emplace(end.chapterId, world.player.fight);
+        if (!isComplete(*info, end.chapterId))
+            return;
+        info->passFight.try_emplace(end.chapterId, world.player.fight);
+        world.onProgress(filled("chapter{0}", end.chapterId), 1);
     };
     world.answer(26, 3, [&world, first](const Params& p) {
         if (p["agree"] == Any(true))
@@ -240,12 +242,14 @@ static void meetBoss(CrusadeBossInfoVo& info, int32_t id)
         isThere ? World::row("CrusadeBossConfigLO", id)["initHp"].number<int64_t>() : 0;
 }
 
-static void wound(CrusadeBossInfoVo& info, const CrusadeFightEndVo& wounds)
+static void wound(World& world, CrusadeBossInfoVo& info, const CrusadeFightEndVo& wounds)
 {
     info.dailyAccumulativeDamage += wounds.damage;
     info.bossRemainderHp -= wounds.damage;
-    if (info.bossRemainderHp <= 0 && info.currentBossConfigId != -1)
-        meetBoss(info, info.currentBossConfigId + 1);
+    if (info.bossRemainderHp > 0 || info.currentBossConfigId == -1)
+        return;
+    meetBoss(info, info.currentBossConfigId + 1);
+    world.onProgress("boss", 1);
 }
 
 static void addCrusade(World& world)
@@ -284,13 +288,13 @@ static void addCrusade(World& world)
         info->open = info->open && now() < info->currentEndDate;
         return success(*info);
     });
-    world.answer(44, 5, [info](const Params& p) {
-        wound(*info, p["result"].to<CrusadeFightEndVo>());
+    world.answer(44, 5, [&world, info](const Params& p) {
+        wound(world, *info, p["result"].to<CrusadeFightEndVo>());
         return success(ContinueChallengeVo{info->currentBossConfigId, info->bossRemainderHp,
                                            info->ratioConfigId});
     });
     world.onFightEnd[FightType::CRUSADE] = [&world, info](const FightEndVo& report, auto& result) {
-        wound(*info, report.moduleResult.to<CrusadeFightEndVo>());
+        wound(world, *info, report.moduleResult.to<CrusadeFightEndVo>());
         auto& prize = World::rows("CrusadeChallengeRewardConfigLO").front();
         append(result.rewardResults, world.give(prize["rewardStr"].text()));
     };

@@ -62,7 +62,7 @@ void addTraining(World& world)
         info->currentExp += monster["addExp"].number<int32_t>();
         if (info->currentExp >= level["needExp"].number<int32_t>()) {
             info->currentExp = 0;
-            ++info->currentLv;
+            world.onProgress("training", ++info->currentLv);
         }
         return success(TrainVo{costs, info->currentLv, info->currentExp, info->randomExpMonsterId});
     });

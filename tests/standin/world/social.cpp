@@ -58,6 +58,76 @@ int64_t rankedValue(RankingType type, const PlayerBaseVo& other, int32_t place)
     }
 }
 
+/// The player's tasks, and how far things have come that they ask for.
+struct Feats {
+    using Task = Shared<TaskVo>;
+
+    explicit Feats(World& world) : world(world)
+    {
+        for (int32_t id : {803, 811, 812, 813, 821, 823, 824, 825, 826})
+            info->currents.push_back(begin(id));
+        info->currents[5]->state = TaskState::SELF_COMPLETED;
+    }
+    static const std::string& asked(int32_t task)
+    {
+        static const std::map<int32_t, std::string> all = {
+            {803, "level"},   {804, "level"}, {805, "level"}, {811, "training"}, {812, "enhancing"},
+            {813, "armour"},  {821, "kills"}, {822, "kills"}, {823, "friends"},  {824, "days"},
+            {825, "chapter2"}, {826, "boss"}};
+        return all.at(task);
+    }
+    Task begin(int32_t id)
+    {
+        auto task = std::make_shared<TaskVo>(id, 0, TaskState::IN_PROGRESS);
+        update(*task);
+        return task;
+    }
+    void update(TaskVo& task)
+    {
+        auto total = World::row("TaskConfigLO", task.taskId)["totalProgress"].number<int32_t>();
+        task.progress = std::min(reached[asked(task.taskId)], total);
+        if (task.progress == total)
+            task.state = TaskState::COMPLETED;
+    }
+    void reach(const std::string& what, int32_t value)
+    {
+        if (std::exchange(reached[what], value) == value)
+            return;
+        for (auto& task : info->currents)
+            if (task->state == TaskState::IN_PROGRESS && asked(task->taskId) == what) {
+                update(*task);
+                world.server.push(14, -1,
+                                  TaskRefreshVo{world.player.id, task->taskId, task->progress,
+                                                task->state});
+            }
+    }
+    int32_t claim(const Params& p)
+    {
+        auto id = p["taskId"].number<int32_t>();
+        auto isDue = [id](auto& task) {
+            return task->taskId == id && task->state != TaskState::IN_PROGRESS;
+        };
+        if (std::erase_if(info->currents, isDue) == 0)
+            return TaskResult::TASK_IS_NOT_COMPLETED;
+        info->finisheds.push_back(id);
+        auto rewards = world.give(World::row("TaskConfigLO", id)["finishFixedRewards"].text());
+        world.server.push(14, -3, TaskRewardVo{world.player.id, id, rewards});
+        for (auto& next : World::rows("TaskConfigLO"))
+            if (next["preTaskId"].number<int32_t>() == id) {
+                info->currents.push_back(begin(next["id"].number<int32_t>()));
+                world.server.push(14, -2, *info->currents.back());
+            }
+        return 0;
+    }
+
+    World& world;
+    std::map<std::string, int32_t> reached{{"level", 30},  {"training", 3}, {"enhancing", 8},
+                                           {"armour", 3},  {"kills", 100},  {"friends", 5},
+                                           {"days", 8}};
+    Shared<TaskInfoVo> info =
+        std::make_shared<TaskInfoVo>(TaskInfoVo{.finisheds = {801, 802}});
+};
+
 } // namespace
 
 void addChat(World& world)
@@ -96,10 +166,7 @@ void addMail(World& world)
               "",
               {{"PLAYER", AnyList{TermPlayerVo{world.player.id, world.player.name}}}}},
              {minutesAgo(310), 802, 2, EmailState::NEW, "", "", {{"RANK", AnyList{3}}}},
-             {minutesAgo(95), -1, 3, EmailState::NEW, "停机维护补偿",
-              "发电机已经修好了。抱歉让大家在黑暗里等了两个小时，请收下这份补偿。"},
-             {minutesAgo(5), -1, 4, EmailState::NEW, "尸潮预警",
-              "哨塔发现尸潮正在向北移动，今晚请不要独自出城。"}}) {
+             {minutesAgo(95), 804, 3}, {minutesAgo(5), 805, 4}}) {
         for (auto& reward : Config::RewardSO::ReadRewardSOs(attachments.at(mail.emailId)))
             mail.rewards.push_back({reward.type, reward.code, int32_t(reward.amount)});
         box->mailVos.push_back(std::make_shared<SystemEmailVo>(mail));
@@ -135,34 +202,13 @@ void addMail(World& world)
 
 void addAchievements(World& world)
 {
-    using enum TaskState;
-    auto info = world.keep(14, TaskInfoVo{.finisheds = {801, 802}});
-    for (TaskVo task : {TaskVo{803, 30, COMPLETED},
-                        {811, 3, IN_PROGRESS},
-                        {812, 12, IN_PROGRESS},
-                        {821, 100, COMPLETED},
-                        {823, 3, SELF_COMPLETED},
-                        {824, 3, IN_PROGRESS},
-                        {825, 0, IN_PROGRESS}})
-        info->currents.push_back(std::make_shared<TaskVo>(task));
-    world.answer(14, 2, [&world, info](const Params& p) -> int32_t {
-        auto id = p["taskId"].number<int32_t>();
-        auto isDue = [id](auto& task) { return task->taskId == id && task->state != IN_PROGRESS; };
-        if (std::erase_if(info->currents, isDue) == 0)
-            return TaskResult::TASK_IS_NOT_COMPLETED;
-        info->finisheds.push_back(id);
-        auto rewards = world.give(World::row("TaskConfigLO", id)["finishFixedRewards"].text());
-        world.server.push(14, -3, TaskRewardVo{world.player.id, id, rewards});
-        for (auto& next : World::rows("TaskConfigLO"))
-            if (next["preTaskId"].number<int32_t>() == id) {
-                TaskVo task{next["id"].number<int32_t>(),
-                            World::row("TaskConfigLO", id)["totalProgress"].number<int32_t>(),
-                            IN_PROGRESS};
-                info->currents.push_back(std::make_shared<TaskVo>(task));
-                world.server.push(14, -2, task);
-            }
-        return 0;
+    auto feats = std::make_shared<Feats>(world);
+    world.onProgress = [feats](auto& what, int32_t reached) { feats->reach(what, reached); };
+    world.share(14, [feats] {
+        feats->reach("level", feats->world.player.level);
+        return *feats->info;
     });
+    world.answer(14, 2, [feats](const Params& p) { return feats->claim(p); });
 }
 
 void addRankings(World& world)

@@ -122,7 +122,8 @@ void World::giveExp(RewardResult& reward)
         player.exp -= needed();
         ++player.level;
     }
-    reward.contents = CurrentInfo{player.exp, before, player.level};
+    onProgress("level", player.level);
+    reward.contents = CurrentInfo{reward.amount, before, player.level};
 }
 
 const std::vector<Params>& World::rows(const std::string& table)

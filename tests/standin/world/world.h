@@ -79,6 +79,8 @@ public:
     /// What an area does when such a fight has ended. The result has the drops already.
     std::map<FightType, std::function<void(const FightEndVo&, FightResultVo&)>> onFightEnd;
     FightType fightType{}; // of the last one
+    /// How far the player has come in "level", "kills" ... ; feats count it (social.cpp).
+    std::function<void(const std::string& what, int32_t reached)> onProgress = [](auto&, auto) {};
 
     int64_t newId() { return ++lastId_; }
 

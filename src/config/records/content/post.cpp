@@ -32,11 +32,12 @@ template <class T>
 std::optional<T> TryParse(std::string_view name, const Any& item)
 {
     try {
-        return fromJson<T>(toJson(item));
+        if (!item.isNone())
+            return fromJson<T>(toJson(item));
     } catch (const std::exception&) {
-        Log::Error("{0} 解析失败", name);
-        return std::nullopt;
     }
+    Log::Error("{0} 解析失败", name);
+    return std::nullopt;
 }
 
 std::string fillPlace(std::string_view place, const Any& context)

@@ -1,9 +1,24 @@
 #include "config/records/growth/attribute.h"
 
-void Config::AttributeConfigLO::OnAllLoadEnd()
+#include "engine/reflection/hotfix.h"
+
+namespace Config {
+
+static auto& needShowAttributes = *new AttributeMap;
+
+const AttributeMap& AttributeConfigLO::NeedShowAttributes()
 {
-    NeedShowAttributes.clear();
-    for (auto& [id, row] : Alls)
-        if (row->isShow)
-            NeedShowAttributes.emplace(id, 0.f);
+    HOTFIX_STATIC(NeedShowAttributes);
+    if (needShowAttributes.empty())
+        for (auto& [id, row] : Alls)
+            if (row->isShow)
+                needShowAttributes.emplace(id, 0.f);
+    return needShowAttributes;
 }
+
+void AttributeConfigLO::OnAllLoadEnd()
+{
+    needShowAttributes.clear();
+}
+
+} // namespace Config

@@ -15,7 +15,7 @@ struct AttributeConfigLO : Table<AttributeConfigLO, std::string> {
     REFLECT(AttributeConfigLO, id, content, isRate, isShow, icon)
 
     /// Those that the player sees even at 0, which is their value here.
-    static inline AttributeMap& NeedShowAttributes = *new AttributeMap;
+    static const AttributeMap& NeedShowAttributes();
     static void OnAllLoadEnd();
 };
 

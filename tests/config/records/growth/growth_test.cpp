@@ -4,6 +4,7 @@
 #include "config/records/growth/partner.h"
 
 #include "config/records/load_rows.h"
+#include "hex.h"
 #include "engine/files/json.h"
 
 #include <gtest/gtest.h>
@@ -13,13 +14,19 @@ using TQ::UI::PackType;
 
 TEST(GrowthTables, ListTheAttributesThatThePlayerSees)
 {
-    auto shown = &AttributeConfigLO::NeedShowAttributes;
+    auto shown = [] { return toJson(AttributeConfigLO::NeedShowAttributes()); };
     loadRows({{"AttributeConfigLO", R"([{"id":"HP_MAX","isShow":true},{"id":"HIDDEN"},
                                         {"id":"ATTACK","isShow":true}])"}});
-    EXPECT_EQ(toJson(*shown), R"({"HP_MAX":0.0,"ATTACK":0.0})");
+    EXPECT_EQ(shown(), R"({"HP_MAX":0.0,"ATTACK":0.0})");
     loadRows({{"AttributeConfigLO", R"([{"id":"SPEED","isShow":true}])"}});
-    EXPECT_EQ(toJson(AttributeConfigLO::NeedShowAttributes), R"({"SPEED":0.0})");
-    EXPECT_EQ(&AttributeConfigLO::NeedShowAttributes, shown);
+    EXPECT_EQ(shown(), R"({"SPEED":0.0})");
+
+    loadRows({{"AttributeConfigLO", "[]"}});
+    AttributeConfigLO::Alls.rows.wasLoaded = false; // as at the start
+    Bytes file = unhex("02 02 48 50 00 00 01 00 09"); // breaks off in the second row
+    BinaryReader reader(file);
+    EXPECT_ANY_THROW(table<AttributeConfigLO>().InitBytes(reader));
+    EXPECT_EQ(shown(), R"({"HP":0.0})");
 }
 
 TEST(GrowthTables, SortItemsIntoTheBag)
