@@ -116,9 +116,8 @@ TEST_F(Modes, TimeFillsVitalityAndThenThePool)
     struct {
         int32_t vitality, pool, minutes, owned, estimate;
     } cases[] = {
-        {2, 4, 29, 2, 4},       {2, 4, 90, 5, 4},     {99, 4, 90, 100, 6},
-        {100, 4, 90, 100, 7},   {130, 4, 90, 130, 7}, {100, 11, 90, 100, 14},
-        {100, 13, 90, 100, 12}, {50, 13, 90, 53, 13},
+        {2, 4, 29, 2, 4},     {2, 4, 90, 5, 4},       {99, 4, 90, 100, 6},    {100, 4, 90, 100, 7},
+        {130, 4, 90, 130, 7}, {100, 11, 90, 100, 14}, {100, 13, 90, 100, 12}, {50, 13, 90, 53, 13},
     };
     for (auto [vitality, pool, minutes, owned, estimate] : cases) {
         SCOPED_TRACE(filled("{0}, {1}, {2} minutes", vitality, pool, minutes));

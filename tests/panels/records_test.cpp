@@ -54,10 +54,9 @@ std::string textOf(const Type& type, const void* value)
 std::map<std::string, std::string> records()
 {
     const std::set<std::string_view> onlyHere{
-        "ChatLst", "ChatMessageDict",       // the stand-in forgets what was said
-        "clothsId", "armsId", "selectId",   // what the player tries on
-        "newItems", "BuyCount", "storeInfoVo",
-        "data", "taskInfo"};
+        "ChatLst",  "ChatMessageDict", "LogList",  // the stand-in forgets what was said
+        "clothsId", "armsId",          "selectId", // what the player tries on
+        "newItems", "BuyCount",        "storeInfoVo", "data", "taskInfo"};
     std::map<std::string, std::string> all;
     ModuleMgr::current->ForEach([&](IModule& module) {
         void* object = &module;
@@ -102,7 +101,10 @@ TEST_F(Progress, IsTheSameAfterANewLogin)
         {"enhance", [&] { equips.SendEquipEnhance(PartType::SHOES, true, {}); }},
         {"recast", [&] { equips.SendEquipRecast(piece(10019)); }},
         {"lock", [&] { equips.SendLockOrUnlockEquip(piece(10025), {}); }},
-        {"dismantle", [&] { equips.SendDecomposition({piece(10026), piece(10027)}, {}); }},
+        {"dismantle",
+         [&] {
+             equips.SendDecomposition({piece(10026), piece(10027)}, {});
+         }},
         {"combine gems", [&] { equips.SendSynthesisGem(1051, {}); }},
         {"experience", [] { ItemModule::instance->SendUseMultiItem(1011, 1, {}); }},
         {"use", [] { ItemModule::instance->SendUseMultiItem(1010, 2, {}); }},
@@ -110,12 +112,19 @@ TEST_F(Progress, IsTheSameAfterANewLogin)
         {"wear armour", [] { ArmorModule::instance->SendWear(2); }},
         {"star", [] { ArmorModule::instance->SendUpStar(1); }},
         {"pet", [] { PetModule::instance->SendUpgradeLevel(1, {}); }},
-        {"pet devours", [] { PetModule::instance->SendDevour(1, {4, 5}, {}); }},
-        {"pet fights", [] { PetModule::instance->SendPetInBattle(2, PetModule::Position::LEFT, {}); }},
+        {"pet devours",
+         [] {
+             PetModule::instance->SendDevour(1, {4, 5}, {});
+         }},
+        {"pet fights",
+         [] { PetModule::instance->SendPetInBattle(2, PetModule::Position::LEFT, {}); }},
         {"pet reset", [] { PetModule::instance->SendResetPet(1, {}); }},
         {"garment", [] { FashionModule::instance->SendWearAndTakeOff(1, {}); }},
         {"skill", [] { SkillModule::instance->SendUpgradeSkill(402); }},
-        {"wear a skill", [] { SkillModule::instance->SendWearSkill(412, NetProto::SkillWearPosition::LEFT, true); }},
+        {"wear a skill",
+         [] {
+             SkillModule::instance->SendWearSkill(412, NetProto::SkillWearPosition::LEFT, true);
+         }},
         {"training", [] { TrainModule::instance->SendTrain(); }},
         {"partner", [] { PartnerModule::instance->SendChatToPartner(14, {}); }},
         {"help mate", [] { PartnerModule::instance->SendBecomeHelpMate(16, {}); }},

@@ -114,9 +114,8 @@ Bytes Packer::tables(const std::vector<std::string>& all)
         }
         auto text = texts.find(file);
         tables.push_back({name,
-                          text == texts.end()
-                              ? files::readText(content_ + "/" + file).value_or("")
-                              : text->second,
+                          text == texts.end() ? files::readText(content_ + "/" + file).value_or("")
+                                              : text->second,
                           variant});
     }
     try {

@@ -1,5 +1,6 @@
 #include "modules/partner/partner_module.h"
 
+#include "config/lang.h"
 #include "config/records/content/chat.h"
 #include "engine/random.h"
 #include "engine/reflection/hotfix.h"
@@ -231,7 +232,8 @@ std::optional<UI::ChatData> PartnerModule::GetPartnerChatData(int32_t partnerId)
     if (!partner || partner->chatIds.empty())
         return {};
     auto& lines = partner->chatIds;
-    if (!Say(partner->name.text() + ":", lines[size_t(chance::between(0, int32_t(lines.size())))]))
+    auto chosen = size_t(chance::between(0, int32_t(lines.size())));
+    if (!Say(partner->name.text() + Lang::To(":"), lines[chosen]))
         return {};
     return chatDataList.back();
 }

@@ -42,9 +42,9 @@ void VitalityModule::OnServerSync(const Any& data)
 void VitalityModule::OnStart(const Any& data)
 {
     HOTFIX(OnStart, data);
-    SystemModule::instance->serverTime->Register(60, qTimer::Registration::forever, [self = Ref(this)] {
-        self->Event.fireEvent(EventID::OnRefreshVitality);
-    });
+    SystemModule::instance->serverTime->Register(
+        60, qTimer::Registration::forever,
+        [self = Ref(this)] { self->Event.fireEvent(EventID::OnRefreshVitality); });
 }
 
 void VitalityModule::SendBuy(Action onDone)

@@ -59,8 +59,8 @@ private:
     int32_t Limit() const;
 
     REFLECT_DERIVED(VitalityModule, VitalityFacade, instance, VitalityModuleVo, SendBuy,
-                    RecoverySteps, Owned, EstimatedPool, VITALITY_RECOVERY_MINUTE, VITALITY_RECOVERY_LIMIT,
-                    VITALITY_POOL_LIMIT, VITALITY_BUY_LIMIT)
+                    RecoverySteps, Owned, EstimatedPool, VITALITY_RECOVERY_MINUTE,
+                    VITALITY_RECOVERY_LIMIT, VITALITY_POOL_LIMIT, VITALITY_BUY_LIMIT)
 };
 
 } // namespace TQ

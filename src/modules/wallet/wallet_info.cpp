@@ -56,8 +56,7 @@ void WalletInfo::ChangeCurrency(CurrencyType kind, int32_t change)
     int64_t before = HasCurrency(kind);
     int32_t& amount = info->currencyMap[kind];
     amount = saturate<int32_t>(int64_t{amount} + change);
-    EventSet::Global().FireEvent(BalanceOf(kind),
-                                 CurrencyChange{kind, before, HasCurrency(kind)});
+    EventSet::Global().FireEvent(BalanceOf(kind), CurrencyChange{kind, before, HasCurrency(kind)});
 }
 
 void WalletInfo::AddCurrency(const NetProto::CostItemResult& cost)

@@ -157,7 +157,7 @@ void PetTips::ShowCosts(const std::vector<Config::CostSO>& costs)
     material_Icon->SetData(material);
     material_Num->setText(
         Lang::To("{0}：{1}/{2}", material->GetName(), material->GetOwnedAmount(),
-               CommonModule::ChangeColor(filled("{0}", material->amount), *material)));
+                 CommonModule::ChangeColor(filled("{0}", material->amount), *material)));
 }
 
 void PetTips::ShowSkills()

@@ -106,8 +106,9 @@ TEST_F(Barrack, ATabThatIsNoneShowsNoPage)
 {
     enter();
     auto& panel = open<BarrackPanel>(7);
-    EXPECT_FALSE(panel.cardSuitPage->isActiveAndEnabled() || panel.cardPackPage->isActiveAndEnabled() ||
-                 panel.cardStorePage->isActiveAndEnabled() || panel.cardGetPage->isActiveAndEnabled());
+    EXPECT_FALSE(
+        panel.cardSuitPage->isActiveAndEnabled() || panel.cardPackPage->isActiveAndEnabled() ||
+        panel.cardStorePage->isActiveAndEnabled() || panel.cardGetPage->isActiveAndEnabled());
 }
 
 TEST_F(Barrack, ASuitTakesItsCardsAndAddsItsAttributes)

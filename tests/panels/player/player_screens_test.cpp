@@ -86,7 +86,8 @@ TEST_F(Strangers, ShowWhatTheyHaveAndHideTheRest)
 
     PlayerFightModelVo model;
     auto& dress = *hotfix::find("TQ.RTModel", "__Hotfix_SetPlayerModelWithFashion");
-    dress.fill([&](std::span<Any> args) { return model = args[1].to<PlayerFightModelVo>(), Any(); });
+    dress.fill(
+        [&](std::span<Any> args) { return model = args[1].to<PlayerFightModelVo>(), Any(); });
     open<PlayerInfoPanel>(OtherPlayerVo{
         .baseInfo = std::make_shared<PlayerBaseVo>(PlayerBaseVo{.id = 812, .sex = Sex::MALE})});
     dress.clear();

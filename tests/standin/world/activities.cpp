@@ -1,8 +1,9 @@
-#include "standin/world/world.h"
+#include "standin/world/survivors.h"
 
 #include "engine/time/calendar.h"
 #include "foundation/utility/time.h"
 #include "net/messages/activity.h"
+#include "net/messages/post.h"
 #include "net/messages/result_codes.h"
 
 namespace StandIn {
@@ -68,6 +69,14 @@ static Any spin(World& world, HappyLotteryData& lottery, const Any& goods)
     }
     drawn.content = lottery;
     bought.addition = drawn;
+    auto& other = survivors()[size_t(lottery.integral) % survivors().size()]; // they play, too
+    auto& luck = bought.rewardResults.front();
+    world.server.push(
+        23, -2,
+        PostVo{702,
+               5,
+               {{"PLAYER", AnyList{TermPlayerVo{other.id, other.name}}},
+                {"REWARD", AnyList{TermRewardVo{luck.type, luck.code, luck.amount}}}}});
     return success(bought);
 }
 

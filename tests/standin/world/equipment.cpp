@@ -109,7 +109,8 @@ struct Armoury {
                 throw;
         }
         done.currentLevel = level;
-        world.onProgress("enhancing", std::ranges::max(levels, {}, [](auto& one) { return one.second; }).second);
+        world.onProgress("enhancing",
+                         std::ranges::max(levels, {}, [](auto& one) { return one.second; }).second);
         return success(done);
     }
 

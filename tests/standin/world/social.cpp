@@ -71,9 +71,9 @@ struct Feats {
     static const std::string& asked(int32_t task)
     {
         static const std::map<int32_t, std::string> all = {
-            {803, "level"},   {804, "level"}, {805, "level"}, {811, "training"}, {812, "enhancing"},
-            {813, "armour"},  {821, "kills"}, {822, "kills"}, {823, "friends"},  {824, "days"},
-            {825, "chapter2"}, {826, "boss"}};
+            {803, "level"},     {804, "level"},  {805, "level"},    {811, "training"},
+            {812, "enhancing"}, {813, "armour"}, {821, "kills"},    {822, "kills"},
+            {823, "friends"},   {824, "days"},   {825, "chapter2"}, {826, "boss"}};
         return all.at(task);
     }
     Task begin(int32_t id)
@@ -96,9 +96,9 @@ struct Feats {
         for (auto& task : info->currents)
             if (task->state == TaskState::IN_PROGRESS && asked(task->taskId) == what) {
                 update(*task);
-                world.server.push(14, -1,
-                                  TaskRefreshVo{world.player.id, task->taskId, task->progress,
-                                                task->state});
+                world.server.push(
+                    14, -1,
+                    TaskRefreshVo{world.player.id, task->taskId, task->progress, task->state});
             }
     }
     int32_t claim(const Params& p)
@@ -121,11 +121,10 @@ struct Feats {
     }
 
     World& world;
-    std::map<std::string, int32_t> reached{{"level", 30},  {"training", 3}, {"enhancing", 8},
-                                           {"armour", 3},  {"kills", 100},  {"friends", 5},
+    std::map<std::string, int32_t> reached{{"level", 30}, {"training", 3}, {"enhancing", 8},
+                                           {"armour", 3}, {"kills", 100},  {"friends", 5},
                                            {"days", 8}};
-    Shared<TaskInfoVo> info =
-        std::make_shared<TaskInfoVo>(TaskInfoVo{.finisheds = {801, 802}});
+    Shared<TaskInfoVo> info = std::make_shared<TaskInfoVo>(TaskInfoVo{.finisheds = {801, 802}});
 };
 
 } // namespace
@@ -166,7 +165,8 @@ void addMail(World& world)
               "",
               {{"PLAYER", AnyList{TermPlayerVo{world.player.id, world.player.name}}}}},
              {minutesAgo(310), 802, 2, EmailState::NEW, "", "", {{"RANK", AnyList{3}}}},
-             {minutesAgo(95), 804, 3}, {minutesAgo(5), 805, 4}}) {
+             {minutesAgo(95), 804, 3},
+             {minutesAgo(5), 805, 4}}) {
         for (auto& reward : Config::RewardSO::ReadRewardSOs(attachments.at(mail.emailId)))
             mail.rewards.push_back({reward.type, reward.code, int32_t(reward.amount)});
         box->mailVos.push_back(std::make_shared<SystemEmailVo>(mail));

@@ -4,8 +4,8 @@
 #include "config/records/growth/partner.h"
 
 #include "config/records/load_rows.h"
-#include "hex.h"
 #include "engine/files/json.h"
+#include "hex.h"
 
 #include <gtest/gtest.h>
 
@@ -22,7 +22,7 @@ TEST(GrowthTables, ListTheAttributesThatThePlayerSees)
     EXPECT_EQ(shown(), R"({"SPEED":0.0})");
 
     loadRows({{"AttributeConfigLO", "[]"}});
-    AttributeConfigLO::Alls.rows.wasLoaded = false; // as at the start
+    AttributeConfigLO::Alls.rows.wasLoaded = false;   // as at the start
     Bytes file = unhex("02 02 48 50 00 00 01 00 09"); // breaks off in the second row
     BinaryReader reader(file);
     EXPECT_ANY_THROW(table<AttributeConfigLO>().InitBytes(reader));
