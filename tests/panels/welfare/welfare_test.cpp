@@ -98,7 +98,7 @@ TEST_F(Welfare, TheGiftsOfTheFirstPaymentComeOneADay)
                  {200, {1, 2}, R"(41/1 {"settingId":3})", ""}};
     for (auto& [hoursAgo, drawn, request, wait] : cases) {
         *world.kept<NetProto::FirstChargeLoginInfo>(41) = {
-            XTools::Utility::ToTimeStamp(calendar::now()) - hoursAgo * hour, drawn};
+            XTools::Utility::ToTimeStamp(calendar::now()) - hoursAgo * hour - hour / 2, drawn};
         enter();
         open<FirstChargePanel>();
         picture("first_charge");
