@@ -21,7 +21,7 @@ int main(int argc, char** argv)
     if (std::string package = argc > 1 ? argv[1] : "build/package/client.zip"; package != "-R")
         folders.data = package;
     setFolders(folders);
-    keepToFolders();
+    FileFence fence;
     wireClient();
     try {
         Window window("Ember Road");

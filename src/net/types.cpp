@@ -63,6 +63,8 @@ void registerNetTypes()
         &typeOf<TQ::NetProto::SkillType>(),
     });
     members::addName("TQ.CurrencyType", typeOf<TQ::NetProto::CurrencyType>());
+    members::addName("TQ.CostType", typeOf<TQ::NetProto::CostType>());
+    members::addName("TQ.RewardType", typeOf<TQ::NetProto::RewardType>());
     members::addName("TQ.PartType", typeOf<TQ::NetProto::PartType>());
     members::addTypes({ // the failures that replies tell
         &typeOf<TQ::NetProto::AccountResult>(),

@@ -2,6 +2,9 @@
 
 #include "app/hot/argument_arrays.h"
 #include "app/hot/script_fence.h"
+#include "engine/reflection/adapt.h"
+#include "engine/reflection/slot_result.h"
+#include "engine/text/text.h"
 
 namespace IL {
 namespace {
@@ -24,7 +27,8 @@ bool isOut(const hotfix::Slot& slot, size_t argument)
 DelegateBridge::DelegateBridge(Shared<IScriptDomain> domain, const ScriptMethod& method)
     : methodInfo([domain = std::move(domain), &method](std::span<Any> args) {
           return domain->invoke(method, {}, args);
-      })
+      }),
+      name(method.owner->fullName + "." + method.name)
 {
 }
 
@@ -33,14 +37,20 @@ void DelegateBridge::Fill(hotfix::Slot& slot) const
     if (qel::isClosedToScripts(slot))
         slot.fill([bridge = *this, &slot](std::span<Any> args) {
             qel::GivenPaths given(slot, args);
-            return slot.hasOutParameter() ? bridge.InvokeSession(slot, args) : bridge.Invoke(args);
-        });
-    else if (slot.hasOutParameter())
-        slot.fill([bridge = *this, &slot](std::span<Any> args) {
-            return bridge.InvokeSession(slot, args);
+            return bridge.Run(slot, args);
         });
     else
-        slot.fill([bridge = *this](std::span<Any> args) { return bridge.Invoke(args); });
+        slot.fill([bridge = *this, &slot](std::span<Any> args) { return bridge.Run(slot, args); });
+}
+
+Any DelegateBridge::Run(const hotfix::Slot& slot, std::span<Any> args) const
+{
+    Any result = slot.hasOutParameter() ? InvokeSession(slot, args) : Invoke(args);
+    if (auto wanted = hotfix::plainResultOf(slot); wanted && !adapted(*wanted, result))
+        throw BadValue(filled("{0} must answer {1} as {2}.{3} does, not {4}", name,
+                              plainName(*wanted), slot.owner(), slot.method().name,
+                              plainName(result)));
+    return result;
 }
 
 Any DelegateBridge::Invoke(std::span<Any> args) const

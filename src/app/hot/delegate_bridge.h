@@ -28,10 +28,12 @@ public:
     static Any CallOriginal(hotfix::Slot& slot, AnyList& paramList);
 
 private:
+    Any Run(const hotfix::Slot& slot, std::span<Any> args) const;
     Any Invoke(std::span<Any> args) const;
     Any InvokeSession(const hotfix::Slot& slot, std::span<Any> args) const;
 
     Method methodInfo;
+    std::string name = "a replacement"; // in the log
 };
 
 } // namespace IL

@@ -82,6 +82,11 @@ void addFunctions()
         "Log", "Error", +[](Text text) { Log::Error("{0}", text); });
     addStatic(
         "Lang", "To", +[](Text text) { return Lang::To(text); });
+    members::addMethod("Lang", {"current",
+                                {},
+                                [](const Method&, void*, Any*) -> Any { return Lang::current; },
+                                true,   // static
+                                true}); // read like data
     addStatic(
         "TQ.TextLoad", "GetString", +[](Text key) { return TQ::TextLoad::GetString(key); });
     addStatic(

@@ -139,7 +139,7 @@ void createFolder(const std::string& path)
 {
     if (path.empty() || isFolder(path))
         return;
-    checkChangeAt(path);
+    FileFence::check(path);
     fs::create_directories(path);
 }
 
@@ -150,7 +150,7 @@ void createFolderOf(const std::string& file)
 
 void copy(const std::string& from, const std::string& to)
 {
-    checkChangeAt(to);
+    FileFence::check(to);
     if (isFolder(from))
         return copyFolder(from, to);
     createFolderOf(to);
@@ -159,8 +159,8 @@ void copy(const std::string& from, const std::string& to)
 
 void move(const std::string& from, const std::string& to)
 {
-    checkChangeAt(from);
-    checkChangeAt(to);
+    FileFence::check(from);
+    FileFence::check(to);
     createFolderOf(to);
     std::error_code error;
     fs::rename(from, to, error);
@@ -172,7 +172,7 @@ void move(const std::string& from, const std::string& to)
 
 void remove(const std::string& path)
 {
-    checkChangeAt(path);
+    FileFence::check(path);
     fs::remove_all(path);
 }
 
@@ -181,7 +181,7 @@ void remove(const std::string& path)
 File::File(const std::string& path, Mode mode)
 {
     if (mode != Read) {
-        checkChangeAt(path);
+        FileFence::check(path);
         files::createFolderOf(path);
     }
     int flags = mode == Read ? O_RDONLY : O_RDWR | O_CREAT | (mode == Create ? O_TRUNC : 0);

@@ -33,7 +33,7 @@ Folders& currentFolders()
     return folders;
 }
 
-bool isKept = false;
+bool isFenced = false;
 std::vector<std::string> otherFolders;
 
 bool isBelow(const std::string& path, const std::string& folder)
@@ -80,22 +80,27 @@ void setFolders(Folders folders)
     currentFolders() = std::move(folders);
 }
 
-void keepToFolders(std::vector<std::string> others)
+FileFence::FileFence(std::vector<std::string> others)
 {
     otherFolders = std::move(others);
     for (auto& path : otherFolders)
         path = tidy(path);
-    isKept = true;
+    isFenced = true;
 }
 
-bool isKeptToFolders()
+FileFence::~FileFence()
 {
-    return isKept;
+    isFenced = false;
 }
 
-void checkChangeAt(const std::string& path)
+bool FileFence::stands()
 {
-    if (!isKept)
+    return isFenced;
+}
+
+void FileFence::check(const std::string& path)
+{
+    if (!isFenced)
         return;
     std::string place = tidy(path);
     auto holdsIt = [&](auto& folder) { return isBelow(place, folder); };

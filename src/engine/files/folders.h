@@ -22,10 +22,16 @@ const Folders& folders();
 /// At start-up, before other threads read them.
 void setFolders(Folders folders);
 
-/// The game keeps its hands off the rest of the disk: from now on files are written, moved and
-/// deleted below its persistent folder and its cache alone, and below `others`. Tools and the agent
-/// that brings the game up to date don't call this.
-void keepToFolders(std::vector<std::string> others = {});
-bool isKeptToFolders();
-/// Throws std::system_error for a place where nothing may change.
-void checkChangeAt(const std::string& path);
+/// While it stands, files are written, moved and deleted only below the persistent folder, the cache
+/// and `others`. The game puts it up at its start; tools and the agent that brings the game up to
+/// date go without.
+class FileFence {
+public:
+    explicit FileFence(std::vector<std::string> others = {});
+    FileFence(const FileFence&) = delete;
+    ~FileFence();
+
+    static bool stands();
+    /// Throws std::system_error for a place where nothing may change.
+    static void check(const std::string& path);
+};

@@ -2,6 +2,7 @@
 
 #include "engine/guard.h"
 #include "engine/reflection/adapt.h"
+#include "engine/reflection/slot_result.h"
 #include "engine/script/members.h"
 #include "engine/text/text.h"
 
@@ -50,6 +51,16 @@ std::string systemName(std::string_view name)
     }
     auto at = names.find(name);
     return at == names.end() ? std::string(name) : at->second;
+}
+
+const Type* plainType(std::string_view name)
+{
+    constexpr std::pair<std::string_view, TypeOf> types[] = {
+        {"System.Boolean", &typeOf<bool>},  {"System.Int32", &typeOf<int32_t>},
+        {"System.Int64", &typeOf<int64_t>}, {"System.Single", &typeOf<float>},
+        {"System.Double", &typeOf<double>}, {"System.String", &typeOf<std::string>}};
+    auto at = std::ranges::find(types, name, &std::pair<std::string_view, TypeOf>::first);
+    return at == std::end(types) ? nullptr : &at->second();
 }
 
 struct Signature {
@@ -158,6 +169,7 @@ struct Slot::Details {
     std::vector<TypeOf> parameters;
     Method method{};
     bool answers = false;
+    const Type* plainResult = nullptr;
     std::shared_ptr<const Replacement> replacement;
     size_t originals = 0; // how often it has called the method's own body
     Any referred;
@@ -210,6 +222,8 @@ struct Names {
             details->parameters.push_back(passing->type);
         bool isObjects = shape.form == Form::Method;
         details->answers = typenames::cut(shape.result) != "void";
+        details->plainResult =
+            plainType(systemName(typenames::dotted(typenames::cut(shape.result))));
         details->method = {details->methodName,
                            details->parameters,
                            [](const Method& method, void* object, Any* args) {
@@ -246,6 +260,7 @@ struct Names {
     }
 
     static bool answers(const Slot& slot) { return slot.details().answers; }
+    static const Type* plainResult(const Slot& slot) { return slot.details().plainResult; }
 
     std::unordered_map<std::string, Slot*> byName;
     std::vector<Slot*> ordered;
@@ -260,6 +275,7 @@ Slot::Slot(Slot& shared, const Type& only) : shape_(shared.shape_), details_(new
     details_->name = whole.name;
     details_->method = whole.method;
     details_->answers = whole.answers;
+    details_->plainResult = whole.plainResult;
     details_->shared = &shared;
     details_->only = &only;
     whole.narrowed.push_back(this);
@@ -436,6 +452,11 @@ Any Slot::callOriginal(std::span<Any> args)
     if (shape_.form == Form::Constructor) // it has run before its replacement
         return {};
     return call(self, args.subspan(first), false);
+}
+
+const Type* plainResultOf(const Slot& slot)
+{
+    return Names::plainResult(slot);
 }
 
 std::string setterOf(std::string_view property)

@@ -18,7 +18,8 @@ bool pushStatic(lua_State* state, const std::string& className, const std::strin
     if (field && field->fixed)
         push(state, field->get(nullptr));
     else if (auto methods = members::staticMethods(className, name))
-        pushStaticMethod(state, *methods);
+        methods->isGetter() ? push(state, members::call(*methods, typeOf<void>(), nullptr, {}))
+                            : pushStaticMethod(state, *methods);
     else if (auto value =
                  type && type->enumeration ? enumValue(type->enumeration(), name) : std::nullopt)
         push(state, *value);
@@ -89,6 +90,8 @@ int construct(lua_State* state)
     std::string name = lua_tostring(state, lua_upvalueindex(1));
     AnyList args = pullFrom(state, 2);
     auto type = members::type(name);
+    if (type && type->is(typeOf<Component>()))
+        throw ScriptError(filled("{0} is made as a part of an object: object:add(\"{0}\")", name));
     bool isTable = args.empty() || args[0].get<AnyMap>() || args[0].get<AnyList>();
     bool isRecord = type && type->construct && type->copy && args.size() < 2 && isTable;
     auto constructors = isRecord ? nullptr : members::constructors(name);

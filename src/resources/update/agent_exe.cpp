@@ -16,7 +16,7 @@ namespace Tovu {
 void AgentExe::onCreated()
 {
     HOTFIX(onCreated);
-    if (isKeptToFolders()) // a template of the game's must not start programs
+    if (FileFence::stands()) // a template of the game's must not start programs
         return setEnabled(false);
     Log::Guard([] { folders().makePrivate(); });
     Logger::CreateInstance();
@@ -31,7 +31,7 @@ void AgentExe::onCreated()
 void AgentExe::onStart()
 {
     HOTFIX(onStart);
-    if (isKeptToFolders())
+    if (FileFence::stands())
         return;
     start(CheckUpdateByPC::Begin([self = Ref(this)](auto type) { self->OnUpdateEnd(type); }));
 }

@@ -1,4 +1,5 @@
 #include "temp_folder.h"
+#include "test_engine.h"
 
 #include "engine/files/folders.h"
 
@@ -102,4 +103,27 @@ TEST(Folders, AreAbsoluteWithoutASlashAtTheEnd)
     EXPECT_EQ(folders().streamingAssets, "/a/assets");
     EXPECT_EQ(folders().persistent, "/p");
     setFolders(before);
+}
+
+TEST(FileFence, KeepsTheGameAwayFromOtherFiles)
+{
+    TestEngine engine;
+    TempFolder home;
+    files::write(home / "diary", std::string_view("5"));
+    std::string own = folders().persistent + "/own";
+    {
+        FileFence fence;
+        files::write(own, std::string_view("1"));
+        std::string around = folders().persistent + "/../.." + home.path.substr(home.path.rfind('/'));
+        for (auto& path : {home / "diary", around + "/diary"}) {
+            EXPECT_THROW(files::write(path, std::string_view("6")), std::system_error);
+            EXPECT_THROW(files::remove(path), std::system_error);
+            EXPECT_THROW(files::move(path, own), std::system_error);
+            EXPECT_THROW(files::copy(own, path), std::system_error);
+            EXPECT_THROW(File(path, File::Create), std::system_error);
+        }
+        EXPECT_THROW(files::createFolder(home / "new"), std::system_error);
+    }
+    EXPECT_EQ(files::readText(home / "diary"), "5");
+    EXPECT_EQ(files::readText(own), "1");
 }
