@@ -10,10 +10,12 @@
 #include "resources/update/start_init.h"
 #include "wiring.h"
 
+#include <csignal>
 #include <iostream>
 
 int main(int argc, char** argv)
 {
+    std::signal(SIGPIPE, SIG_IGN); // whoever reads the output may go first
     auto ear = console::listen([](const console::Entry& entry) {
         (entry.level == console::Level::Log ? std::cout : std::cerr) << entry.text << std::endl;
     });

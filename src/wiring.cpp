@@ -92,6 +92,10 @@ static void wirePanels()
     needs::hidePanel = [](auto name, bool isAnimated) {
         App::my->uiSystem->HidePanel(name, isAnimated);
     };
+    needs::homePanel = [] {
+        bool isAway = App::my->socket->isReconnecting() || needs::battleRunning();
+        return isAway ? "" : needs::accountReady() ? "MainPanel" : "LoginPanel";
+    };
     needs::hideAllPanels = [] { App::my->uiSystem->HideAllPanel(); };
     needs::destroyAllPanels = [] { App::my->uiSystem->DestroyAllPanel(); };
     needs::visiblePanels = [] {
@@ -220,15 +224,19 @@ static void wireLogin()
         AccountModule::instance->current = login.server;
         AccountModule::instance->serverAcount = login.account;
     };
-    needs::sendLogin = [](auto account, auto onReply) {
-        AccountModule::instance->SendLogin(std::string(account), std::move(onReply));
-    };
-    needs::requestSnapshot = [](auto onReply) {
-        AccountModule::instance->send_getLoginInfo(std::move(onReply));
+    needs::logIn = [](auto account, auto onEnd) {
+        AccountModule::instance->LogIn(std::string(account), std::move(onEnd));
     };
     needs::syncModules = [](auto& snapshot) { AccountModule::instance->SyncModuleData(snapshot); };
-    needs::releaseSystemModule = [] { TQ::SystemModule::instance->Release(); };
-    needs::releaseServerTimer = [] { TQ::SystemModule::instance->serverTime->Release(); };
+    // A script's module may stand in its place.
+    needs::releaseSystemModule = [] {
+        if (auto& system = TQ::SystemModule::instance)
+            system->Release();
+    };
+    needs::releaseServerTimer = [] {
+        if (auto& system = TQ::SystemModule::instance)
+            system->serverTime->Release();
+    };
 }
 
 static void wireFeatures()
@@ -246,7 +254,11 @@ static void wireBattle()
     needs::beginChapter = [](int32_t id) { BattleMgr::instance->BeginCapter(id); };
     needs::releaseBattle = [] { BattleMgr::instance->Release(); };
     needs::battleRunning = [] { return BattleMgr::instance->isBattleing(); };
-    needs::pauseBattle = [](auto key, bool on) { FightTime::SetPause(std::string(key), on); };
+    needs::pauseBattle = [](auto key) {
+        FightTime::SetPause(std::string(key), true);
+        return lease(
+            [key = std::string(key)] { Log::Guard([&] { FightTime::SetPause(key, false); }); });
+    };
     needs::resumeBattle = [] {
         auto saved = BattleDataBase::ReaderCache();
         if (saved)

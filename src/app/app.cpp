@@ -73,7 +73,6 @@ App::App(Main& main) : main(main), soundMgr((my = this, mainTimer))
     Logger::CreateInstance();
     Log::Set(std::make_shared<CommonLog>());
     socket = std::make_unique<LoginSocket>(netMgr, netDispatcher, mainDispatcher, mainTimer);
-    needs::initBattle();
     HOTFIX_CTOR(main);
 }
 
@@ -89,6 +88,7 @@ Routine App::Init()
 Routine App::run()
 {
     static constexpr std::pair<const char*, Routine (*)(App&)> stages[] = {
+        {"battles", [](App& app) { return app.runNow(&App::initBattles); }},
         {"hot fixes", [](App& app) { return app.runNow(&App::initHotFixes); }},
         {"language", [](App& app) { return app.initLanguage(); }},
         {"tables", [](App& app) { return app.initTables(); }},
@@ -125,6 +125,11 @@ Routine App::askToRetry()
     Tovu::StartInit::current->dialog.Show(texts.errorTitle, Lang::To("启动失败，请重试！"),
                                           texts.errorBtn, again);
     co_await again;
+}
+
+void App::initBattles()
+{
+    needs::initBattle();
 }
 
 void App::initHotFixes()
@@ -285,7 +290,9 @@ void App::Relogin()
 {
     HOTFIX(Relogin);
     Log::Warning("Relogin");
-    reset(false);
+    socket->Close();
+    socket->reconnect = nullptr;
+    reset();
     needs::closeDialogs();
     needs::showPanel("LoginPanel", {}, true);
 }
@@ -294,22 +301,21 @@ void App::OnReconnect()
 {
     HOTFIX(OnReconnect);
     Log::Warning("OnReconnect");
-    reset(true);
+    reset();
 }
 
-void App::reset(bool keepConnection)
+/// A step that fails must not keep the player from the next login.
+void App::reset()
 {
-    needs::showCamera();
-    needs::releaseServerTimer();
-    if (!keepConnection)
-        socket->Close();
-    netMgr.Destroy();
-    needs::releaseBattle();
-    needs::hideAllPanels();
-    moduleMgr->ReleaseAll();
-    mainTimer.Release();
-    moduleMgr->Start();
-    RegHotNet();
+    const std::function<void()> steps[] = {
+        [] { needs::showCamera(); },    [] { needs::releaseServerTimer(); },
+        [&] { netMgr.Destroy(); },      [] { needs::releaseBattle(); },
+        [] { needs::hideAllPanels(); }, [&] { moduleMgr->ReleaseAll(); },
+        [&] { mainTimer.Release(); },   [&] { moduleMgr->Start(); },
+        [&] { RegHotNet(); },
+    };
+    for (auto& step : steps)
+        Log::Guard(step);
 }
 
 void App::OnApplicationQuit()

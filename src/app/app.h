@@ -43,7 +43,7 @@ private:
 /// brings them back to a clean state for another login.
 class App : public Referable {
 public:
-    static inline Ptr<App> my; // from the main scene to the end of the program
+    static inline Ref<App> my; // from the main scene to the end of the program
 
     explicit App(Main& main);
     ~App();
@@ -91,6 +91,7 @@ private:
     Routine runNow(void (App::*stage)());
     Routine askToRetry();
     void initHotFixes();
+    void initBattles();
     // The stages, each of which a hot fix may replace:
     Routine initLanguage();
     Routine initTables();
@@ -103,7 +104,7 @@ private:
     Routine loadTables();
     Routine makeInterface();
     Routine makeSdk();
-    void reset(bool keepConnection);
+    void reset();
 
     Run quitQuestion_;
     Ref<Run> quitDialog_; // while it is shown

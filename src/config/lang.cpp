@@ -151,9 +151,14 @@ void Lang::SwitchLang(int32_t systemLanguage, std::function<void()> onEnd)
 void Lang::ResetUISystem(const std::function<void()>& onEnd)
 {
     HOTFIX_STATIC(ResetUISystem, onEnd);
+    std::string home = needs::homePanel();
+    if (home.empty()) {
+        XTools::TimerMgrObj::Instance()->AddUpdate([onEnd] { ResetUISystem(onEnd); });
+        return;
+    }
     needs::destroyAllPanels();
     needs::showPanel("DialogPanel", {}, false);
-    needs::showPanel("MainPanel", {}, false);
+    needs::showPanel(home, {}, false);
     if (onEnd)
         onEnd();
 }

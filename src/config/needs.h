@@ -18,6 +18,9 @@ inline Need<Lease()> waiting;
 inline Need<void(std::string_view text)> toast;
 inline Need<void(std::string_view name, const AnyList& args, bool animated)> showPanel;
 inline Need<void(std::string_view name, bool animated)> hidePanel;
+/// The screen that stands below all others: the main one, or before the login that one. Empty while
+/// the screens must stay as they are: in a battle, and on the way back into the game after a loss.
+inline Need<std::string()> homePanel{[] { return "MainPanel"; }};
 /// Hides what is visible, without animation, and destroys every panel.
 inline Need<void()> destroyAllPanels;
 

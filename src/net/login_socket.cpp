@@ -49,8 +49,11 @@ public:
     void OnRecMessage(Network::ISocketClient&, Network::BitStream& stream) override
     {
         frames_.Message([self = shared_from_this(), frame = stream.GetBytes()]() mutable {
-            if (!self->isOver)
-                self->peer->Guard([&] { self->owner_->OnRecMessage(self, std::move(frame)); });
+            if (self->isOver)
+                return;
+            Ref owner = self->owner_;
+            if (!self->peer->Guard([&] { owner->OnRecMessage(self, std::move(frame)); }))
+                owner->OnUseless();
         });
     }
 
@@ -82,6 +85,11 @@ LoginSocket::LoginSocket(NetMgr& netMgr, NetDispatcher& netDispatcher,
 {
 }
 
+LoginSocket::~LoginSocket()
+{
+    Close();
+}
+
 static std::weak_ptr<Network::ISocketClient> latestClient;
 
 void cutLink()
@@ -96,7 +104,7 @@ void LoginSocket::Connect(const std::string& ip, int32_t port, float timeout,
     HOTFIX(Connect, ip, port, timeout, result);
     if (state != State::Null)
         throw std::logic_error("Connect is not State.Null!");
-    isOffline = false;
+    isOffline = isForcedOffline = false;
     state = State::Connecting;
     attempt = std::make_shared<Attempt>(*this, std::move(result));
     attempt->timeoutId = mainTimer.Register(timeout, 1, [self = Ref(this), tried = attempt] {
@@ -108,14 +116,14 @@ void LoginSocket::Connect(const std::string& ip, int32_t port, float timeout,
     attempt->client->ConnectHost();
 }
 
-/// Tells the result of the attempt, unless it was told.
+/// Tells the result of the attempt, unless it was told. If that fails, nobody goes on with it.
 void LoginSocket::Finish(bool isConnected)
 {
     HOTFIX(Finish, isConnected);
     auto result = std::exchange(attempt->result, {});
     mainTimer.Cancel(std::exchange(attempt->timeoutId, 0));
-    if (result)
-        result(isConnected);
+    if (result && !Log::Guard([&] { result(isConnected); }))
+        Close();
 }
 
 void LoginSocket::DropClient()
@@ -151,7 +159,7 @@ bool LoginSocket::isConnected() const
 void LoginSocket::SendRequestTo(int16_t module, int16_t cmdid, const Any& data, NetHandler handler)
 {
     HOTFIX(SendRequestTo, module, cmdid, data, handler);
-    if (!isConnected() || state == State::SyncProto) // its reply would be taken for the schema
+    if (state != State::Connected || !isConnected()) // its reply would be taken for the schema
         return Log::Error("SendRequest is dis!");
     Network::Packet packet(module, cmdid);
     packet.obj = data;
@@ -235,9 +243,17 @@ void LoginSocket::Dispatch(const Network::Packet& packet, const Bytes& body)
     bool isEarly = packet.moduleid == systemModule || packet.moduleid == accountModule;
     if (!isEarly && !needs::accountReady())
         return Log::Warning("模块数据还未下发，就接收到其他协议了!");
-    if (netMgr.OnMessage(packet, body) || needs::accountReady() || !isConnected())
-        return;
-    attempt->client->Close(); // the login would wait for ever
+    if (!netMgr.OnMessage(packet, body) && isEarly)
+        OnUseless();
+}
+
+/// It may be what a login or a reconnect waits for, which would not go on.
+void LoginSocket::OnUseless()
+{
+    HOTFIX(OnUseless);
+    bool isOnTheWay = isReconnecting() || !needs::accountReady();
+    if (isOnTheWay && state == State::Connected && isConnected())
+        attempt->client->Close();
 }
 
 void LoginSocket::OnOffline(const AttemptPtr& from)
@@ -255,6 +271,10 @@ void LoginSocket::OnOffline(const AttemptPtr& from)
         from->isOver = true;
         return Finish(false);
     }
+    if (isReconnecting())
+        return reconnect->Fail();
+    if (needs::accountReady() && needs::currentLogin().server)
+        reconnect = std::make_shared<Reconnect>(*this);
     // A push that tells of a login elsewhere may still be waiting.
     mainTimer.Register(0.1f, 1, [self = Ref(this), from] {
         if (!from->isOver)
@@ -277,10 +297,10 @@ void LoginSocket::NoticeLoss()
 void LoginSocket::BeginReconnect()
 {
     HOTFIX(BeginReconnect);
-    auto login = needs::accountReady() ? needs::currentLogin() : needs::Login();
-    if (!login.server)
+    if (!isReconnecting()) // there is no player to bring back
         return needs::toLogin();
-    std::make_shared<Reconnect>(*this)->Begin(login.server, login.account);
+    auto login = needs::currentLogin();
+    reconnect->Begin(login.server, login.account);
 }
 
 } // namespace TQ

@@ -5,17 +5,20 @@
 
 namespace TQ {
 
+class Reconnect;
+
 /// The client's one connection to the game server.
 ///
 /// It agrees with the server on the message schema before it counts as connected, holds messages
-/// back until the player's data is there, and answers a loss with a notice and a reconnect.
+/// back until the player's data is there, and answers a loss with a notice and a reconnect. A login
+/// or a reconnect that waits for a message which nobody can use has lost the connection, too.
 class LoginSocket : public Referable {
 public:
     enum class State : int32_t { Null, Connecting, Connected, SyncProto, ConnectError };
 
     LoginSocket(NetMgr& netMgr, NetDispatcher& netDispatcher, MsgDispatcher& mainDispatcher,
                 qTimer::ITimerMgr& mainTimer);
-    ~LoginSocket() { Close(); }
+    ~LoginSocket();
 
     /// Only in state Null. The result comes at most once, and not after Close; a false one is to be
     /// answered with Close.
@@ -38,9 +41,11 @@ public:
     State state = State::Null;
     bool isOffline = false;       // a loss has been dealt with
     bool isForcedOffline = false; // the account has signed in elsewhere
-    bool isReconnecting = false;
     int32_t reconnect_key = 0;
     float last_send_timer = 0; // real time of the last request
+
+    bool isReconnecting() const { return reconnect != nullptr; }
+    Shared<Reconnect> reconnect; // from a loss in the game until the player is back or signs out
 
     NetMgr& netMgr;
     qTimer::ITimerMgr& mainTimer;
@@ -61,6 +66,7 @@ private:
     void SyncProto(const Network::Packet& packet, const Bytes& body);
     bool LoadCache(std::string_view serverMd5);
     void Dispatch(const Network::Packet& packet, const Bytes& body);
+    void OnUseless();
     void NoticeLoss();
     void BeginReconnect();
 

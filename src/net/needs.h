@@ -8,8 +8,6 @@ class NetMgr;
 class ServerData;
 namespace NetProto {
 struct LoginInfoVo;
-template <class T>
-struct Result;
 } // namespace NetProto
 } // namespace TQ
 
@@ -43,16 +41,18 @@ inline Need<Ref<Run>(const TwoButtons& dialog)> twoButtons;
 inline Need<bool()> accountReady; // the modules have the player's data
 inline Need<Login()> currentLogin;
 inline Need<void(const Login& login)> setCurrentLogin;
-inline Need<void(std::string_view account, std::function<void(int32_t code)> done)> sendLogin;
-inline Need<void(std::function<void(const TQ::NetProto::Result<TQ::NetProto::LoginInfoVo>&)> done)>
-    requestSnapshot;
+/// Signs in on the connection and fetches the player's data; none after a refusal.
+inline Need<void(std::string_view account,
+                 std::function<void(const Shared<TQ::NetProto::LoginInfoVo>& snapshot)> done)>
+    logIn;
 inline Need<void(const TQ::NetProto::LoginInfoVo& snapshot)> syncModules;
 inline Need<void()> releaseSystemModule;
 inline Need<void(Bytes message)> transmit;
 
 // battles
 inline Need<bool()> battleRunning;
-inline Need<void(std::string_view key, bool on)> pauseBattle;
+/// Until the answer is given back.
+inline Need<Lease(std::string_view key)> pauseBattle;
 inline Need<bool()> resumeBattle; // false if none was saved
 
 // content

@@ -31,12 +31,13 @@ public:
         return handler;
     }
 
-    /// What the callback throws, a body of the wrong type included, is logged.
-    void Invoke(const Any& body) const
+    /// What the callback throws, a body of the wrong type included, is logged; the answer is false.
+    bool Invoke(const Any& body) const
     {
         try {
             if (callback_)
                 callback_(body);
+            return true;
         } catch (const Gone&) {
             Log::Caught();
         } catch (...) {
@@ -44,6 +45,7 @@ public:
             if (!name.empty())
                 Log::Error("methodName {0} error!", name);
         }
+        return false;
     }
 
     const Type* type = nullptr; // that of void: the body is not read

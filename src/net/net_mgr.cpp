@@ -73,10 +73,8 @@ bool NetMgr::OnMessage(const Network::Packet& packet, ByteView body)
         return true;
     try {
         bool isUnanswered = packet.isError && (body.empty() || body[0] == codec::Null);
-        if (!isUnanswered) {
-            Handle(packet, *handler, Read(packet, *handler->type, body));
-            return true;
-        }
+        if (!isUnanswered)
+            return Handle(packet, *handler, Read(packet, *handler->type, body)) || !isAwaited;
         Any failure = Any::make(*handler->type); // as made it would read as success
         if (auto result = failure.as<IResult>())
             result->code = -1;
@@ -84,12 +82,12 @@ bool NetMgr::OnMessage(const Network::Packet& packet, ByteView body)
             *code = -1;
         else
             return !isAwaited;
-        Handle(packet, *handler, std::move(failure));
+        return Handle(packet, *handler, std::move(failure)) || !isAwaited;
     } catch (const std::exception& error) {
         Log::Error("module:{0} cmd:{1} handler invoke error!", packet.moduleid, packet.cmdid);
         Log::Exception(error);
+        return !isAwaited;
     }
-    return true;
 }
 
 /// What does not fit may still hold a code that the player wants to hear of.
@@ -104,10 +102,10 @@ Any NetMgr::Read(const Network::Packet& packet, const Type& type, ByteView body)
     }
 }
 
-void NetMgr::Handle(const Network::Packet& packet, const NetHandler& handler, Any data)
+bool NetMgr::Handle(const Network::Packet& packet, const NetHandler& handler, Any data)
 {
     CommonHandle(packet.moduleid, packet.cmdid, data);
-    handler.Invoke(data);
+    return handler.Invoke(data);
 }
 
 void NetMgr::CommonHandle(int16_t moduleid, int16_t cmdid, const Any& data)

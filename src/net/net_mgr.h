@@ -40,7 +40,7 @@ public:
     /// The first one is 2. Pushes have 0.
     int64_t GetNextSN() { return ++lastSN; }
     void AddMessageRec(int64_t sn, NetHandler handler, bool isShowWaiting);
-    /// False if a request has failed in a way that its callback can't be told.
+    /// False if whoever waits for this reply could not make use of it.
     bool OnMessage(const Network::Packet& packet, ByteView body);
     void CommonHandle(int16_t moduleid, int16_t cmdid, const Any& data);
 
@@ -61,7 +61,7 @@ private:
     std::optional<NetHandler> FindHandler(const Network::Packet& packet);
     std::optional<NetHandler> TakeRequest(const Network::Packet& packet);
     Any Read(const Network::Packet& packet, const Type& type, ByteView body);
-    void Handle(const Network::Packet& packet, const NetHandler& handler, Any data);
+    bool Handle(const Network::Packet& packet, const NetHandler& handler, Any data);
     void ShowResult(int16_t moduleid, int16_t cmdid, int32_t code);
     void Walk(const Type& type, void* value);
     void WalkParts(const Type& type, void* record);

@@ -6,15 +6,13 @@
 #include "net/login_server_mgr.h"
 #include "net/login_socket.h"
 #include "net/messages/account.h"
-#include "net/messages/result.h"
 #include "net/needs.h"
 
 namespace TQ {
 
-Reconnect::Reconnect(LoginSocket& socket) : socket(&socket), isInBattle(needs::battleRunning())
+Reconnect::Reconnect(LoginSocket& socket)
+    : socket(&socket), pause(needs::battleRunning() ? needs::pauseBattle(pause_offline) : nullptr)
 {
-    if (isInBattle)
-        needs::pauseBattle(pause_offline, true);
     HOTFIX_CTOR(socket);
 }
 
@@ -49,26 +47,12 @@ void Reconnect::Connect(float windowStart)
 void Reconnect::OnConnect(bool isConnected)
 {
     HOTFIX(OnConnect, isConnected);
-    wait = nullptr;
     if (!isConnected)
         return Fail();
-    needs::sendLogin(account, [self = shared_from_this()](int32_t code) { self->OnLogin(code); });
-}
-
-void Reconnect::OnLogin(int32_t code)
-{
-    HOTFIX(OnLogin, code);
-    if (code != 0)
-        return Fail();
-    needs::requestSnapshot([self = shared_from_this()](auto& reply) { self->OnSnapshot(reply); });
-}
-
-void Reconnect::OnSnapshot(const NetProto::Result<NetProto::LoginInfoVo>& reply)
-{
-    HOTFIX(OnSnapshot, reply);
-    if (reply.code != 0 || !reply.content)
-        return Fail();
-    Restore(*reply.content);
+    needs::logIn(account, [self = shared_from_this()](auto& snapshot) {
+        if (!snapshot || !Log::Guard([&] { self->Restore(*snapshot); }))
+            self->Fail();
+    });
 }
 
 void Reconnect::Restore(const NetProto::LoginInfoVo& snapshot)
@@ -77,16 +61,18 @@ void Reconnect::Restore(const NetProto::LoginInfoVo& snapshot)
     needs::resetKeepingConnection();
     needs::setCurrentLogin({server, account});
     needs::syncModules(snapshot);
-    End();
+    pause = nullptr;
     if (!needs::resumeBattle())
         needs::showPanel("MainPanel", {}, true);
     needs::toast(Lang::To("网络重连成功!"));
+    End();
 }
 
 void Reconnect::Fail()
 {
     HOTFIX(Fail);
-    socket->Close(); // if the server hung up now, another reconnect would start behind the dialog
+    socket->Close();
+    wait = nullptr;
     question.renew();
     auto self = shared_from_this();
     needs::twoButtons({Lang::To("重连"), Lang::To("重连失败，请确认#R网络状态#n之后重试!"),
@@ -102,8 +88,8 @@ void Reconnect::Fail()
 void Reconnect::End()
 {
     HOTFIX(End);
-    if (isInBattle)
-        needs::pauseBattle(pause_offline, false);
+    wait = pause = nullptr;
+    socket->reconnect = nullptr;
 }
 
 } // namespace TQ

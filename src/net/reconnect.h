@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/reflection/hotfix.h"
 #include "engine/reflection/need.h"
+#include "engine/scene/ref.h"
 
 namespace TQ {
 
@@ -8,35 +9,32 @@ class LoginSocket;
 class ServerData;
 namespace NetProto {
 struct LoginInfoVo;
-template <class T>
-struct Result;
 } // namespace NetProto
 
-/// Brings the player back into the game after the connection was lost, battle included. It lives
-/// as long as a callback of it is waiting.
+/// Brings the player back into the game after the connection was lost, battle included. The battle
+/// stands still from the loss on. Whatever goes wrong on the way leads to a question: once more, or
+/// back to the login?
 class Reconnect : public std::enable_shared_from_this<Reconnect> {
 public:
     explicit Reconnect(LoginSocket& socket);
 
     void Begin(const Shared<ServerData>& sd, const std::string& serverAccount);
+    void Fail();
 
 private:
     static constexpr const char* pause_offline = "pause_offline";
 
     void Connect(float windowStart);
     void OnConnect(bool isConnected);
-    void OnLogin(int32_t code);
-    void OnSnapshot(const NetProto::Result<NetProto::LoginInfoVo>& reply);
     void Restore(const NetProto::LoginInfoVo& snapshot);
-    void Fail();
     void End();
 
     Ref<LoginSocket> socket;
     Shared<ServerData> server;
     std::string account;
     Lease wait;
+    Lease pause;  // of the battle that was running
     Run question; // whether to go on after a failure
-    bool isInBattle;
 };
 
 } // namespace TQ

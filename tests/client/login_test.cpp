@@ -2,6 +2,10 @@
 #include "log_guard.h"
 
 #include "app/app.h"
+#include "app/sdk/unite_sdk.h"
+#include "battle/fight_time.h"
+#include "config/lang.h"
+#include "engine/platform/device.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/time/calendar.h"
 #include "engine/time/clock.h"
@@ -10,12 +14,18 @@
 #include "modules/player/player_module.h"
 #include "modules/system/system_module.h"
 #include "net/needs.h"
+#include "recording_bridge.h"
+#include "ui/panels/ui_system.h"
 
 #include <gtest/gtest.h>
 
+using StandIn::Step;
+using StandIn::Trouble;
 using TQ::AccountModule;
 using TQ::App;
+using TQ::LoginSocket;
 using TQ::NetProto::CurrencyType;
+using TQ::UI::UISystem;
 
 namespace {
 
@@ -32,6 +42,20 @@ struct Login : testing::Test {
         return client.press("进入游戏") && client.until([&] {
             return isIn() && client.shows("MainPanel") && !App::my->netMgr.IsAwaitingReply();
         });
+    }
+    /// At the login, where nothing is left of what went on.
+    bool isAtRest()
+    {
+        client.frames(10);
+        return client.shows("LoginPanel") && !client.shows("MainPanel") &&
+               UISystem::instance->Waiting.count == 0 && !client.said("重连失败") &&
+               App::my->socket->state == LoginSocket::State::Null &&
+               !App::my->socket->isReconnecting();
+    }
+    bool entersAs(const std::string& name)
+    {
+        client.operators.world->player.name = name;
+        return client.signsIn() && enters() && TQ::PlayerModule::instance->GetName() == name;
     }
 
     TestClient client;
@@ -130,4 +154,193 @@ TEST_F(Login, TheServersTimersWaitOutsideTheGame)
     App::my->appStateMgr.Enter(TQ::AppStateType::GameIn);
     client.frames(3);
     EXPECT_EQ(rings, 1);
+}
+
+TEST_F(Login, ThePlatformMaySignThePlayerOutAtAnyMoment)
+{
+    struct {
+        const char* what;
+        bool wasIn;
+        Step silentAt;
+        const char* request; // that nobody answers
+    } cases[] = {
+        {"the server accepts", false, Step::Accept, "0/1"},
+        {"the schema", false, Step::Schema, "0/1"},
+        {"the account", false, Step::Login, "12/4"},
+        {"the server accepts again", true, Step::Accept, "0/3"},
+        {"the schema again", true, Step::Md5, "0/3"},
+        {"the login again", true, Step::Login, "12/2"},
+    };
+    for (auto& [what, wasIn, silentAt, request] : cases) {
+        if (wasIn)
+            ASSERT_TRUE(entersAs("Ayu")) << what;
+        client.game.forget();
+        client.game.trouble(Trouble::Silence, {.at = silentAt});
+        if (wasIn)
+            client.game.hangUp();
+        else
+            EXPECT_TRUE(client.press("进入游戏"));
+        ASSERT_TRUE(client.until([&] { return client.game.seen().ends_with(request); })) << what;
+        EXPECT_EQ(UISystem::instance->Waiting.count, 1) << what;
+        UniteSDK::current->Logout({});
+        EXPECT_TRUE(isAtRest()) << what;
+        EXPECT_TRUE(entersAs("Bea")) << what;
+        UniteSDK::current->Logout({});
+        EXPECT_TRUE(isAtRest()) << what;
+        ASSERT_TRUE(client.signsIn());
+    }
+}
+
+TEST_F(Login, AnAnswerThatNobodyCanUseEndsTheAttempt)
+{
+    allowError("");
+    struct {
+        const char* what;
+        Trouble trouble;
+        bool wasIn;
+    } cases[] = {
+        {"no answer", Trouble::ErrorBit, false},     {"damaged", Trouble::BadPacking, false},
+        {"meaningless", Trouble::BadContent, false}, {"a lost line", Trouble::Close, false},
+        {"no answer", Trouble::ErrorBit, true},      {"damaged", Trouble::BadPacking, true},
+        {"meaningless", Trouble::BadContent, true},  {"a lost line", Trouble::Close, true},
+        {"a refusal", Trouble::Refusal, true},
+    };
+    for (auto& [what, trouble, wasIn] : cases) {
+        if (wasIn)
+            ASSERT_TRUE(enters()) << what;
+        client.game.trouble(trouble, {.at = Step::Login});
+        if (!wasIn) {
+            EXPECT_TRUE(client.press("进入游戏"));
+            EXPECT_TRUE(client.until([&] { return client.said("网络连接断开!"); })) << what;
+        } else {
+            client.game.hangUp();
+            ASSERT_TRUE(client.until([&] { return client.said("重连失败"); })) << what;
+            client.frames(60);
+            EXPECT_EQ(UISystem::instance->Waiting.count, 0) << what;
+            EXPECT_TRUE(client.press("重登录"));
+        }
+        ASSERT_TRUE(client.until([&] { return isAtRest(); })) << what;
+        EXPECT_TRUE(entersAs("Bea")) << what;
+        UniteSDK::current->Logout({});
+        ASSERT_TRUE(client.signsIn());
+    }
+}
+
+TEST_F(Login, ANewLanguageLeavesThePlayerWhereHeIs)
+{
+    Lang::ResetUISystem({});
+    EXPECT_TRUE(isAtRest());
+    ASSERT_TRUE(entersAs("Ayu"));
+    client.game.trouble(Trouble::Refusal, {.at = Step::Login});
+    client.game.hangUp();
+    ASSERT_TRUE(client.until([&] { return client.said("重连失败"); }));
+    bool isRebuilt = false;
+    Lang::ResetUISystem([&] { isRebuilt = true; });
+    client.frames(30);
+    EXPECT_FALSE(isRebuilt);
+    EXPECT_TRUE(client.press("重连"));
+    EXPECT_TRUE(client.until([&] { return isRebuilt; }));
+    client.frames(5);
+    EXPECT_TRUE(client.shows("MainPanel"));
+}
+
+TEST_F(Login, ANewRoleCountsForItsOwnAccount)
+{
+    AccountModule::instance->IsCreateRole = true;
+    AccountModule::instance->newRoleAccount = "somebody else's";
+    EXPECT_TRUE(enters());
+    EXPECT_EQ(client.game.seen().find("50/1"), std::string::npos);
+}
+
+TEST_F(Login, ALoginElsewhereIsForgottenWithTheSession)
+{
+    ASSERT_TRUE(enters());
+    client.game.push(12, -1);
+    ASSERT_TRUE(client.until([] { return App::my->socket->isForcedOffline; }));
+    UniteSDK::current->Logout({});
+    ASSERT_TRUE(entersAs("Bea"));
+    client.game.hangUp();
+    EXPECT_TRUE(client.until([&] { return client.said("网络重连成功!"); }));
+    EXPECT_FALSE(client.said("账号在别处登录"));
+}
+
+namespace {
+
+/// A client on a phone, whose publisher signs the player in.
+struct PhoneLogin : testing::Test {
+    PhoneLogin()
+    {
+        device::settings().platform = device::Platform::Android;
+        client.operators.publishSettings(
+            filled("replaceSystemLanguage=40\nloginURL={0}\n", client.web.url("/login")));
+        auto servers =
+            filled(R"([{"id": 1, "name": "甲", "address": "127.0.0.1:{0}"}])", client.game.port());
+        auto welcome = R"({"code": 0, "content": {"account": "kid", "others": "{}", "servers": )" +
+                       servers + "}}";
+        client.web.answer("/login", [this, welcome](auto&) {
+            return StandIn::WebAnswer{200, refuses ? R"({"code": -1})" : welcome};
+        });
+        allowError("login result "); // the publisher tells no name
+        client.start();
+        EXPECT_TRUE(client.reachesLogin());
+    }
+    ~PhoneLogin() { device::settings().platform = {}; }
+
+    /// The client calls the platform, which answers.
+    bool answers(std::string_view call, const std::string& message)
+    {
+        auto& calls = bridge.calls;
+        if (!client.until([&] { return std::ranges::find(calls, call) != calls.end(); }))
+            return false;
+        calls.clear();
+        hear(message);
+        return true;
+    }
+    void hear(const std::string& message)
+    {
+        PlatformBridge::receive("SDKMsgListener", "RecMsgFromAndroid_" + message, "code");
+    }
+    bool signsIn()
+    {
+        return answers("login", "loginSuccess") &&
+               client.until([&] { return client.said("甲"); }) && answers("onLoginRsp kid  ", "");
+    }
+
+    std::atomic<bool> refuses = false; // the account service
+    TestClient client;
+    RecordingBridge& bridge = RecordingBridge::install();
+};
+
+} // namespace
+
+TEST_F(PhoneLogin, GoesOverThePlatformAndTheAccountService)
+{
+    expectError("logfailed");
+    ASSERT_TRUE(answers("login", "loginFailed"));
+    client.frames(2);
+    EXPECT_TRUE(client.press("登录"));
+
+    expectError("登录账号服失败 code:-1");
+    refuses = true;
+    ASSERT_TRUE(answers("login", "loginSuccess"));
+    ASSERT_TRUE(client.until([&] { return client.said("签名错误"); }));
+    EXPECT_TRUE(client.press("确定"));
+    ASSERT_TRUE(answers("logout", "logoutSuccess"));
+    refuses = false;
+    ASSERT_TRUE(signsIn());
+
+    client.game.trouble(Trouble::Silence, {.at = Step::Accept});
+    EXPECT_TRUE(client.press("进入游戏"));
+    client.frames(3);
+    hear("logoutSuccess");
+    ASSERT_TRUE(signsIn());
+    EXPECT_EQ(UISystem::instance->Waiting.count, 0);
+    EXPECT_TRUE(client.press("进入游戏"));
+    ASSERT_TRUE(client.until([&] { return client.shows("MainPanel"); }));
+
+    UniteSDK::current->Logout({});
+    ASSERT_TRUE(answers("logout", "logoutSuccess"));
+    ASSERT_TRUE(signsIn());
+    EXPECT_TRUE(client.press("进入游戏"));
+    EXPECT_TRUE(client.until([&] { return client.shows("MainPanel"); }));
 }

@@ -10,7 +10,8 @@
 
 namespace {
 
-/// The client as a program of its own, whose user lives in the folder and starts it there.
+/// The client as a program of its own, whose user lives in the folder and starts it there. Whoever
+/// read its output has gone.
 class Program {
 public:
     Program(const std::string& home, const std::string& package) : logs_(home + "/.cache/")
@@ -22,6 +23,9 @@ public:
         id_ = fork();
         if (id_ == 0) {
             setpgid(0, 0);
+            int pipe[2];
+            if (::pipe(pipe) == 0 && dup2(pipe[1], STDOUT_FILENO) > 0)
+                ::close(pipe[0]);
             if (chdir(home.c_str()) == 0)
                 execve(program.c_str(), const_cast<char**>(arguments),
                        const_cast<char**>(environment));

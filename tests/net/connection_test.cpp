@@ -153,18 +153,22 @@ TEST(Connection, HoldsModulesBackUntilTheirDataIsThere)
     EXPECT_TRUE(world.until([&] { return heard == "1233"; }));
 }
 
-TEST(Connection, RefusesRequestsWhileTheSchemaIsAwaited)
+TEST(Connection, RefusesRequestsUntilTheSchemaIsThere)
 {
     GameServer server;
     NetWorld world;
     std::optional<bool> result;
     server.trouble(Trouble::Late, {.at = Step::Schema});
     world.socket.Connect("127.0.0.1", server.port(), 10, [&](bool good) { result = good; });
-    EXPECT_TRUE(world.until([&] { return world.socket.state == State::SyncProto; }));
+    std::this_thread::sleep_for(std::chrono::milliseconds(50)); // the transport has connected
     expectError("SendRequest is dis!");
-    world.socket.SendRequest<int32_t>(12, 2, {}, [](auto&) { ADD_FAILURE(); });
+    for (State state : {State::Connecting, State::SyncProto}) {
+        EXPECT_TRUE(world.until([&] { return world.socket.state == state; }));
+        world.socket.SendRequest<int32_t>(12, 2, {}, [](auto&) { ADD_FAILURE(); });
+    }
     EXPECT_TRUE(world.until([&] { return result.has_value(); }));
     EXPECT_EQ(result, true);
+    EXPECT_EQ(server.seen(), "0/1");
 }
 
 TEST(Connection, EndsWithALoginThatFailsWithoutACode)
@@ -228,7 +232,8 @@ template <class T>
 char askFor(NetWorld& world, int16_t module, int16_t command, char expected)
 {
     std::optional<int32_t> code;
-    world.socket.SendRequest<T>(module, command, {}, [&code](const T& reply) {
+    world.socket.SendRequest<T>(module, command, {}, [&](const T& reply) {
+        world.accountReady = true;
         if constexpr (std::same_as<T, int32_t>)
             code = reply;
         else
@@ -253,7 +258,6 @@ char play(NetWorld& world, uint16_t port, char expected)
     if (world.connect(port, expected == 'f' ? 0.3f : 10.0f) != true)
         return 'f';
     char login = askFor<NetProto::Result<NetProto::LoginInfoVo>>(world, 12, 7, expected);
-    world.accountReady = true;
     return login != '-' ? login : askFor<int32_t>(world, 33, 1, expected);
 }
 
@@ -277,11 +281,11 @@ TEST(Connection, SurvivesEveryFaultAtEveryStep)
         {"negative length", Trouble::Length, {.length = -1}, "ffflll", "a frame of -1 bytes"},
         {"huge length", Trouble::Length, {.length = 17 << 20}, "ffflll", "a frame of 17825792 b"},
         {"no header", Trouble::Length, {.length = 0}, "-ffss-", "CheckReadSize size:1 0"},
-        {"half a header", Trouble::Length, {.length = 24}, "-ffss-", "CheckReadSize size:25 24"},
+        {"half a header", Trouble::Length, {.length = 24}, "-ffls-", "CheckReadSize size:25 24"},
         {"too long", Trouble::Length, {.length = 1 << 20}, "fffsss", nullptr},
-        {"damaged packing", Trouble::BadPacking, {}, "-ffss-", "block"},
-        {"meaningless body", Trouble::BadContent, {}, "-ffxx-", "类型[48]无效"},
-        {"unknown types", Trouble::OtherSchema, {}, "-ffxx-", "类型定义[5]无效"},
+        {"damaged packing", Trouble::BadPacking, {}, "-ffls-", "block"},
+        {"meaningless body", Trouble::BadContent, {}, "-fflx-", "类型[48]无效"},
+        {"unknown types", Trouble::OtherSchema, {}, "-fflx-", "类型定义[5]无效"},
         {"answered twice", Trouble::Twice, {}, "------", "sn:2 module:12 cmd:7"},
         {"late", Trouble::Late, {}, "------", nullptr},
         {"unknown number", Trouble::UnknownNumber, {}, "---ss-", "sn:1000000 module:12 cmd:7"},

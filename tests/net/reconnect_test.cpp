@@ -22,12 +22,14 @@ struct ReconnectTest : testing::Test {
         world.stopClock();
         needs::currentLogin = [this] { return needs::Login{sd, "me"}; };
         needs::setCurrentLogin = [this](auto& login) { world.note("current " + login.account); };
-        needs::sendLogin = [this](auto account, auto done) {
+        needs::logIn = [this](auto account, auto done) {
             world.note("login " + std::string(account));
-            world.socket.SendRequest<int32_t>(12, 2, {}, done);
-        };
-        needs::requestSnapshot = [this](auto done) {
-            world.socket.SendRequest<Result<LoginInfoVo>>(12, 7, {}, done);
+            world.socket.SendRequest<int32_t>(12, 2, {}, [this, done](int32_t code) {
+                if (code != 0)
+                    return done(nullptr);
+                world.socket.SendRequest<Result<LoginInfoVo>>(
+                    12, 7, {}, [done](auto& reply) { done(reply.code ? nullptr : reply.content); });
+            });
         };
         needs::resetKeepingConnection = [this] {
             world.note("reset");
@@ -39,7 +41,10 @@ struct ReconnectTest : testing::Test {
             world.note(filled("sync {0}", snapshot.worldLevel));
         };
         needs::battleRunning = [this] { return isFighting; };
-        needs::pauseBattle = [this](auto key, bool on) { world.note(filled("{0} {1}", key, on)); };
+        needs::pauseBattle = [this](auto) {
+            world.note("pause");
+            return lease([this] { world.note("play"); });
+        };
         needs::resumeBattle = [this] {
             world.note("resume");
             return isFighting;
@@ -54,7 +59,7 @@ struct ReconnectTest : testing::Test {
     {
         server.hangUp();
         EXPECT_TRUE(world.until([&] { return world.socket.isOffline; }));
-        EXPECT_EQ(world.calls, "");
+        EXPECT_EQ(world.calls, isFighting ? "pause" : "");
         world.step(0.1f);
     }
     bool said(std::string_view text) { return world.calls.find(text) != std::string::npos; }
@@ -74,8 +79,8 @@ TEST_F(ReconnectTest, BringsThePlayerBackIntoTheBattle)
     isFighting = true;
     lose();
     EXPECT_TRUE(world.until([&] { return said("[网络重连成功!]"); }));
-    EXPECT_EQ(world.calls, "[网络连接断开!] pause_offline True [正在请求重连!] login me reset "
-                           "current me sync 1 pause_offline False resume [网络重连成功!]");
+    EXPECT_EQ(world.calls, "pause [网络连接断开!] [正在请求重连!] login me reset current me sync 1 "
+                           "play resume [网络重连成功!]");
     EXPECT_EQ(server.seen(), "0/3 12/2 12/7");
     EXPECT_EQ(world.spinners, 0);
     world.socket.SendRequest<int32_t>(12, 9, {}, [&](auto&) { world.note("alive"); });
@@ -125,20 +130,47 @@ TEST_F(ReconnectTest, TriesASilentServerOnce)
     EXPECT_TRUE(said(failed));
     EXPECT_EQ(server.connections(), 2);
     world.buttons[1](); // back to the login
-    EXPECT_TRUE(said("<重连> pause_offline False toLogin"));
+    EXPECT_TRUE(said("<重连> play toLogin"));
 }
 
-TEST_F(ReconnectTest, ShowsOneDialogForARefusedLogin)
+TEST_F(ReconnectTest, AsksOnceWhateverGoesWrongAtTheLogin)
 {
-    server.answer(12, 2, [](auto&) { return -12006; });
+    using StandIn::Trouble;
+    for (auto expected : {"类型[48]无效", "handler invoke error!", "QuickLZ", "ip:127.0.0.1"})
+        allowError(expected);
+    int32_t connections = 1;
+    for (Trouble trouble :
+         {Trouble::Refusal, Trouble::Close, Trouble::BadContent, Trouble::BadPacking}) {
+        world.calls.clear();
+        server.forget();
+        server.trouble(trouble, {.at = StandIn::Step::Login, .code = -12006});
+        lose();
+        EXPECT_TRUE(world.until([&] { return said(failed); }));
+        server.hangUp();
+        for (int i = 0; i < 50; ++i)
+            world.step(0.1f);
+        EXPECT_EQ(world.count(failed), 1) << int(trouble);
+        EXPECT_EQ(world.spinners, 0) << int(trouble);
+        EXPECT_EQ(server.seen(), "0/3 12/2") << int(trouble);
+        EXPECT_EQ(server.connections(), ++connections) << int(trouble);
+        world.buttons[0]();
+        EXPECT_TRUE(world.until([&] { return said("[网络重连成功!]"); }));
+        ++connections;
+    }
+}
+
+TEST_F(ReconnectTest, EndsSilentlyWithTheSession)
+{
+    isFighting = true;
+    server.close();
     lose();
-    EXPECT_TRUE(world.until([&] { return said(failed); }));
-    server.hangUp();
-    for (int i = 0; i < 50; ++i)
-        world.step(0.1f);
-    EXPECT_EQ(world.calls, "[网络连接断开!] [正在请求重连!] login me [code -12006] <重连>");
-    EXPECT_EQ(server.connections(), 2);
-    EXPECT_EQ(server.seen(), "0/3 12/2");
+    EXPECT_TRUE(world.until([&] { return world.socket.state == LoginSocket::State::Null; }));
+    EXPECT_EQ(world.spinners, 1) << "it waits for another try";
+    world.calls.clear();
+    world.socket.reconnect = nullptr; // as a new login does it
+    world.mainTimer.Release();
+    EXPECT_EQ(world.calls, "play");
+    EXPECT_EQ(world.spinners, 0);
 }
 
 TEST_F(ReconnectTest, ResetsNothingWithoutASnapshot)
@@ -147,8 +179,7 @@ TEST_F(ReconnectTest, ResetsNothingWithoutASnapshot)
     server.answer(12, 7, [](auto&) { return Result<LoginInfoVo>{{-5}, nullptr}; });
     lose();
     EXPECT_TRUE(world.until([&] { return said(failed); }));
-    EXPECT_EQ(world.calls, "[网络连接断开!] pause_offline True [正在请求重连!] login me [code -5] "
-                           "<重连>");
+    EXPECT_EQ(world.calls, "pause [网络连接断开!] [正在请求重连!] login me [code -5] <重连>");
     server.answer(12, 7, [](auto&) { return Result<LoginInfoVo>{{0}, nullptr}; });
     world.calls.clear();
     world.buttons[0]();

@@ -30,7 +30,10 @@ void GuideManager::Init()
 {
     HOTFIX(Init);
     eventAgent.Subscribe(StateEvent::Begin, AppStateType::GameIn, [this] {
+        std::string before = guideData.save_file;
         guideData.Init();
+        if (guideData.save_file != before) // the one that runs belongs to somebody else
+            clear();
         CheckGuide();
     });
 }

@@ -61,7 +61,7 @@ void ModuleMgr::ReleaseAll()
 {
     HOTFIX(ReleaseAll);
     Log::Warning("释放所有模块数据！");
-    ++releases_;
+    session_.renew();
     auto released = Modules;
     for (auto& [id, module] : released)
         Log::Guard([&] { module->Release(); });
@@ -74,9 +74,9 @@ void ModuleMgr::Sync(const OrderedMap<int16_t, Any>& content)
 {
     HOTFIX(Sync, content);
     std::vector<std::pair<Shared<IModule>, const Any*>> synced;
-    auto isOver = [this, before = releases_] { return releases_ != before; };
+    Ref session = &session_;
     for (auto& [id, data] : content) {
-        if (isOver())
+        if (!session)
             return;
         auto found = Modules.find(id);
         if (found == Modules.end()) {
@@ -88,7 +88,7 @@ void ModuleMgr::Sync(const OrderedMap<int16_t, Any>& content)
         Log::GuardNamed([&] { module->ServerSync(data); }, "module:{0} sync server error!", id);
     }
     for (auto& [module, data] : synced)
-        if (!isOver())
+        if (session)
             Log::Guard([&] { module->Start(*data); });
 }
 

@@ -60,7 +60,7 @@ private:
     void create(const ModuleFactory& factory);
 
     LoginSocket& loginSocket_;
-    int32_t releases_ = 0; // so far
+    Run session_; // of the live modules
 
     REFLECT(ModuleMgr, Modules, Start, ReleaseAll, GetModuleByID)
 };

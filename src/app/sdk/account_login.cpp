@@ -31,8 +31,9 @@ void BaseSDK::RequestLoginServer(OnServer onend)
         timestamp, "sign",           GetSign(settings.agent, sessionId, sdkType, timestamp)};
     HttpRequestHelper::Request<TQ::LoginResultS2C>(
         settings.loginURL, HTTPMethods::Post,
-        [self = Ref(this)](ResponesState state, const TQ::LoginResultS2C& result) {
-            self->OnRequestEnd(state, result);
+        [self = Ref(this), session = Ref(&session)](ResponesState state, auto& result) {
+            if (session)
+                self->OnRequestEnd(state, result);
         },
         form);
 }
@@ -77,7 +78,7 @@ void BaseSDK::showTips(const std::string& reason)
 {
     OnRequestLoginServerEnd = nullptr; // gives back the wait
     needs::oneButton(Lang::To("提示"), filled("{0}\n{1}", reason, Lang::To("请尝试重新登陆")),
-                     Lang::To("确定"), false,
+                     Lang::To("确定"), true,
                      [self = Ref(this)] { self->RetryRequestLoginServer(); });
 }
 

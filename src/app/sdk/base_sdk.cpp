@@ -74,6 +74,8 @@ void BaseSDK::Quit()
 void BaseSDK::OnSdkLogout()
 {
     HOTFIX(OnSdkLogout);
+    session.renew();
+    OnRequestLoginServerEnd = nullptr;
     if (TQ::App::my) // the platform may speak after the end
         TQ::App::my->Relogin();
 }

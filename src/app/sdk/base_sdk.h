@@ -85,6 +85,7 @@ protected:
     Done OnSDKInit, OnLoginAction, OnShareAction;
     std::function<void()> OnLogoutAction;
     OnServer OnRequestLoginServerEnd;
+    Run session; // until the player signs out
 
 private:
     void OnRequestEnd(ResponesState state, const TQ::LoginResultS2C& result);

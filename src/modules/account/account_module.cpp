@@ -30,20 +30,23 @@ void AccountModule::OnRelease()
 void AccountModule::BeginLogin(const std::string& account, std::function<void(bool)> onEnd)
 {
     HOTFIX(BeginLogin, account, onEnd);
-    auto end = [onEnd](bool isGood) {
+    LogIn(account, [self = Ref(this), onEnd](auto& snapshot) {
+        if (snapshot)
+            self->EnterGame(*snapshot);
         if (onEnd)
-            onEnd(isGood);
-    };
-    SendLogin(account, [self = Ref(this), account, end](int32_t code) {
+            onEnd(snapshot != nullptr);
+    });
+}
+
+void AccountModule::LogIn(const std::string& account, OnSnapshot onEnd)
+{
+    HOTFIX(LogIn, account, onEnd);
+    SendLogin(account, [self = Ref(this), account, onEnd](int32_t code) {
         if (code != 0)
-            return end(false);
+            return onEnd(nullptr);
         self->serverAcount = account;
-        self->send_getLoginInfo([self, end](const auto& reply) {
-            if (reply.code != 0 || !reply.content)
-                return end(false);
-            self->EnterGame(*reply.content);
-            end(true);
-        });
+        self->send_getLoginInfo(
+            [onEnd](auto& reply) { onEnd(reply.code == 0 ? reply.content : nullptr); });
     });
 }
 
@@ -53,8 +56,10 @@ void AccountModule::EnterGame(const LoginInfoVo& snapshot)
     SyncModuleData(snapshot);
     UniteSDK::current->UploadRoleData(UploadActionType::EnterServer);
     send_loginComplete({});
-    App::my->appStateMgr.Enter(AppStateType::GameIn, IsCreateRole);
-    if (std::exchange(IsCreateRole, false))
+    bool isNewRole = IsCreateRole && (newRoleAccount.empty() || newRoleAccount == serverAcount);
+    App::my->appStateMgr.Enter(AppStateType::GameIn, isNewRole);
+    IsCreateRole = false;
+    if (isNewRole)
         UniteSDK::current->UploadRoleData(UploadActionType::CreateRole);
 }
 

@@ -12,6 +12,7 @@ namespace TQ {
 class AccountModule : public AccountFacade {
 public:
     using OnServers = std::function<void(const std::vector<Shared<ServerData>>& servers)>;
+    using OnSnapshot = std::function<void(const Shared<NetProto::LoginInfoVo>& snapshot)>;
 
     static inline Shared<AccountModule> instance;
 
@@ -20,6 +21,8 @@ public:
 
     /// The whole way from the account to the game. The callback gets false for any failure.
     void BeginLogin(const std::string& account, std::function<void(bool isGood)> onEnd);
+    /// Signs in and fetches the player's data; none after a refusal.
+    void LogIn(const std::string& account, OnSnapshot onEnd);
     void SendLogin(const std::string& account, OnCode onReply);
     /// Once more into the game, with a fresh snapshot.
     void SendGetLoginInfo();
@@ -38,7 +41,8 @@ public:
     std::string serverAcount;                                       // signed in as
     Shared<ServerData> current;                                     // the chosen server
     bool isInitModelDataEnd = false;                                // every feature has its data
-    bool IsCreateRole = false;                                      // for this login
+    bool IsCreateRole = false;                                      // a role was just made
+    std::string newRoleAccount; // whose it is; empty: of whoever signs in next
 
     static constexpr std::tuple pushes{
         NetCmd{PUSH_ENFORCE_LOGOUT, &AccountModule::onRec_enforceLogout},

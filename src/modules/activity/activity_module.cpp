@@ -65,6 +65,7 @@ void ActivityFacade::send_clientTriggerEvent(const std::string& activityId,
 void ActivityModule::OnServerSync(const Any& data)
 {
     HOTFIX(OnServerSync, data);
+    CurrentActivities.clear();
     Take(recordsOf<ActivityVo>(data));
 }
 

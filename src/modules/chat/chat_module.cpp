@@ -35,6 +35,7 @@ void ChatFacade::send_chatToOther(int64_t target, const MessageVo& message, OnCo
 void ChatModule::OnServerSync(const Any& data)
 {
     HOTFIX(OnServerSync, data);
+    Clear();
     InitChatLst();
     for (auto& message : recordsOf<ContentVo>(data))
         onRec_chat(message);
@@ -43,6 +44,12 @@ void ChatModule::OnServerSync(const Any& data)
 void ChatModule::OnRelease()
 {
     HOTFIX(OnRelease);
+    Clear();
+}
+
+void ChatModule::Clear()
+{
+    HOTFIX(Clear);
     ChatMessageCountDict.clear();
     ChatLst.clear();
 }

@@ -51,6 +51,7 @@ public:
     void SendChat(const std::string& text, Action endAct);
 
     void InitChatLst();
+    void Clear();
     const Messages& GetCurrentMessageList() const;
     const std::vector<QEL::Cartoon::Pointer>& Cartoons();
     // What is unread:

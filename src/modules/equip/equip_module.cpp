@@ -35,8 +35,8 @@ void EquipModule::OnServerSync(const Any& data)
     for (size_t i = 0; i < PARTS; ++i) {
         auto part = PartType(i);
         auto worn = info->partEquip.find(part);
-        if (worn != info->partEquip.end() && worn->second)
-            WearedEquips[i] = std::make_shared<EquipData>(worn->second);
+        bool isWorn = worn != info->partEquip.end() && worn->second;
+        WearedEquips[i] = isWorn ? std::make_shared<EquipData>(worn->second) : nullptr;
         WearedLvs[part] = info->partEnhanceLv[part];
     }
     UpdateAttribute();

@@ -78,6 +78,7 @@ void TaskModule::OnServerSync(const Any& data)
     taskInfo = recordOf<NetProto::TaskInfoVo>(data);
     if (!taskInfo)
         return;
+    tasks.clear();
     for (auto& current : taskInfo->currents)
         if (current)
             Add(TaskData::Create(*current));

@@ -87,6 +87,7 @@ void LoginPanel::OnInit()
 void LoginPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
+    App::my->socket->Close(); // nobody goes on with a login that was under way
     loginSR->CurrentState(UniteSDK::current->showloginState);
     account->setText(cacheLogin.data.account);
     XTools::TimerMgrObj::Instance()->AddUpdate([self = Ref(this)] { self->OnSDKLoginBtn(); });
@@ -250,6 +251,7 @@ void LoginPanel::CreateRole(const std::string& gameAccount)
     HOTFIX(CreateRole, gameAccount);
     auto onCreated = onSuccess([self = Ref(this), gameAccount] {
         AccountModule::instance->IsCreateRole = true;
+        AccountModule::instance->newRoleAccount = gameAccount;
         UniteSDK::current->OnTrackEvent(TrackEvent::complete_create_role);
         self->SignIn(gameAccount);
     });

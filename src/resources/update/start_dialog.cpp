@@ -25,7 +25,7 @@ void StartInit::Dialog::Show(const std::string& title, const std::string& conten
                              Action onCannel)
 {
     HOTFIX(Show, title, content, okText, cannelText, onOk, onCannel);
-    ++shows;
+    showing.renew();
     cannel->object().setActive(bool(onCannel));
     root->setActive(true);
     this->title->setText(title);
@@ -60,10 +60,9 @@ StartInit::Dialog::Func StartInit::Dialog::Gen(Action action)
     HOTFIX(Gen, action);
     if (!action)
         return {};
-    return [self = Ref(this), action = std::move(action)] {
-        int32_t before = self->shows;
+    return [showing = Ref(&showing), action = std::move(action)] {
         Log::Guard(action);
-        return self && self->shows == before;
+        return bool(showing);
     };
 }
 

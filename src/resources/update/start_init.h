@@ -45,7 +45,7 @@ public:
         void run(Func func);
 
         Func okFunc, cannelFunc;
-        int32_t shows = 0; // so far
+        Run showing;
     };
 
     /// Opens the first scene, "assets/start" of the installed package. Throws if there is none.
