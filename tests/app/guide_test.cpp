@@ -106,6 +106,12 @@ TEST_F(Guides, AreKeptForEachPlayer)
     EXPECT_TRUE(guides.IsComplete(2));
     EXPECT_EQ(file(5), R"({"completes":[2]})");
     EXPECT_EQ(file(6), "none");
+
+    guides.BeginGuide(2);
+    enter(5);
+    EXPECT_TRUE(guides.needGuide);
+    enter(6);
+    EXPECT_FALSE(guides.needGuide) << "it was the other player's";
 }
 
 TEST_F(Guides, TargetsAreKnownByTheirIds)

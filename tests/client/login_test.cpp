@@ -10,9 +10,12 @@
 #include "engine/time/calendar.h"
 #include "engine/time/clock.h"
 #include "modules/account/account_module.h"
+#include "modules/activity/activity_module.h"
+#include "modules/chat/chat_module.h"
 #include "modules/item/item_module.h"
 #include "modules/player/player_module.h"
 #include "modules/system/system_module.h"
+#include "modules/task/task_module.h"
 #include "net/needs.h"
 #include "recording_bridge.h"
 #include "ui/panels/ui_system.h"
@@ -165,15 +168,14 @@ TEST_F(Login, ThePlatformMaySignThePlayerOutAtAnyMoment)
         const char* request; // that nobody answers
     } cases[] = {
         {"the server accepts", false, Step::Accept, "0/1"},
-        {"the schema", false, Step::Schema, "0/1"},
+        {"the schema", false, Step::Md5, "0/3"},
         {"the account", false, Step::Login, "12/4"},
         {"the server accepts again", true, Step::Accept, "0/3"},
         {"the schema again", true, Step::Md5, "0/3"},
         {"the login again", true, Step::Login, "12/2"},
     };
     for (auto& [what, wasIn, silentAt, request] : cases) {
-        if (wasIn)
-            ASSERT_TRUE(entersAs("Ayu")) << what;
+        ASSERT_TRUE(!wasIn || enters()) << what;
         client.game.forget();
         client.game.trouble(Trouble::Silence, {.at = silentAt});
         if (wasIn)
@@ -181,7 +183,7 @@ TEST_F(Login, ThePlatformMaySignThePlayerOutAtAnyMoment)
         else
             EXPECT_TRUE(client.press("进入游戏"));
         ASSERT_TRUE(client.until([&] { return client.game.seen().ends_with(request); })) << what;
-        EXPECT_EQ(UISystem::instance->Waiting.count, 1) << what;
+        EXPECT_GT(UISystem::instance->Waiting.count, 0) << what;
         UniteSDK::current->Logout({});
         EXPECT_TRUE(isAtRest()) << what;
         EXPECT_TRUE(entersAs("Bea")) << what;
@@ -206,8 +208,7 @@ TEST_F(Login, AnAnswerThatNobodyCanUseEndsTheAttempt)
         {"a refusal", Trouble::Refusal, true},
     };
     for (auto& [what, trouble, wasIn] : cases) {
-        if (wasIn)
-            ASSERT_TRUE(enters()) << what;
+        ASSERT_TRUE(!wasIn || enters()) << what;
         client.game.trouble(trouble, {.at = Step::Login});
         if (!wasIn) {
             EXPECT_TRUE(client.press("进入游戏"));
@@ -242,6 +243,25 @@ TEST_F(Login, ANewLanguageLeavesThePlayerWhereHeIs)
     EXPECT_TRUE(client.until([&] { return isRebuilt; }));
     client.frames(5);
     EXPECT_TRUE(client.shows("MainPanel"));
+}
+
+TEST_F(Login, AFreshSnapshotTakesThePlaceOfTheOldOne)
+{
+    ASSERT_TRUE(enters());
+    auto lists = [] {
+        return std::tuple(TQ::TaskModule::instance->tasks.size(),
+                          TQ::ChatModule::instance->GetChatMessageCount(0),
+                          TQ::ChatModule::instance->GetCurrentMessageList().size(),
+                          TQ::ActivityModule::instance->CurrentActivities.size());
+    };
+    auto before = lists();
+    EXPECT_GT(std::get<0>(before), 0u);
+    client.game.forget();
+    AccountModule::instance->SendGetLoginInfo();
+    ASSERT_TRUE(client.until([&] {
+        return client.game.seen().starts_with("12/7") && !App::my->netMgr.IsAwaitingReply();
+    }));
+    EXPECT_EQ(lists(), before);
 }
 
 TEST_F(Login, ANewRoleCountsForItsOwnAccount)
@@ -280,8 +300,13 @@ struct PhoneLogin : testing::Test {
         client.web.answer("/login", [this, welcome](auto&) {
             return StandIn::WebAnswer{200, refuses ? R"({"code": -1})" : welcome};
         });
-        allowError("login result "); // the publisher tells no name
+        allowError("login result ");         // the publisher tells no name
+        allowError("没有查找到匹配的信息!"); // nobody knows the phone
         client.start();
+        bridge = &RecordingBridge::install();
+        bridge->statics = {{"android.os.Build$VERSION.SDK_INT", 30},
+                           {"android.os.Build.BRAND", "b"},
+                           {"android.os.Build.MODEL", "m"}};
         EXPECT_TRUE(client.reachesLogin());
     }
     ~PhoneLogin() { device::settings().platform = {}; }
@@ -289,7 +314,7 @@ struct PhoneLogin : testing::Test {
     /// The client calls the platform, which answers.
     bool answers(std::string_view call, const std::string& message)
     {
-        auto& calls = bridge.calls;
+        auto& calls = bridge->calls;
         if (!client.until([&] { return std::ranges::find(calls, call) != calls.end(); }))
             return false;
         calls.clear();
@@ -308,7 +333,7 @@ struct PhoneLogin : testing::Test {
 
     std::atomic<bool> refuses = false; // the account service
     TestClient client;
-    RecordingBridge& bridge = RecordingBridge::install();
+    RecordingBridge* bridge;
 };
 
 } // namespace

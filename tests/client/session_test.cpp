@@ -9,6 +9,7 @@
 #include "config/config_utility.h"
 #include "engine/engine.h"
 #include "engine/platform/input.h"
+#include "engine/reflection/hotfix.h"
 #include "modules/account/account_module.h"
 #include "modules/system/system_module.h"
 #include "net/needs.h"
@@ -128,6 +129,23 @@ TEST_F(Session, ALogoutMakesEverythingNewButTheManagers)
     client.connect();
     EXPECT_EQ(request(), 2);
     expectAnswers();
+}
+
+TEST_F(Session, ALogoutLeadsToTheLoginWhateverFails)
+{
+    for (auto [type, step] : {std::pair{"TQ.BattleMgr", "__Hotfix_Release"},
+                              {"TQ.UI.UISystem", "__Hotfix_HideAllPanel"}}) {
+        auto module = MailModule::instance;
+        needs::hidePanel("LoginPanel", false);
+        expectError(step);
+        auto slot = hotfix::find(type, step);
+        slot->fill([step = step](auto) -> Any { throw std::runtime_error(step); });
+        UniteSDK::current->Logout({});
+        slot->clear();
+        client.frames(2);
+        EXPECT_TRUE(client.shows("LoginPanel")) << step;
+        EXPECT_NE(MailModule::instance, module) << step;
+    }
 }
 
 TEST_F(Session, ALostConnectionLeadsBackToTheLogin)

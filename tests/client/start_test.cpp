@@ -3,6 +3,7 @@
 
 #include "app/app.h"
 #include "app/needs.h"
+#include "battle/battle_mgr.h"
 #include "config/lang.h"
 #include "engine/draw/gui.h"
 #include "engine/draw/screen.h"
@@ -11,6 +12,7 @@
 #include "engine/files/folders.h"
 #include "engine/platform/device.h"
 #include "engine/platform/input.h"
+#include "engine/reflection/hotfix.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
@@ -20,6 +22,7 @@
 
 using StandIn::Operators;
 using TQ::App;
+using TQ::BattleMgr;
 
 static std::string ownFile(std::string_view name)
 {
@@ -157,16 +160,34 @@ TEST(Start, SavesTheLanguageThatStandsInForAnUnknownOne)
 
 TEST(Start, AStageThatFailsIsNamedAndMayBeTriedAgain)
 {
+    expectError("start-up failed at the battles: no room");
     expectError("start-up failed at the interface: no flash");
     TestClient client;
     client.start();
+    needs::initBattle = [] { throw std::runtime_error("no room"); };
     needs::initHitFlash = [] { throw std::runtime_error("no flash"); };
-    ASSERT_TRUE(client.until([&] { return client.said("启动失败"); }));
+    auto failsAgain = [&] { return client.until([&] { return client.said("启动失败"); }); };
+    ASSERT_TRUE(failsAgain());
+    needs::initBattle = [] { BattleMgr::Init(App::my->main.object()); };
+    EXPECT_TRUE(client.press("重试"));
+    client.frames(2);
+    ASSERT_TRUE(failsAgain());
     client.frames(10);
     EXPECT_FALSE(App::my->moduleMgr);
     needs::initHitFlash = [] {};
     EXPECT_TRUE(client.press("重试"));
     EXPECT_TRUE(client.reachesLogin());
+}
+
+TEST(Start, AnAdditionToTheApplicationMayFail)
+{
+    expectError("no addition");
+    auto construction = hotfix::find("TQ.App", "_c__Hotfix_ctor");
+    construction->fill([](auto) -> Any { throw std::runtime_error("no addition"); });
+    TestClient client;
+    client.start();
+    EXPECT_TRUE(client.reachesLogin());
+    construction->clear();
 }
 
 TEST(Start, LivesWithoutHotFixes)

@@ -1,5 +1,6 @@
 #include "battle/battle_test.h"
 
+#include "app/sdk/unite_sdk.h"
 #include "config/csv_load_all.h"
 #include "config/lang.h"
 #include "config/table.h"
@@ -10,6 +11,8 @@
 #include "engine/scene/scene.h"
 #include "engine/ui/input_field.h"
 #include "panels/battle/panel_over_battle.h"
+#include "panels/login/create_role_panel.h"
+#include "panels/login/login_panel.h"
 #include "panels/main/main_panel.h"
 #include "standin/odd_data.h"
 #include "ui/dialogs/dialog_panel.h"
@@ -60,11 +63,16 @@ protected:
         allowError("Connect is not State.Null!"); // "enter" once more while it connects
         allowError("TableRead.exe");              // a tool that players lack
         chance::seed(GetParam());
+        music_->fill([this](std::span<Any> args) {
+            playing_ = args[1].text();
+            return music_->callOriginal(args);
+        });
         client.game.onRequest = [isHeld = isHeld_](auto&) { isHeld->wait(true); };
     }
     ~RandomPlayer() override
     {
         holdServer(false);
+        music_->clear();
         Lang::SetLang(Lang::defaultLang);
     }
 
@@ -104,6 +112,8 @@ protected:
             {20 * badLuck, &Me::meetLag},
             {25 * badLuck, &Me::meetBadReply},
             {4 * badLuck, &Me::loseConnection},
+            {3 * badLuck, &Me::loseServer},
+            {3, &Me::changePlayer},
         };
         int total = 0;
         for (auto& [weight, action] : moves)
@@ -119,6 +129,8 @@ protected:
         frames(below(3) == 0 ? below(3) : 9); // mostly until the animations have ended
         if (lag_ > 0 && --lag_ == 0)
             holdServer(false);
+        if (away_ > 0 && --away_ == 0)
+            client.game.open();
         movesAstray_ = isAtHome() ? 0 : movesAstray_ + 1;
     }
 
@@ -129,7 +141,7 @@ protected:
             return "a fault";
         if (movesAstray_ > 400)
             return filled("no way back into the game; pauses: {0}", FightTime::pauses.size());
-        if (lag_ > 0)
+        if (lag_ > 0 || away_ > 0)
             return {};
         auto& waiting = UISystem::instance->Waiting;
         if (!comes([&] { return waiting.count == 0; }))
@@ -302,11 +314,36 @@ protected:
             note("the next request cuts the line");
             return client.game.trouble(Trouble::Close, {});
         }
+        hangUp();
+    }
+
+    void hangUp()
+    {
         note("hang up");
         auto& socket = *App::my->socket;
         client.game.hangUp();
         awaitThreads(
             [&] { return socket.state == LoginSocket::State::Connected && !socket.isOffline; });
+    }
+
+    /// For some seconds nobody gets in.
+    void loseServer()
+    {
+        if (away_ > 0)
+            return;
+        client.game.close();
+        away_ = 3 + below(40);
+        hangUp();
+    }
+
+    /// The platform signs the player out, and somebody else comes.
+    void changePlayer()
+    {
+        note("the platform signs the player out");
+        UniteSDK::current->Logout({});
+        frames(2);
+        if (shows("LoginPanel"))
+            shown<LoginPanel>().account->setText(filled("player {0}", below(3)));
     }
 
     /// As the settings do it, which stand above the main screen.
@@ -316,6 +353,55 @@ protected:
             return;
         note("another language");
         Lang::SwitchLang(Lang::isDefault() ? device::English : Lang::defaultLang->systemLanguage);
+    }
+
+    /// To the main screen, where nothing else goes on.
+    void goHome()
+    {
+        note("go home");
+        holdServer(false);
+        client.game.open();
+        bool isThere = comes([&] {
+            if (isAtHome() && !BattleMgr::instance->isBattleing())
+                return true;
+            if (shows("LoginPanel"))
+                signIn();
+            else if (App::my->socket->isReconnecting())
+                client.press("重连");
+            else if (BattleMgr::instance->isBattleing())
+                battle().EndBattle();
+            else
+                UISystem::instance->HideToMain(), DialogPanel::instance->CloseAll();
+            frames(10);
+            return false;
+        });
+        if (!isThere)
+            throw std::runtime_error("no way home, " + story());
+    }
+
+    void signIn()
+    {
+        if (shows("CreateRolePanel")) {
+            shown<CreateRolePanel>().roleName->setText(filled("阿雨{0}", below(10'000)));
+            client.press("出发");
+        } else if (!client.press("进入游戏")) {
+            client.press("登录");
+        }
+    }
+
+    /// What its pages say, but for the clocks.
+    std::vector<std::string> mainTexts()
+    {
+        std::vector<std::string> all;
+        auto& main = shown<MainPanel>();
+        for (int32_t page = 0; page < int32_t(main.subPanels.size()); ++page) {
+            main.toggle->Select(page);
+            frames(15);
+            for (auto text : main.object().allInChildren<Text>())
+                if (text->text().find(':') == std::string::npos)
+                    all.push_back(pathOf(text->object()) + " " + text->text());
+        }
+        return all;
     }
 
     // What the player sees
@@ -417,8 +503,34 @@ protected:
         return !hits.empty() && hits[0].object->isBelow(tab);
     }
 
+    /// One that has outlived its asker, or the session.
+    bool hasStrayQuestion() const
+    {
+        int questions = 0;
+        for (auto dialog : DialogPanel::instance->object().allInChildren<DialogBase>()) {
+            if (dialog->isForgotten())
+                return true;
+            ++questions;
+        }
+        return shows("LoginPanel") && questions > (reads("是否退出游戏?") ? 1 : 0);
+    }
+
+    bool isHeaderOnTop() const
+    {
+        UIPanelBase* top = nullptr;
+        UISystem::instance->ForEach([&](UIPanelBase& panel) {
+            if (panel.isShowPanelHead && panel.isVisible() && !panel.temporaryHide() &&
+                (!top || panel.currentDepth() > top->currentDepth()))
+                top = &panel;
+        });
+        return !top || UISystem::instance->PanelHeader->panelType == top->panelType;
+    }
+
     bool hasLeftovers() const
     {
+        bool isQuiet = shows("MainPanel") && !BattleMgr::instance->isBattleing();
+        if (hasStrayQuestion() || !isHeaderOnTop() || (isQuiet && playing_ != "背景音乐"))
+            return true;
         bool isOver = !BattleMgr::instance->isBattleing(), found = false;
         UISystem::instance->ForEach([&](UIPanelBase& panel) {
             bool isOfBattle = cast<PanelOverBattle>(&panel) || panel.panelType == "BattlePanel";
@@ -498,7 +610,10 @@ protected:
     std::unordered_map<std::string, int> tries_;
     std::vector<std::string> trail_;
     int movesAstray_ = 0;
-    int lag_ = 0; // moves until the server answers again
+    int lag_ = 0;  // moves until the server answers again
+    int away_ = 0; // moves until it lets somebody in
+    hotfix::Slot* music_ = hotfix::find("TQ.SoundMgr", "__Hotfix_PlayBackage");
+    std::string playing_;
     Shared<std::atomic<bool>> isHeld_ = std::make_shared<std::atomic<bool>>();
 };
 
@@ -617,6 +732,11 @@ TEST_P(RandomPlayer, BreaksNothing)
             FAIL() << "move " << i << ": " << found << "\n" << story();
         }
     }
+    goHome();
+    auto before = mainTexts();
+    hangUp();
+    ASSERT_TRUE(comes([&] { return !App::my->socket->isReconnecting() && isAtHome(); })) << story();
+    EXPECT_EQ(mainTexts(), before) << story();
 }
 
 INSTANTIATE_TEST_SUITE_P(Seed, RandomPlayer, seeds(), testing::PrintToStringParamName());

@@ -52,6 +52,7 @@ void ChatModule::Clear()
     HOTFIX(Clear);
     ChatMessageCountDict.clear();
     ChatLst.clear();
+    ChatMessageDict.clear();
 }
 
 void ChatModule::InitChatLst()
