@@ -293,7 +293,7 @@ void App::Relogin()
     socket->Close();
     socket->reconnect = nullptr;
     reset();
-    needs::closeDialogs();
+    Log::Guard([] { needs::closeDialogs(); });
     needs::showPanel("LoginPanel", {}, true);
 }
 
@@ -307,15 +307,15 @@ void App::OnReconnect()
 /// A step that fails must not keep the player from the next login.
 void App::reset()
 {
-    const std::function<void()> steps[] = {
-        [] { needs::showCamera(); },    [] { needs::releaseServerTimer(); },
-        [&] { netMgr.Destroy(); },      [] { needs::releaseBattle(); },
-        [] { needs::hideAllPanels(); }, [&] { moduleMgr->ReleaseAll(); },
-        [&] { mainTimer.Release(); },   [&] { moduleMgr->Start(); },
-        [&] { RegHotNet(); },
-    };
-    for (auto& step : steps)
-        Log::Guard(step);
+    Log::Guard([] { needs::showCamera(); });
+    Log::Guard([] { needs::releaseServerTimer(); });
+    Log::Guard([this] { netMgr.Destroy(); });
+    Log::Guard([] { needs::releaseBattle(); });
+    Log::Guard([] { needs::hideAllPanels(); });
+    Log::Guard([this] { moduleMgr->ReleaseAll(); });
+    Log::Guard([this] { mainTimer.Release(); });
+    Log::Guard([this] { moduleMgr->Start(); });
+    Log::Guard([this] { RegHotNet(); });
 }
 
 void App::OnApplicationQuit()

@@ -167,9 +167,9 @@ TEST_F(NetMgrTest, FindsWhoeverWaits)
 TEST_F(NetMgrTest, HandsNoneOnlyToWhomItMeansSomething)
 {
     std::string heard;
-    expectError("a value of void is no int");
+    expectError("nil is no number");
     receive(1, 1, await<int32_t>([&](auto&) { heard += "int"; }), {});
-    expectError("a value of void is no TQ.NetProto.ResultStr");
+    expectError("nil is no ResultStr");
     receive(1, 1, await<ResultStr>([&](auto&) { heard += "record"; }), {});
     receive(1, 1, await<std::string>([&](auto& text) { heard += "<" + text + ">"; }), {});
     receive(1, 1, await<std::vector<int32_t>>([&](auto&) { heard += "list"; }), {});

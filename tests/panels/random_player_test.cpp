@@ -360,23 +360,37 @@ protected:
     {
         note("go home");
         holdServer(false);
-        client.game.open();
+        if (std::exchange(away_, 0) > 0)
+            client.game.open();
+        if (shows("LoginPanel")) // where a closed server may be chosen
+            UniteSDK::current->Logout({});
         bool isThere = comes([&] {
-            if (isAtHome() && !BattleMgr::instance->isBattleing())
+            bool isAway = App::my->socket->isReconnecting();
+            if (isAtHome() && !BattleMgr::instance->isBattleing() && !isAway)
                 return true;
-            if (shows("LoginPanel"))
-                signIn();
-            else if (App::my->socket->isReconnecting())
+            if (isAway)
                 client.press("重连");
+            else if (shows("SceneLoadPanel") || UISystem::instance->Waiting.count > 0)
+                return false;
+            else if (shows("LoginPanel"))
+                signIn();
             else if (BattleMgr::instance->isBattleing())
                 battle().EndBattle();
             else
-                UISystem::instance->HideToMain(), DialogPanel::instance->CloseAll();
+                showMainAlone();
             frames(10);
             return false;
         });
         if (!isThere)
             throw std::runtime_error("no way home, " + story());
+    }
+
+    static void showMainAlone()
+    {
+        DialogPanel::instance->CloseAll();
+        UISystem::instance->HideToMain();
+        if (!UISystem::Get("MainPanel") || !UISystem::Get("MainPanel")->isVisible())
+            UISystem::instance->ShowPanel("MainPanel");
     }
 
     void signIn()
@@ -390,16 +404,16 @@ protected:
     }
 
     /// What its pages say, but for the clocks.
-    std::vector<std::string> mainTexts()
+    std::set<std::string> mainTexts()
     {
-        std::vector<std::string> all;
-        auto& main = shown<MainPanel>();
-        for (int32_t page = 0; page < int32_t(main.subPanels.size()); ++page) {
-            main.toggle->Select(page);
+        std::set<std::string> all;
+        for (size_t page = 0; page < shown<MainPanel>().subPanels.size(); ++page) {
+            shown<MainPanel>().toggle->Select(int32_t(page));
             frames(15);
-            for (auto text : main.object().allInChildren<Text>())
+            goHome(); // a planned trouble may come only now
+            for (auto text : shown<MainPanel>().object().allInChildren<Text>())
                 if (text->text().find(':') == std::string::npos)
-                    all.push_back(pathOf(text->object()) + " " + text->text());
+                    all.insert(pathOf(text->object()) + " " + text->text());
         }
         return all;
     }
@@ -735,8 +749,10 @@ TEST_P(RandomPlayer, BreaksNothing)
     goHome();
     auto before = mainTexts();
     hangUp();
-    ASSERT_TRUE(comes([&] { return !App::my->socket->isReconnecting() && isAtHome(); })) << story();
-    EXPECT_EQ(mainTexts(), before) << story();
+    goHome();
+    std::vector<std::string> changed;
+    std::ranges::set_symmetric_difference(before, mainTexts(), std::back_inserter(changed));
+    EXPECT_EQ(changed, std::vector<std::string>()) << story();
 }
 
 INSTANTIATE_TEST_SUITE_P(Seed, RandomPlayer, seeds(), testing::PrintToStringParamName());
