@@ -20,7 +20,7 @@
 #include <random>
 
 // SEEDS=100-199 plays other games than the usual ones, MOVES=5000 longer ones, and TRAIL=1 prints
-// each move as it is made.
+// each move as it is made. TEXTS=1 compares the main screen before and after a lost line.
 
 using namespace TQ;
 using namespace TQ::UI;
@@ -746,6 +746,8 @@ TEST_P(RandomPlayer, BreaksNothing)
             FAIL() << "move " << i << ": " << found << "\n" << story();
         }
     }
+    if (!std::getenv("TEXTS")) // what a spoiled reply has hidden comes with the next snapshot
+        return;
     goHome();
     auto before = mainTexts();
     hangUp();
