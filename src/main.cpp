@@ -23,12 +23,14 @@ int main(int argc, char** argv)
     if (std::string package = argc > 1 ? argv[1] : "build/package/client.zip"; package != "-R")
         folders.data = package;
     setFolders(folders);
-    FileFence fence;
     wireClient();
     try {
         Window window("Ember Road");
         audio::openDevice();
         Tovu::StartInit::Open();
+        std::optional<FileFence> fence;
+        if (Tovu::StartInit::current) // the agent's first scene has none: it updates the game
+            fence.emplace();
         Engine::current().run();
         Engine::current().shutDown();
         forgetFeatures();

@@ -301,8 +301,9 @@ TEST(ListView, ShowsEachRowAsItIsWhenItComesIntoSight)
 {
     Stage<Shown<ListView>> stage;
     stage.window.object().add<RectMask>();
+    stage.view.spacing_ = {0, 60}; // a row is in use until the gap behind it has left, too
     stage.fill(1000);
-    for (float y = 0; y < 99000; y += 940) {
+    for (float y = 0; y < 20000; y += 40) {
         stage.scroll.setContentPosition({0, y});
         stage.test.engine.frames(1);
         for (auto row : stage.view.rows()) {
