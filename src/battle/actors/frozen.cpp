@@ -2,6 +2,7 @@
 
 #include "battle/actors/object_base.h"
 #include "battle/models/model_base.h"
+#include "engine/reflection/adapt.h"
 #include "engine/reflection/hotfix.h"
 
 namespace TQ {
@@ -10,7 +11,7 @@ void Frozen::OnEnter(const Any& p)
 {
     HOTFIX(OnEnter, p);
     Data data;
-    if (auto given = p.as<Data>())
+    if (auto given = fit<Data>(p))
         data = *given;
     else if (!p.isNone())
         data.time = p.number<float>();

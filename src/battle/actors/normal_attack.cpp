@@ -5,6 +5,7 @@
 #include "battle/models/model_base.h"
 #include "battle/projectiles/early_warn.h"
 #include "battle/skills/att_set.h"
+#include "engine/reflection/adapt.h"
 #include "engine/reflection/hotfix.h"
 #include "foundation/log/log.h"
 
@@ -13,8 +14,7 @@ namespace TQ {
 void NormalAttack::OnEnter(const Any& p)
 {
     HOTFIX(OnEnter, p);
-    auto given = p.as<Data>();
-    data = given ? *given : Data();
+    data = fit<Data>(p).value_or(Data());
     config = Config::SkillEffectConfigLO::Get(data.skillId);
     if (!config)
         return;

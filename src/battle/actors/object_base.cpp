@@ -32,7 +32,10 @@ ObjectBase::ObjectBase(const ObjID& oid)
 {
 }
 
-ObjectBase::~ObjectBase() = default;
+ObjectBase::~ObjectBase()
+{
+    isEnding = true;
+}
 
 void ObjectBase::Init(const Any& data, LoadEnd fun)
 {
@@ -46,7 +49,15 @@ void ObjectBase::Init(const Any& data, LoadEnd fun)
         InitAtt();
         eventSet.FireEvent(ObjEvent::InitAttEnd, Ref(this));
     });
-    OnCreateModel(data, std::move(fun));
+    auto isTold = std::make_shared<bool>(false);
+    LoadEnd tell = [fun = std::move(fun), isTold](Ptr<IObject> loaded) {
+        if (!std::exchange(*isTold, true) && fun)
+            fun(loaded);
+    };
+    if (!isDestroy())
+        OnCreateModel(data, tell);
+    if (isDestroy()) // by a script; its spawner waits all the same
+        tell(this);
 }
 
 /// Placeholders for what nobody gives attributes.
@@ -97,14 +108,16 @@ void ObjectBase::OnModelLoadEnd(const LoadEnd& fun)
     stateMgr->Enter(StateType::Idle);
     root->getOrAdd<ObjectMono>().Init(this);
     OnLoadModelEnd();
-    model->setIsPause(FightTime::isPause);
+    if (!isDestroy())
+        model->setIsPause(FightTime::isPause);
     if (attSet->ATTACK_SPEED <= 0)
         attSet->InitAtt("ATTACK_SPEED", 1, true);
     if (fun)
         fun(this);
-    if (isDestroy()) // its room is gone by now
+    if (!isDestroy()) // else its room is gone by now
+        OnLoadEnd();
+    if (isDestroy())
         return;
-    OnLoadEnd();
     VirtualZUpdate::Add(this);
     // Given as an argument, so that an exception does not end its updates.
     frame_update = TimerMgrObj::Instance()->AddUpdate(

@@ -156,7 +156,12 @@ private:
     void RotAngle(float angle);
     void HitAction(Ptr<const Config::RoleSkinLO> skin);
 
-    Shared<ObjectBase> own{this, [](auto actor) { delete actor; }}; // until `Destroy`
+    bool isEnding = false;
+    /// Until `Destroy`. A constructor that fails ends the actor by itself.
+    Shared<ObjectBase> own{this, [](auto actor) {
+                               if (!actor->isEnding)
+                                   delete actor;
+                           }};
     std::unique_ptr<ModelBase> shown;
     std::unique_ptr<ModelHold> withoutCollider;
     XTools::OwnedFrame frame_update;

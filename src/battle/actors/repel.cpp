@@ -2,6 +2,7 @@
 
 #include "battle/actors/object_mono.h"
 #include "engine/physics/casts.h"
+#include "engine/reflection/adapt.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/time/clock.h"
 
@@ -10,8 +11,7 @@ namespace TQ {
 void Repel::OnEnter(const Any& p)
 {
     HOTFIX(OnEnter, p);
-    auto given = p.as<Data>();
-    data = given ? *given : Data{{}, 0, 0};
+    data = fit<Data>(p).value_or(Data{{}, 0, 0});
     currentTime = 0;
 }
 

@@ -5,6 +5,7 @@
 #include "battle/models/model_base.h"
 #include "battle/scene/terrain_load.h"
 #include "engine/random.h"
+#include "engine/reflection/adapt.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/time/clock.h"
 #include "foundation/utility/direction.h"
@@ -103,8 +104,7 @@ void FindPath::OnEnter(const Any& p)
 {
     HOTFIX(OnEnter, p);
     Vector2 start = owner().position();
-    auto given = p.get<Vector2>();
-    Vector2 target = given ? *given : start;
+    Vector2 target = fit<Vector2>(p).value_or(start);
     owner().model->SetAnimInteger("StateID", 20);
     auto route = routeOf(owner(), target, 1);
     moveTo->SetPoints(route.size() > 1 ? route : std::vector{start, target}); // to the very point

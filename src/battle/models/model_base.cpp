@@ -35,7 +35,7 @@ ModelBase::ModelBase(Ptr<IObject> owner) : owner(owner), emptyTitle(new EmptyTit
 
 ModelBase::~ModelBase()
 {
-    Destroy();
+    Log::Guard([this] { Destroy(); });
 }
 
 // Loading

@@ -143,7 +143,7 @@ ModelRTCameras::Data& ModelRTCameras::dataOf(uint16_t width, uint16_t height)
 
 ModelRTCameras::~ModelRTCameras()
 {
-    freeLayer();
+    Log::Guard([this] { freeLayer(); });
 }
 
 bool ModelRTCameras::takeLayer()
@@ -151,6 +151,8 @@ bool ModelRTCameras::takeLayer()
     HOTFIX(takeLayer);
     if (rtLayer)
         return true;
+    if (!model.root) // it has not loaded yet
+        return false;
     rtLayer = RTLayer::GetLayer();
     if (!rtLayer) {
         Log::Error("too many models are shown at once");

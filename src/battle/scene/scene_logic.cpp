@@ -20,7 +20,7 @@ using XTools::TimerMgrObj;
 
 SceneLogic::~SceneLogic()
 {
-    Release();
+    Log::Guard([this] { Release(); });
 }
 
 qTimer::SimpleTimer& SceneLogic::Timer()
@@ -69,14 +69,18 @@ void SceneLogic::Begin(Action onend)
 {
     HOTFIX(Begin, onend);
     OnEnd = std::move(onend);
-    if (GetMonsterCount() == 0)
-        OnEnd();
+    if (GetMonsterCount() > 0)
+        return;
+    allMonsterDeath = true; // or a script has taken them away
+    OnEnd();
 }
 
 void SceneLogic::Update()
 {
     HOTFIX(Update);
-    std::erase(allObjs, nullptr);
+    bool haveGone = std::erase(allObjs, nullptr) > 0;
+    if (haveGone && GetMonsterCount() == 0 && !allMonsterDeath && !NextBatch())
+        endRoom(); // a script has taken the last one away
     FightTime::Update();
     if (TerrainLoad::currentTerran)
         TerrainLoad::currentTerran->UpdateLogic();
@@ -220,10 +224,10 @@ ObjectBase::LoadEnd SceneLogic::placeAt(Vector2 position, Action onend)
 {
     HOTFIX(placeAt, position, onend);
     return [=, self = Ref(this)](Ptr<IObject> loaded) {
-        if (self && !self->isDestroy)
-            loaded->setPosition(position);
-        else
+        if (!self || self->isDestroy)
             loaded->Destroy();
+        else if (!loaded->isDestroy())
+            loaded->setPosition(position);
         if (onend)
             onend();
     };
