@@ -1,0 +1,221 @@
+#include "battle/battle_test.h"
+#include "temp_folder.h"
+
+#include "app/hot_source.h"
+#include "battle/models/model_base.h"
+
+#include "config/records/combat/buff.h"
+#include "engine/files/files.h"
+#include "engine/files/folders.h"
+#include "engine/script/members.h"
+
+#include <sys/inotify.h>
+
+using namespace TQ;
+
+namespace {
+
+/// Authors' mistakes in the whole client: each costs a line in the log, and the game goes on.
+struct HotMistakes : BattleTest {
+    ~HotMistakes() override { qel::hotMgr::ReleaseAll(); }
+
+    /// The class's methods that the fix replaces, and one method `Try` that the test calls.
+    static void load(const std::string& replaced, const std::string& attempt = "")
+    {
+        HotSource::load(R"({name = "Hot.Probe", methods = {{"Try", function(hero) )" + attempt +
+                        R"( end, static = true}}},
+                        {name = "hot.Fix", methods = {)" +
+                        replaced + "}}");
+    }
+    /// A method of the fix that takes the place of the type's one.
+    static std::string replacing(const std::string& type, const std::string& slot,
+                                 const std::string& body)
+    {
+        return "{'New', function(self, ...) " + body +
+               " end, static = true, attributes = {{'qel.ReplaceFunction', '" + type + "', '" +
+               slot + "'}}}";
+    }
+    static Any attempt()
+    {
+        return qel::RefType(*qel::IL::Help::GetTypeByFullName("Hot.Probe"))
+            .InvokeMethod("Try", LocalPlayer::instance.get());
+    }
+};
+
+} // namespace
+
+TEST_F(HotMistakes, InALineOfTheirOwnCostThatLine)
+{
+    enter();
+    chapter();
+    struct {
+        const char *code, *error;
+    } cases[] = {
+        {"TQ.App.my.eventSet:Subscribe(TQ.EventID.OnRefreshSign, hot.Fix.OnSing)", "not nil"},
+        {"TQ.App.my.mainTimer:Register(0.1, 1, hot.Fix.OnTmie)", "not nil"},
+        {"TQ.App.my.frameMgr:AddUpdate(hot.Fix.OnFrmae)", "not nil"},
+        {"hero.eventSet:SubscribeAtt('CURRENT_HP', nil)", "not nil"},
+        {"TQ.UI.UISystem.instance.object:add('Button').onClick:add(hot.Fix.OnClik)", "not nil"},
+        {"TQ.Battle.Fly():End()", "made as a part of an object"},
+        {"TQ.UI.GuideComponent():SetId('x')", "made as a part of an object"},
+        {"Config.BuffEffectConfigLO.Get(201).buffParam = {1}", "buffParam takes BuffParam"},
+        {"Config.StoreGoodsConfigLO.Get(101).trueCostStr = '0_much'", "kind, code and amount"},
+        {"Config.StoreGoodsConfigLO.GetAll()[7] = {price = 'much'}", "takes StoreGoodsConfigLO"},
+        {"hero:TakeDamage()", "has no TakeDamage"},
+    };
+    std::set<std::string> told;
+    allowError("InvokeMethodReturn type:Hot.Probe name:Try");
+    for (auto& [code, error] : cases) {
+        if (told.insert(error).second)
+            expectError(error);
+        load("", code);
+        attempt();
+        client.frames(3);
+    }
+    EXPECT_TRUE(Config::BuffEffectConfigLO::Get(201)->buffParam->att());
+    EXPECT_EQ(TQ::ModelBase(nullptr).BeginRT(100, 100), nullptr);
+}
+
+TEST_F(HotMistakes, InTheLifeOfActorsLeaveTheRoomPlayable)
+{
+    enter();
+    struct {
+        const char *type, *slot, *body;
+    } cases[] = {
+        {"TQ.Monster", "_c__Hotfix_ctor", "error('no')"},
+        {"TQ.PetObject", "_c__Hotfix_ctor", "error('no')"},
+        {"TQ.ModelBase", "__Hotfix_Destroy", "error('no')"},
+        {"TQ.SceneLogic", "__Hotfix_Release", "error('no')"},
+        {"TQ.ModelRTCameras", "__Hotfix_freeLayer", "error('no')"},
+        {"TQ.AEAgent", "__Hotfix_Release", "error('no')"},
+        {"TQ.EventAgent", "__Hotfix_Release", "error('no')"},
+        {"Tovu.AssetPools", "__Hotfix_Release", "error('no')"},
+        {"TQ.Monster", "__Hotfix_Destroy", "error('no')"},
+        {"TQ.Monster", "__Hotfix_OnLoadEnd", "self:Destroy()"},
+        {"TQ.Monster", "__Hotfix_UpdateAttProperty", "self:Destroy()"},
+        {"TQ.Monster", "__Hotfix_InitAtt", "self:Destroy()"},
+        {"TQ.Monster", "__Hotfix_OnCreateModel", "self:Destroy()"},
+        {"TQ.ChapterBattle", "__Hotfix_OnMonsterInitAtt", "(...):Destroy()"},
+        {"TQ.PetObject", "__Hotfix_OnLoadEnd", "self:Destroy()"},
+    };
+    allowError("no");
+    for (auto& [type, slot, body] : cases) {
+        load(replacing(type, slot, body));
+        try {
+            chapter();
+            playUntil("the way out", [] {
+                logic().KillAllMonster();
+                return logic().isLogicComplete || battle().isWaitTeleport;
+            });
+        } catch (const std::exception& error) {
+            ADD_FAILURE() << type << slot << body << ": " << error.what();
+        }
+        battle().EndBattle();
+        client.frames(3);
+    }
+}
+
+namespace {
+
+/// Hears whatever happens to the files of a folder.
+struct Watch {
+    explicit Watch(const std::string& folder)
+    {
+        inotify_add_watch(handle, folder.c_str(), IN_ALL_EVENTS);
+    }
+    ~Watch() { close(handle); }
+    bool hasSeen() const
+    {
+        char events[4096];
+        return read(handle, events, sizeof events) > 0;
+    }
+    int handle = inotify_init1(IN_NONBLOCK);
+};
+
+/// All methods that scripts may know, by their classes' names.
+std::set<std::pair<std::string, std::string>> allMethods()
+{
+    std::set<std::pair<std::string, std::string>> all;
+    for (auto slot : hotfix::slots())
+        all.emplace(slot->owner(), slot->method().name);
+    for (auto type : members::types())
+        for (auto& method : type->methods)
+            all.emplace(type->name, method.name);
+    return all;
+}
+
+/// With the text wherever one is taken; empty if there is no such place.
+AnyList argumentsWith(const std::string& text, const Method& method)
+{
+    AnyList args;
+    bool takesText = false;
+    for (auto parameter : method.parameters) {
+        const Type& type = parameter();
+        bool isText = type.kind == Kind::Text || &type == &typeOf<std::string_view>();
+        takesText |= isText;
+        args.push_back(isText ? Any(text) : type.isNumber() ? Any(1) : Any());
+    }
+    return takesText ? args : AnyList();
+}
+
+/// As a script would make it; none if it can't.
+Any objectOf(const std::string& className)
+{
+    auto type = members::type(className);
+    if (type && type->is(typeOf<Component>())) {
+        Ptr<Component> part = SceneObject::create("probe").add(*type);
+        return part ? Any(Ref(part)) : Any();
+    }
+    auto makers = members::constructors(className);
+    for (auto method : makers ? makers->all : std::vector<const Method*>())
+        try {
+            AnyList args = argumentsWith("http://127.0.0.1:1/x", *method);
+            args.resize(method->parameters.size());
+            return callFitted(*method, nullptr, args);
+        } catch (const std::exception&) {
+        }
+    return type && type->construct && type->copy ? Any::make(*type) : Any();
+}
+
+} // namespace
+
+/// A method that is new and takes a path shows itself here.
+TEST_F(HotMistakes, NoMethodReachesAFileOfThePlayer)
+{
+    enter();
+    allowError("");
+    TempFolder home;
+    std::string secret = home / "diary.txt";
+    files::write(secret, std::string_view("5"));
+    Watch watch(home.path);
+    FileFence fence({client.folder.string()}); // with the servers of the test
+    std::string reached;
+    int tried = 0;
+    for (auto& [owner, name] : allMethods()) {
+        auto type = members::type(owner);
+        auto overloads = type && type->id ? members::methods(*type->id, name)
+                                          : members::staticMethods(owner, name);
+        for (auto method : overloads ? overloads->all : std::vector<const Method*>()) {
+            AnyList args = argumentsWith(secret, *method);
+            if (args.empty())
+                continue;
+            Any made = method->isStatic ? Any() : objectOf(owner);
+            const Type* own = &made.type();
+            void* object = objectBehind(made.data(), own);
+            void* self = object ? castObject(object, *own, *method->owner) : nullptr;
+            if (!method->isStatic && !self)
+                continue;
+            ++tried;
+            try {
+                callFitted(*method, self, args);
+            } catch (const std::exception&) {
+            }
+            if (watch.hasSeen())
+                reached += filled("{0}.{1}\n", owner, name);
+        }
+    }
+    EXPECT_EQ(reached, "");
+    EXPECT_GT(tried, 100);
+    EXPECT_EQ(files::readText(secret), "5");
+    EXPECT_TRUE(watch.hasSeen()) << "it sees nothing at all";
+}
