@@ -71,7 +71,7 @@ void SceneLogic::Begin(Action onend)
     OnEnd = std::move(onend);
     if (GetMonsterCount() > 0)
         return;
-    allMonsterDeath = true; // or a script has taken them away
+    isLogicComplete = !std::exchange(allMonsterDeath, true); // a script has taken them away
     OnEnd();
 }
 
