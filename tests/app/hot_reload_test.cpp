@@ -1,8 +1,12 @@
 #include "app/hot/hot_net.h"
 #include "app/hot/hot_records.h"
 #include "app/hot_source.h"
+#include "app/needs.h"
 #include "app/tables.h"
 #include "app/types.h"
+#include "config/needs.h"
+#include "config/records/content/portal.h"
+#include "config/records/content/store.h"
 #include "config/records/content/task.h"
 #include "engine/platform/audio.h"
 #include "engine/scene/scene.h"
@@ -99,6 +103,46 @@ TEST(HotTables, RowsAreFoundByTheirKeys)
         end}}})");
     qel::RefType levels(*qel::IL::Help::GetTypeByFullName("Hot.Levels"));
     EXPECT_EQ(levels.InvokeMethod("Sum"), Any(37));
+    qel::hotMgr::ReleaseAll();
+}
+
+/// As content/Tables/ writes them.
+TEST(HotTables, ScriptsCorrectAndEnterRows)
+{
+    ClientWithTables client;
+    registerAppTypes();
+    client.load({{"StoreGoodsConfigLO", R"([{"id": 1, "price": 60}, {"id": 2}])"},
+                 {"PortalLO", R"([{"id": 7, "btnName": "用", "exeUnit": {"ct": "useItem"}}])"}});
+    HotSource::load(R"({name = 'Hot.Shop', methods = {{'Change', static = true, function()
+            local goods = Config.StoreGoodsConfigLO.GetAll()
+            goods[1].trueCostStr = '0_1_25,0_0_7'
+            goods[2] = nil
+            goods[9001] = {type = 'HOT', goodsStr = '2_1101_3', price = 5}
+            local button = Config.PortalLO.Get(7)
+            button.btnName = 'Key'
+            button.exeUnit.ui = 'BagPanel'
+            button.exeUnit:Exe(5)
+            local seen = TQ.PlayerCacheData('Hot.Shop')
+            seen.data.day = (seen.data.day or 0) + 1
+            seen:Save()
+            return TQ.PlayerCacheData('Hot.Shop').data.day
+        end}}})");
+    const Config::ExeUnit* opener = nullptr;
+    needs::showPanel = [&](auto, auto& args, bool) {
+        opener = args[0].template as<Config::ExeUnit::UIParam>()->self;
+    };
+    qel::RefType shop(*qel::IL::Help::GetTypeByFullName("Hot.Shop"));
+    EXPECT_EQ(shop.InvokeMethod("Change"), Any(1));
+    EXPECT_EQ(shop.InvokeMethod("Change"), Any(2));
+    using Goods = Config::StoreGoodsConfigLO;
+    EXPECT_EQ(Goods::Get(1)->trueCostStr.at(1).amount, 7);
+    EXPECT_FALSE(Goods::Has(2));
+    EXPECT_EQ(Goods::Get(9001)->id, 9001);
+    EXPECT_EQ(Goods::Get(9001)->goodsStr.at(0).code, 1101);
+    auto button = Config::PortalLO::Get(7);
+    EXPECT_EQ(button->btnName, "Key");
+    EXPECT_EQ(opener, &*button->exeUnit) << "no copy that goes with the script";
+    client.load({{"PortalLO", "[]"}, {"StoreGoodsConfigLO", "[]"}}); // rows outlive the test
     qel::hotMgr::ReleaseAll();
 }
 

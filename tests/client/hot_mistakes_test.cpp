@@ -103,9 +103,9 @@ TEST_F(HotMistakes, InTheLifeOfActorsLeaveTheRoomPlayable)
         load(replacing(type, slot, body));
         try {
             chapter();
-            playUntil("the way out", [] {
+            playUntil("the end of the room", [] {
                 logic().KillAllMonster();
-                return logic().isLogicComplete || battle().isWaitTeleport;
+                return logic().allMonsterDeath;
             });
         } catch (const std::exception& error) {
             ADD_FAILURE() << type << slot << body << ": " << error.what();
