@@ -21,7 +21,7 @@ static std::vector<Vector2> routeOf(const IObject& actor, Vector2 target, float 
 void Chase::OnCreate()
 {
     HOTFIX(OnCreate);
-    moveTo.emplace(owner(), [this] { OnEnd(); });
+    moveTo.emplace(&owner(), [this] { OnEnd(); });
 }
 
 void Chase::OnEnter(const Any& p)
@@ -76,7 +76,7 @@ void Chase::OnEnd()
 void Follow::OnCreate()
 {
     HOTFIX(OnCreate);
-    moveTo.emplace(owner(), [this] { mgr->Enter(StateType::Idle); });
+    moveTo.emplace(&owner(), [this] { mgr->Enter(StateType::Idle); });
 }
 
 void Follow::OnEnter(const Any& p)
@@ -96,7 +96,7 @@ void Follow::OnUpdate()
 void FindPath::OnCreate()
 {
     HOTFIX(OnCreate);
-    moveTo.emplace(owner(), [this] { mgr->Enter(StateType::Idle); });
+    moveTo.emplace(&owner(), [this] { mgr->Enter(StateType::Idle); });
 }
 
 void FindPath::OnEnter(const Any& p)
