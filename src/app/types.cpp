@@ -306,7 +306,7 @@ void registerAppTypes()
     members::add(
         "isForcedOffline", +[](TQ::LoginSocket& socket) { return socket.isForcedOffline; });
     members::add(
-        "isReconnecting", +[](TQ::LoginSocket& socket) { return socket.isReconnecting; });
+        "isReconnecting", +[](TQ::LoginSocket& socket) { return socket.isReconnecting(); });
     members::add(
         "eventSet", +[](TQ::App&) { return &TQ::EventSet::Global(); });
     members::add(
