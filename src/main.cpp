@@ -1,5 +1,9 @@
 // client PACKAGE: starts the client from its installed package.
 // client -R: the same, as the agent for desktops does, with the package "data" beside the program.
+// client -names: tells what hot fixes can name.
+#include "all_types.h"
+
+#include "app/hot/script_names.h"
 #include "engine/console.h"
 #include "engine/draw/window.h"
 #include "engine/engine.h"
@@ -16,6 +20,11 @@
 int main(int argc, char** argv)
 {
     std::signal(SIGPIPE, SIG_IGN); // whoever reads the output may go first
+    if (argc > 1 && std::string_view(argv[1]) == "-names") {
+        registerAllTypes();
+        std::cout << qel::ScriptNames();
+        return 0;
+    }
     auto ear = console::listen([](const console::Entry& entry) {
         (entry.level == console::Level::Log ? std::cout : std::cerr) << entry.text << std::endl;
     });

@@ -19,6 +19,7 @@
 #include "app/module/module_mgr.h"
 #include "app/sdk/base_sdk.h"
 #include "app/sdk/ga_manager.h"
+#include "app/sdk/track_event.h"
 #include "app/sdk/unite_sdk.h"
 #include "app/sound_mgr.h"
 #include "config/config_utility.h"
@@ -26,9 +27,12 @@
 #include "config/lang.h"
 #include "config/nested_records.h"
 #include "config/record_reader.h"
+#include "config/records/combat/buff.h"
 #include "config/records/combat/buff_effects.h"
 #include "config/records/combat/buff_param.h"
 #include "config/records/combat/fight.h"
+#include "config/records/combat/monster.h"
+#include "config/records/combat/role.h"
 #include "config/records/combat/skill_effect.h"
 #include "config/records/content/activity.h"
 #include "config/records/content/condition.h"
@@ -37,6 +41,7 @@
 #include "config/records/content/store.h"
 #include "config/records/content/talk.h"
 #include "config/records/content/task.h"
+#include "config/records/growth/armor.h"
 #include "config/records/growth/attribute.h"
 #include "config/records/growth/equip.h"
 #include "config/records/growth/item.h"
@@ -106,6 +111,66 @@ static void addRecords()
                                                 &Config::RecordReader<Record>::Reads...};
 }
 
+/// Of a buff's parameter as the record of that name: row:GetBuffParam("WiDiParam").
+template <class... Record>
+static Any buffParam(const Config::BuffEffectConfigLO& row, const std::string& name)
+{
+    Any found;
+    bool isKnown = ((name == shortName(typeName<Record>()) &&
+                     (found = Any(row.GetBuffParam<Record>()), true)) ||
+                    ...);
+    if (!isKnown)
+        throw BadValue(filled("no parameter of a buff is a {0}", name));
+    return found;
+}
+
+/// What rows know beside their columns.
+static void addToRows()
+{
+    using namespace Config;
+    using members::add, members::addStatic;
+    add(
+        "text", +[](BuffParam& param) { return param.text; });
+    add(
+        "ReviveRate", +[](BuffParam& param) { return param.ReviveRate(); });
+    add(
+        "att", +[](BuffParam& param) { return param.att(); });
+    add(
+        "GetBuffParam", +[](BuffEffectConfigLO& row, const std::string& record) {
+            return buffParam<CatapultParam, BlazeDamageParam, FrozenParam, WiDiParam, TimeAttParam,
+                             TimeAttDamageParam, PropertyDamageParam, ConjureMonsterParam,
+                             BloodthirstyParam, DeathBulletParam, DeathOutbreakParam>(row, record);
+        });
+    addStatic(
+        "Config.BuffEffectConfigLO", "s_configs", +[] { return BuffEffectConfigLO::s_configs; });
+    add(
+        "level", +[](DungeonMapConfigLO& map) { return map.level; });
+    add(
+        "chapter", +[](DungeonMapConfigLO& map) { return map.chapter; });
+    add(
+        "max_rate", +[](MonsterConfigLO& row) { return row.max_rate; });
+    add(
+        "rtInfo", +[](RoleSkinLO& skin) { return skin.rtInfo; });
+    add(
+        "setRtInfo",
+        +[](RoleSkinLO& skin, const std::optional<RTCameraInfo>& info) { skin.rtInfo = info; });
+    add(
+        "flag", +[](ConditionSettingLO& row) { return row.flag; });
+    add(
+        "Count", +[](GuideOperats& all) { return int32_t(all.operats.size()); });
+    addStatic(
+        "Config.ArmorStarConfigLO", "ArmorStarDict", +[] {
+            OrderedMap<std::string, Ptr<const ArmorStarConfigLO>> stars; // "3_2": armour and level
+            for (auto& [key, row] : ArmorStarConfigLO::ArmorStarDict())
+                stars[filled("{0}_{1}", key.first, key.second)] = row;
+            return stars;
+        });
+    addStatic("Config.ArmorStarConfigLO", "ArmorStartCountDict",
+              &ArmorStarConfigLO::ArmorStartCountDict);
+    addStatic("Config.ArmorEnhancePropertyConfigLO", "ArmorEnhanceTypeDict",
+              &ArmorEnhancePropertyConfigLO::ArmorEnhanceTypeDict);
+}
+
 template <class... Badges>
 static void addBadges(TQ::BadgeList<Badges...>)
 {
@@ -161,7 +226,7 @@ void registerAppTypes()
          &typeOf<Lang>(), &typeOf<ListChoice>(), &typeOf<PlatformCharge>(), &typeOf<ProductInfo>(),
          &typeOf<Quaternion>(), &typeOf<ScreenInfo>(), &typeOf<Tovu::AutoDestroy>(),
          &typeOf<Tovu::AutoRelease>(), &typeOf<Tovu::ResLoadComponent>(), &typeOf<TQ::EventSet>(),
-         &typeOf<TQ::ObjEventAgent>(), &typeOf<TQ::PlayCGState>()});
+         &typeOf<TQ::ObjEventAgent>(), &typeOf<TQ::PlayCGState>(), &typeOf<TrackEvent>()});
     // clang-format off
     addRecords<
         Config::ArenaGiftRewardLO,
@@ -211,6 +276,7 @@ void registerAppTypes()
         &typeOf<TQ::UI::EquipOperateData>(),
     });
     // clang-format on
+    addToRows();
     members::addName("TQ.LangData", typeOf<LangData>());
     members::add(
         "langName", +[](LangData& language) { return language.langName; });
@@ -229,6 +295,18 @@ void registerAppTypes()
                            std::function<void(const Any&)> onReply) {
             socket.SendRequest<Any>(module, cmdid, data, std::move(onReply));
         });
+    members::add(
+        "main", +[](TQ::App& app) { return &app.main; });
+    members::add(
+        "shadow", +[](TQ::App& app) { return app.shadow; });
+    members::add(
+        "state", +[](TQ::LoginSocket& socket) { return socket.state; });
+    members::add(
+        "isOffline", +[](TQ::LoginSocket& socket) { return socket.isOffline; });
+    members::add(
+        "isForcedOffline", +[](TQ::LoginSocket& socket) { return socket.isForcedOffline; });
+    members::add(
+        "isReconnecting", +[](TQ::LoginSocket& socket) { return socket.isReconnecting(); });
     members::add(
         "eventSet", +[](TQ::App&) { return &TQ::EventSet::Global(); });
     members::add(

@@ -309,6 +309,21 @@ void BattleBase::SetPause(bool value)
     OnPause(value);
 }
 
+void BattleBase::OnPause(bool value)
+{
+    HOTFIX(OnPause, value);
+}
+
+void BattleBase::OnEndBattle()
+{
+    HOTFIX(OnEndBattle);
+}
+
+void BattleBase::OnRelease()
+{
+    HOTFIX(OnRelease);
+}
+
 void BattleBase::OnAddBuff(int32_t buffid)
 {
     HOTFIX(OnAddBuff, buffid);

@@ -111,9 +111,9 @@ protected:
     /// None: the kill gives nothing at all, not even coins.
     virtual std::optional<RewardData> OnMonsterReward(Ptr<Monster> monster) = 0;
     virtual void OnShowEndPanel() = 0;
-    virtual void OnPause(bool) {}
-    virtual void OnEndBattle() {}
-    virtual void OnRelease() {}
+    virtual void OnPause(bool value);
+    virtual void OnEndBattle();
+    virtual void OnRelease();
 
     /// Tells the server how a fight has ended and what it gave. The answer may come after the
     /// battle's release, if the line was lost first. Without a server's fight it comes at once,

@@ -16,6 +16,24 @@ using namespace BinaryWRExtensions;
 
 namespace TQ {
 
+bool BattleDataBase::isCanSave() const
+{
+    HOTFIX(isCanSave);
+    return false;
+}
+
+std::vector<RewardData> BattleDataBase::GetTotalRewards() const
+{
+    HOTFIX(GetTotalRewards);
+    return monsterRewards;
+}
+
+float BattleDataBase::FixRatio() const
+{
+    HOTFIX(FixRatio);
+    return 1;
+}
+
 std::string BattleDataBase::GetFileSuffix() const
 {
     HOTFIX(GetFileSuffix);
@@ -44,6 +62,7 @@ void BattleDataBase::Save() const
 
 bool BattleDataBase::Reader()
 {
+    HOTFIX(Reader);
     if (!isCanSave())
         return false;
     auto bytes = files::read(temp_file());
@@ -64,6 +83,7 @@ void BattleDataBase::DeleteTemp() const
 
 void BattleDataBase::Writer(BinaryWriter& writer) const
 {
+    HOTFIX(Writer, writer);
     writer.write(fightId);
     Write7BitEncodedInt(writer, int32_t(fightType));
     Write7BitEncodedInt(writer, int32_t(monsterRewards.size()));
@@ -85,6 +105,7 @@ void BattleDataBase::Writer(BinaryWriter& writer) const
 
 void BattleDataBase::Reader(BinaryReader& reader)
 {
+    HOTFIX(Reader, reader);
     fightId = reader.read<int64_t>();
     fightType = NetProto::FightType(Read7BitEncodedInt(reader));
     for (int32_t left = Read7BitEncodedInt(reader); left > 0; --left)

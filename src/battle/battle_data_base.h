@@ -16,14 +16,14 @@ public:
     BattleDataBase(const BattleDataBase&) = delete;
     virtual ~BattleDataBase() = default;
 
-    virtual bool isCanSave() const { return false; }
+    virtual bool isCanSave() const;
     /// A battle of this kind that goes on from here.
     virtual Shared<BattleBase> Create() = 0;
     /// The class, which names the file.
     virtual std::string GetFileSuffix() const;
-    virtual std::vector<RewardData> GetTotalRewards() const { return monsterRewards; }
+    virtual std::vector<RewardData> GetTotalRewards() const;
     /// A factor on the speed of actors and projectiles.
-    virtual float FixRatio() const { return 1; }
+    virtual float FixRatio() const;
 
     std::string temp_file() const;
     void Save() const;

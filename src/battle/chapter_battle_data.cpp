@@ -26,6 +26,12 @@ void ChapterBattleData::Init(Ptr<const DungeonMapConfigLO::Chapter> chapter,
     InitRandom(rewards);
 }
 
+bool ChapterBattleData::isCanSave() const
+{
+    HOTFIX(isCanSave);
+    return true;
+}
+
 float ChapterBattleData::FixRatio() const
 {
     HOTFIX(FixRatio);
@@ -49,6 +55,7 @@ float ChapterBattleData::computeRatio() const
 
 void ChapterBattleData::OnWriter(BinaryWriter& writer) const
 {
+    HOTFIX(OnWriter, writer);
     writer.write(random.Seed);
     Write7BitEncodedInt(writer, Chapter ? Chapter->id : 0);
     Write7BitEncodedInt(writer, mapConfig ? mapConfig->id : 0);
@@ -60,6 +67,7 @@ void ChapterBattleData::OnWriter(BinaryWriter& writer) const
 
 void ChapterBattleData::OnReader(BinaryReader& reader)
 {
+    HOTFIX(OnReader, reader);
     InitRandom(CustomRandom2(0));
     random.Seed = reader.read<int64_t>();
     Read7BitEncodedInt(reader); // the chapter's id: the map knows it

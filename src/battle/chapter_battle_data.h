@@ -8,7 +8,7 @@ namespace TQ {
 /// gets the same rewards for the same kills.
 class ChapterBattleData : public LevelBattleData {
 public:
-    bool isCanSave() const override { return true; }
+    bool isCanSave() const override;
     Shared<BattleBase> Create() override;
     float FixRatio() const override;
     void Init(Ptr<const Config::DungeonMapConfigLO::Chapter> chapter, const CustomRandom2& rewards);
@@ -27,7 +27,7 @@ private:
     mutable Ptr<const Config::DungeonMapConfigLO> ratioMap; // for which `ratio` holds
     mutable float ratio = 1;
 
-    REFLECT_DERIVED(ChapterBattleData, LevelBattleData, mapConfig, sceneExpValue)
+    REFLECT_DERIVED(ChapterBattleData, LevelBattleData, Chapter, mapConfig, sceneExpValue)
 };
 
 } // namespace TQ

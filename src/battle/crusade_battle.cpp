@@ -175,4 +175,15 @@ void CrusadeBattle::ShowEndPanel2(double endHp)
     });
 }
 
+std::vector<RewardData> CrusadeBattleData::GetTotalRewards() const
+{
+    HOTFIX(GetTotalRewards);
+    return {};
+}
+
+void CrusadeBattle::OnRewardMonster(Ptr<Monster> monster)
+{
+    HOTFIX(OnRewardMonster, monster);
+}
+
 } // namespace TQ

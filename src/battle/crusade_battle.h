@@ -11,7 +11,7 @@ namespace TQ {
 class CrusadeBattleData : public BattleDataBase {
 public:
     Shared<BattleBase> Create() override;
-    std::vector<RewardData> GetTotalRewards() const override { return {}; }
+    std::vector<RewardData> GetTotalRewards() const override;
     void Init(const NetProto::CrusadeFightModuleParams& params);
 
     Ptr<const Config::CrusadeBossConfigLO> bossConfig;
@@ -31,7 +31,7 @@ public:
     explicit CrusadeBattle(Shared<CrusadeBattleData> data = std::make_shared<CrusadeBattleData>());
 
     void OnMonsterInitAtt(Ptr<Monster> monster) override;
-    void OnRewardMonster(Ptr<Monster>) override {}
+    void OnRewardMonster(Ptr<Monster> monster) override;
     UI::BattlePanelData ShowBattlePanelData() const override;
     void OnGameStartReward(Action onend) override;
 

@@ -14,7 +14,7 @@ public:
     CustomRandom2 localRandom{0};
     std::vector<std::string> logics; // the rooms seen so far
 
-    REFLECT_DERIVED(LevelBattleData, BattleDataBase, logics)
+    REFLECT_DERIVED(LevelBattleData, BattleDataBase, random, localRandom, logics)
 };
 
 /// What chapters and adventures have in common: levels with monsters that drop rewards, which the

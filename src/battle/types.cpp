@@ -1,6 +1,7 @@
 #include "battle/types.h"
 
 #include "app/app.h"
+#include "app/hot/script_listeners.h"
 #include "battle/actors/death.h"
 #include "battle/actors/frozen.h"
 #include "battle/actors/hot_object_base.h"
@@ -48,6 +49,7 @@
 #include "battle/projectiles/line_move.h"
 #include "battle/projectiles/traps.h"
 #include "battle/scene/camera_manager.h"
+#include "battle/scene/layer.h"
 #include "battle/scene/object_layer.h"
 #include "battle/scene/reward_items.h"
 #include "battle/scene/scene_logic.h"
@@ -56,6 +58,7 @@
 #include "battle/scene/terrain2d.h"
 #include "battle/scene/terrain_load.h"
 #include "battle/scene/virtual_z_update.h"
+#include "battle/skills/appent_effect.h"
 #include "battle/skills/att_help.h"
 #include "battle/skills/att_set.h"
 #include "battle/skills/iskill.h"
@@ -72,6 +75,26 @@ static auto hear(CommonBase::EventSet<std::string>& events, const std::string& n
     return events.getEvent(name, true)->add(-1, [function](std::span<const Any> args) {
         AnyList own(args.begin(), args.end());
         return function->call(own) != Any(false);
+    });
+}
+
+static void hearTitle(TQ::ITitle& title, TQ::TitleSetEvent kind,
+                      const std::shared_ptr<ScriptFunction>& function)
+{
+    qel::needFunction(function);
+    title.Subscribe(kind, [function](const Any& value) {
+        Any own[] = {value};
+        function->call(own);
+    });
+}
+
+static void hearClips(TQ::AEAgent& agent, const std::string& name,
+                      const std::shared_ptr<ScriptFunction>& function)
+{
+    qel::needFunction(function);
+    agent.Subscribe(name, [function](const ClipEvent& event) {
+        Any own[] = {event};
+        function->call(own);
     });
 }
 
@@ -199,12 +222,15 @@ void registerBattleTypes()
     });
     // clang-format on
     members::add("Subscribe", hear);
+    members::add("Subscribe", hearTitle);
+    members::add("Subscribe", hearClips);
     members::add(
         "CameraMgr", +[](TQ::App&) { return TQ::CameraManager::instance.get(); });
     members::add(
         "battleMgr", +[](TQ::App&) { return TQ::BattleMgr::instance.get(); });
     members::add(
         "current_hp", +[](TQ::AttSet& set) { return set.CURRENT_HP; });
+    members::addName("Config.AppentBuffEffectLO.AppentMono", typeOf<TQ::AppentMono>());
     members::addName("TQ.UI.AdventureResultPanel.Data", typeOf<TQ::UI::AdventureResultData>());
     members::addName("TQ.UI.BattlePanel.Data", typeOf<TQ::UI::BattlePanelData>());
     members::addName("TQ.UI.BattleResultPanel.Data", typeOf<TQ::UI::BattleResultData>());
@@ -215,7 +241,8 @@ void registerBattleTypes()
         &typeOf<TQ::EmptyTitle>(),
         &typeOf<TQ::NormalSkill>(),
     });
-    members::addTypes({ // what screens are shown with, and factories
+    members::addTypes({ // what screens are shown with, factories and constants
+        &typeOf<Layer>(),
         &typeOf<TQ::AdventureBattleData>(),
         &typeOf<TQ::LauncherFactory>(),
         &typeOf<TQ::ChapterRecord>(),

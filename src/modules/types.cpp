@@ -46,5 +46,11 @@ void registerModuleTypes()
     });
     // clang-format on
     members::add(
+        "Type", +[](TQ::IconDataBase& icon) { return icon.type; });
+    members::add(
+        "Code", +[](TQ::IconDataBase& icon) { return icon.code; });
+    members::add(
+        "Amount", +[](TQ::IconDataBase& icon) { return icon.amount; });
+    members::add(
         "serverTimer", +[](TQ::App&) { return TQ::SystemModule::instance->serverTime.get(); });
 }

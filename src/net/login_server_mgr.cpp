@@ -40,6 +40,7 @@ bool ServerData::IsEquals(const ServerData& other) const
 
 Shared<ServerData> ServerAreaData::GetByServerId(int32_t serverId) const
 {
+    HOTFIX(GetByServerId, serverId);
     auto at = std::ranges::find(servers, serverId, [](auto& server) { return server->id; });
     return at == servers.end() ? nullptr : *at;
 }

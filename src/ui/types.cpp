@@ -13,6 +13,7 @@
 #include "ui/input/button_press_effect.h"
 #include "ui/input/click_areas.h"
 #include "ui/input/drag_filter.h"
+#include "ui/input/event_handler.h"
 #include "ui/input/guide_binder.h"
 #include "ui/input/hit_testers.h"
 #include "ui/input/input_module.h"
@@ -36,6 +37,7 @@
 #include "ui/richtext/symbol_text.h"
 #include "ui/richtext/symbol_text_event.h"
 #include "ui/richtext/symbol_text_init.h"
+#include "ui/state/element_agent.h"
 #include "ui/state/multi_lang.h"
 #include "ui/state/state_tab_page.h"
 #include "ui/widgets/android_resolution.h"
@@ -62,6 +64,107 @@
 #include "ui/widgets/tq_tree_view.h"
 #include "ui/widgets/tweens.h"
 #include "ui/widgets/ui_tweener.h"
+
+namespace {
+
+using Chain = TQ::UI::EventHandler::Handler;
+using Function = std::shared_ptr<ScriptFunction>;
+
+int32_t endingWithScripts(Chain& chain, int32_t id)
+{
+    qel::endWithScripts([] { return false; }, [&chain, id] { chain.Remove(id); });
+    return id;
+}
+
+/// Of a pointer; the event itself ends too soon for scripts.
+Any placeOf(Ptr<EventData> event)
+{
+    auto pointer = cast<PointerEvent>(event);
+    return pointer ? Any(pointer->position) : Any();
+}
+
+/// Interceptors stay until they answer false. One that writes `data.isOutValue = false` keeps the
+/// event from its receiver.
+void addChains()
+{
+    members::add(
+        "Add", +[](Chain& chain, const Function& function, int32_t priority) {
+            qel::needFunction(function);
+            Chain::Filter filter = [function](Chain::Data& data) {
+                Any own[] = {Chain::Data{data.go, nullptr}, placeOf(data.eventData)};
+                bool stays = function->call(own) != Any(false);
+                data.isOutValue = own[0].get<Chain::Data>()->isOutValue;
+                return stays;
+            };
+            return endingWithScripts(chain, chain.Add(filter, priority));
+        });
+    members::add(
+        "AddEnd", +[](Chain& chain, const Function& function, int32_t priority) {
+            qel::needFunction(function);
+            Chain::Observer observer = [function](auto go, auto eventData) {
+                Any own[] = {Ref(go), placeOf(eventData)};
+                return function->call(own) != Any(false);
+            };
+            return endingWithScripts(chain, chain.AddEnd(observer, priority));
+        });
+}
+
+/// Items of a script are any values.
+void addLists()
+{
+    using TQ::UI::HotNodeData, TQ::UI::ItemListViewVariableHeight, TQ::UI::ItemTileView;
+    members::add(
+        "SetDatas", +[](ItemTileView& list, const AnyList& all) { list.SetDatas(all); });
+    members::add(
+        "AddDatas", +[](ItemTileView& list, const AnyList& all) { list.AddDatas(all); });
+    members::add(
+        "GetData", +[](ItemTileView& list, int32_t i) { return list.GetData<Any>(i); });
+    members::add(
+        "AddData", +[](ItemListViewVariableHeight& list, const Any& item) { list.AddData(item); });
+    members::add(
+        "SetDatas",
+        +[](ItemListViewVariableHeight& list, const AnyList& all) { list.SetDatas(all); });
+    members::add(
+        "GetData", +[](ItemListViewVariableHeight& list, int32_t i) { return list.dataAt(i); });
+    members::addStatic(
+        "TQ.UI.HotNodeData", "_c",
+        +[](const Any& value) { return std::make_shared<HotNodeData>(value); });
+}
+
+Any itemOf(ListRow& row)
+{
+    auto list = row.list();
+    bool isBound = list && row.index() >= 0 && row.index() < list->items().size();
+    return isBound ? list->items()[row.index()] : Any();
+}
+
+/// Other names of what is there.
+void addSecondNames()
+{
+    using TQ::UI::UIPanelBase;
+    members::add("Data", itemOf);
+    members::add(
+        "cachedObject", +[](Component& component) { return &component.object(); });
+    members::add(
+        "cachedTransform", +[](Component& component) { return component.object().rect(); });
+    members::add(
+        "PanelName", +[](UIPanelBase& panel) { return panel.panelName; });
+    members::add(
+        "setPanelName",
+        +[](UIPanelBase& panel, const std::string& name) { panel.panelName = name; });
+    members::add(
+        "canvas", +[](UIPanelBase& panel) { return panel.canvas.get(); });
+    members::add(
+        "Root", +[](TQ::UI::UIPanelHeader& header) { return &header.object(); });
+    members::add(
+        "root", +[](TQ::UI::DialogBase& dialog) { return &dialog.object(); });
+    members::add(
+        "rectRoot", +[](TQ::UI::DialogBase& dialog) { return dialog.object().rect(); });
+    members::addProperty<TQ::UI::DialogPanel, bool>("isModle", &TQ::UI::DialogPanel::isModle,
+                                                    &TQ::UI::DialogPanel::setModle);
+}
+
+} // namespace
 
 void registerUiTypes()
 {
@@ -197,7 +300,7 @@ void registerUiTypes()
     });
     // clang-format on
     // What scripts can't reach by the methods themselves: templates, and what may be left out.
-    using TQ::UI::ItemTileView, TQ::UI::StateRoot, TQ::UI::StateToggleInfo, TQ::UI::UISystem;
+    using TQ::UI::StateRoot, TQ::UI::StateToggleInfo, TQ::UI::UISystem;
     members::addProperty<StateRoot, int32_t>("CurrentState", &StateRoot::CurrentState,
                                              &StateRoot::CurrentState);
     members::addProperty<StateRoot, Ptr<Button>>("uCurrentButton", &StateRoot::uCurrentButton,
@@ -215,12 +318,9 @@ void registerUiTypes()
         +[](UISystem& ui, const std::string& name, const Any& args) { ui.ShowPanel(name, args); });
     members::add(
         "HidePanel", +[](UISystem& ui, const std::string& name) { ui.HidePanel(name); });
-    members::add(
-        "SetDatas", +[](ItemTileView& list, const AnyList& all) { list.SetDatas(all); });
-    members::add(
-        "AddDatas", +[](ItemTileView& list, const AnyList& all) { list.AddDatas(all); });
-    members::add(
-        "GetData", +[](ItemTileView& list, int32_t i) { return list.GetData<Any>(i); });
+    addChains();
+    addLists();
+    addSecondNames();
     qel::addControl<ListChoice>();
     qel::addControl<Ref<TQ::UI::ActiveStateEvent>>();
     qel::addControl<Ptr<QEL::NodeBase>>();
@@ -231,7 +331,10 @@ void registerUiTypes()
         &typeOf<QEL::AlphaOffsetDraw>(),
         &typeOf<QEL::HyperlinkNode>(),
         &typeOf<QEL::TypePosition>(),
+        &typeOf<TQ::UI::EventHandler>(),
+        &typeOf<TQ::UI::HotNodeData>(),
         &typeOf<TQ::UI::IItemHeightData>(),
+        &typeOf<TQ::UI::State::PlaySound>(),
         &typeOf<TQ::UI::State::Type>(),
         &typeOf<TQ::UI::TablePage::State>(),
         &typeOf<UI::AnimationOrTween::Direction>(),

@@ -48,7 +48,7 @@ TEST_F(Heroes, ASkillTappedAsItsTargetDiesMeetsTheNextOne)
     hero().stateMgr->Enter(StateType::Prison); // it doesn't shoot
     auto all = monsters();
     ASSERT_GT(all.size(), 1u);
-    hero().setTarget(all[0].get());
+    hero().setTargetObj(all[0].get());
     all[0]->attSet->setCurrentHp(0);
     EXPECT_TRUE(hero().FireSkill(2002));
     ASSERT_TRUE(hero().targetObj());

@@ -8,6 +8,8 @@
 #include "battle/projectiles/fly.h"
 #include "battle/projectiles/fly_mgr.h"
 #include "config/config_utility.h"
+#include "config/records/combat/buff.h"
+#include "config/records/content/box.h"
 #include "engine/files/digest.h"
 #include "engine/files/files.h"
 #include "engine/files/quicklz.h"
@@ -15,6 +17,7 @@
 #include "modules/player/attribute_common.h"
 #include "modules/sign/sign_module.h"
 #include "net/messages/help.h"
+#include "net/messages/store.h"
 #include "packer/packer.h"
 
 using namespace TQ;
@@ -83,18 +86,26 @@ struct HotFixes : BattleTest {
     }
 };
 
-/// The example of docs/hotfixes.md.
-struct HotfixPage : BattleTest {
-    HotfixPage()
-        : BattleTest([](packs::Entries& pack) {
-              std::string page = files::readText(testFile("../docs/hotfixes.md")).value();
-              size_t begin = page.find("```lua\n") + 7;
-              pack["Data/DyncDll.dll"] =
-                  bytesIn(page.substr(begin, page.find("\n```\n", begin) - begin));
-          })
+/// The examples of docs/hotfixes.md.
+std::string example(size_t index)
+{
+    std::string page = files::readText(testFile("../docs/hotfixes.md")).value();
+    size_t begin = 0;
+    for (size_t i = 0; i <= index; ++i)
+        begin = page.find("```lua\n", begin) + 7;
+    return page.substr(begin, page.find("\n```\n", begin) - begin);
+}
+
+template <size_t index>
+struct Example : BattleTest {
+    Example()
+        : BattleTest(
+              [](packs::Entries& pack) { pack["Data/DyncDll.dll"] = bytesIn(example(index)); })
     {
     }
 };
+using HotfixPage = Example<0>;
+using LiveGame = Example<1>;
 
 /// A feature of the scripts in place of one whose `instance` the screens use.
 struct HotMail : ScreenTest {
@@ -190,6 +201,39 @@ TEST_F(HotfixPage, ShowsWhatWorks)
     shown("RewardTips");
     client.game.push(77, -1, "Ann");
     EXPECT_TRUE(client.until([&] { return client.logged("greetings from Ann"); }));
+}
+
+TEST_F(LiveGame, SellsAndOffersWhatItsScriptSays)
+{
+    using namespace Config;
+    world.answer(25, 1, [](auto&) {
+        return StandIn::success(NetProto::StoreInfoVo{.goodsId = {9001, 101}});
+    });
+    enter();
+    tap("确定"); // the notice
+    open("StorePanel");
+    for (auto text : {"军械箱钥匙", "150", "金钥匙", "25"})
+        EXPECT_TRUE(reads(text)) << text;
+    EXPECT_EQ(SignDayConfigLO::Get(1)->dayRewardStr[0].amount, 5000);
+    EXPECT_EQ(BuffEffectConfigLO::Get(201)->buffParam->att()->at("ATTACK_RATE"), 0.5f);
+    CustomRandom2 random(1);
+    std::set<int32_t> offered;
+    for (int i = 0; i < 200; ++i)
+        for (auto buff :
+             BuffEffectConfigLO::GetSceneUpgrade(DungeonMapConfigLO::GetChapter(1), random))
+            offered.insert(buff->id);
+    EXPECT_TRUE(offered.contains(9001));
+}
+
+TEST_F(LiveGame, ShowsItsNoticeOnceADay)
+{
+    enter();
+    EXPECT_TRUE(reads("今天掉落翻倍"));
+    tap("确定");
+    tap("战力榜");
+    EXPECT_TRUE(reads("战力排行榜"));
+    enter();
+    EXPECT_FALSE(reads("今天掉落翻倍")) << "a restart later";
 }
 
 TEST_F(HotFixes, AModuleAndItsScreensAreAdded)

@@ -2,17 +2,21 @@
 
 #include "app/hot/l.h"
 #include "app/hot/type_table.h"
+#include "foundation/log/log.h"
 #include "net/net_mgr.h"
 
 namespace qel {
 
 static TQ::NetHandler handlerOf(const NamedType& type, const ScriptMethod& method)
 {
-    auto call = [domain = type.domain, &method](const Any& body) {
+    if (method.parameters > 1)
+        Log::Error("{0}.{1} takes more than the body, and gets none", type.fullName, method.name);
+    bool takesBody = method.parameters == 1;
+    auto call = [domain = type.domain, &method, takesBody](const Any& body) {
         Any own = body;
-        domain->invoke(method, {}, {&own, size_t(method.parameters > 0)});
+        domain->invoke(method, {}, {&own, size_t(takesBody)});
     };
-    const Type& body = method.parameters > 0 ? typeOf<Any>() : typeOf<void>();
+    const Type& body = takesBody ? typeOf<Any>() : typeOf<void>();
     auto handler = TQ::NetHandler::Untyped(body, std::move(call));
     handler.name = type.fullName + "." + method.name;
     return handler;

@@ -33,6 +33,8 @@ ScriptEventKey ScriptEventKey::Create(const std::string& kind, const std::string
                                       const std::string& of)
 {
     using namespace TQ;
+    if (kind == "ModuleOpen") // the id of a ConditionSettingLO
+        return {EventKey::CreateModuleOpen(name)};
     auto state = enumValue(enumEntries<AppStateType>(), of);
     for (auto key : {keyOf<EventID>(kind, name), keyOf<NetProto::CurrencyType>(kind, name),
                      keyOf<NetProto::CostType>(kind, name), keyOf<NetProto::RewardType>(kind, name),
@@ -72,6 +74,13 @@ void addGameEvents()
     members::add(
         "Subscribe", +[](Events& events, const ScriptEventKey& key, const Function& function) {
             return hear(events, key.value, function);
+        });
+    members::add(
+        "Subscribe", +[](Events& events, const std::string& name, const Function& function) {
+            auto event = enumValue(enumEntries<EventID>(), name);
+            uint64_t key = event ? EventKey::Create(EventID(*event))
+                                 : EventKey::CreateModuleOpen(name); // "TRAIN" opened or closed
+            return hear(events, key, function);
         });
     members::add(
         "FireEvent", +[](Events& events, EventID event, const Any& argument) {

@@ -50,7 +50,8 @@ void addControl()
         "removeAll", +[](UiEvent<Arg...>& event) { event.removeAll(); });
 }
 
-/// The events that have no EventID: "CurrencyType", "JADE" or "PanelEvent", "Open", "MailPanel".
+/// The events that have no EventID: "CurrencyType", "JADE" or "PanelEvent", "Open", "MailPanel" or
+/// "ModuleOpen", "TRAIN".
 struct ScriptEventKey {
     static ScriptEventKey Create(const std::string& kind, const std::string& name,
                                  const std::string& of);

@@ -8,8 +8,11 @@
 #include "config/records/combat/bullet_layout.h"
 #include "config/rewards.h"
 #include "engine/script/members.h"
+#include "engine/time/calendar.h"
 #include "foundation/codes/custom_random2.h"
 #include "foundation/events/event_key.h"
+#include "foundation/log/console_self.h"
+#include "foundation/time/time_check.h"
 #include "foundation/time/timer_clock.h"
 #include "foundation/utility/collections.h"
 #include "foundation/utility/colour.h"
@@ -72,8 +75,22 @@ void addUtilities()
     addStatic(name, "GetEmptySprite", &u::GetEmptySprite);
 }
 
+template <int32_t calendar::Fields::*part>
+int32_t partOf(DateTime& moment)
+{
+    return calendar::fieldsOf(moment).*part;
+}
+
 void addCalendar()
 {
+    using calendar::Fields;
+    members::add("year", partOf<&Fields::year>);
+    members::add("month", partOf<&Fields::month>);
+    members::add("day", partOf<&Fields::day>);
+    members::add("hour", partOf<&Fields::hour>);
+    members::add("minute", partOf<&Fields::minute>);
+    members::add("second", partOf<&Fields::second>);
+    members::add("weekday", partOf<&Fields::weekday>); // 1 Monday to 7 Sunday
     namespace h = CommonBase::Help;
     static constexpr std::string_view name = "CommonBase.Help";
     using Part = uint8_t;
@@ -178,10 +195,32 @@ void addDraws()
         });
 }
 
+/// A stopwatch, and the console that is drawn over the game.
+void addTools()
+{
+    addStatic(
+        "TimeCheck", "_c", +[](bool begins) { return TimeCheck(begins); });
+    members::add(
+        "begin", +[](TimeCheck& watch) { watch.begin(); });
+    members::add(
+        "delay", +[](TimeCheck& watch) { return watch.delay(); });
+    members::add(
+        "delayMS", +[](TimeCheck& watch) { return watch.delayMS(); });
+    members::add(
+        "delayLast", +[](TimeCheck& watch) { return watch.delayLast(); });
+    using Text = const std::string&;
+    addStatic(
+        "ConsoleSelf", "AddText", +[](Text text) { ConsoleSelf::AddText("{0}", text); });
+    addStatic(
+        "ConsoleSelf", "AddKeyText",
+        +[](Text key, Text text) { ConsoleSelf::AddKeyText(key, "{0}", text); });
+}
+
 } // namespace
 
 void registerScriptUtilities()
 {
+    addTools();
     addUtilities();
     addCalendar();
     addTextTables();

@@ -38,4 +38,12 @@ void ArmorObject::OnNear()
     RotTo(owner->position());
 }
 
+int32_t ArmorObject::GetDefaultSkill() const
+{
+    HOTFIX(GetDefaultSkill);
+    return 0;
+}
+
 } // namespace TQ
+
+DESCRIBE(TQ::ArmorObject);

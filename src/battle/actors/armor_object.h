@@ -17,10 +17,14 @@ public:
 protected:
     Ptr<const Config::RoleSkinLO> roleSkinConfig() const override;
     std::string GetShowName() const override;
-    int32_t GetDefaultSkill() const override { return 0; }
+    int32_t GetDefaultSkill() const override;
     void OnLoadEnd() override;
     float followDistance() const override { return 1.5f; }
     void OnNear() override;
+
+    REFLECT_DERIVED(ArmorObject, Companion, config)
 };
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::ArmorObject);

@@ -10,10 +10,27 @@
 
 namespace TQ {
 
+void Companion::OnHit(Ptr<Battle::IHit> fly)
+{
+    HOTFIX(OnHit, fly);
+}
+
 bool Companion::isEnemy(Ptr<const IObject> obj) const
 {
     HOTFIX(isEnemy, obj);
     return owner && owner != obj && owner->isEnemy(obj);
+}
+
+Ptr<IObject> Companion::GetEnemy() const
+{
+    HOTFIX(GetEnemy);
+    return nullptr;
+}
+
+std::string Companion::GetTitleRes() const
+{
+    HOTFIX(GetTitleRes);
+    return "";
 }
 
 Ptr<const StateFactory> Companion::GetStateFactory() const
@@ -50,3 +67,5 @@ void Companion::FindTarget()
 }
 
 } // namespace TQ
+
+DESCRIBE(TQ::Companion);

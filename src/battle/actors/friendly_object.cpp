@@ -49,6 +49,12 @@ Ptr<IObject> FriendlyObject::GetEnemy() const
     return target ? target : BattleMgr::instance->logic()->GetDis(position());
 }
 
+Ptr<const StateFactory> FriendlyObject::GetStateFactory() const
+{
+    HOTFIX(GetStateFactory);
+    return StateMisc::GetFriendlyFactorys();
+}
+
 void FriendlyObject::InitAtt()
 {
     HOTFIX(InitAtt);
@@ -66,3 +72,5 @@ void FriendlyObject::OnLoadEnd()
 }
 
 } // namespace TQ
+
+DESCRIBE(TQ::FriendlyObject);

@@ -25,11 +25,16 @@ protected:
     Ptr<const Config::RoleSkinLO> roleSkinConfig() const override;
     std::string GetShowName() const override;
     int32_t GetDefaultSkill() const override;
+    Ptr<const StateFactory> GetStateFactory() const override;
     void InitAtt() override;
     void OnLoadEnd() override;
 
 private:
     std::unique_ptr<ObjectAI> ai_obj; // hides it as its animation says, and decides nothing
+
+    REFLECT_DERIVED(FriendlyObject, Companion, config, attrate)
 };
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::FriendlyObject);

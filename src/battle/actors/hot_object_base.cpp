@@ -67,7 +67,7 @@ std::string HotObjectBase::GetShowName() const
 Ptr<const StateFactory> HotObjectBase::GetStateFactory() const
 {
     HOTFIX(GetStateFactory);
-    Any given = refType.TryInvokeMethod("GetStateFactory");
+    Any given = refType.InvokeMethod("GetStateFactory");
     return adapt(typeOf<StateFactory>(), &states, given) ? &states : ObjectBase::GetStateFactory();
 }
 

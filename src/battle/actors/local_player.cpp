@@ -123,7 +123,7 @@ void LocalPlayer::BeginMove()
     HOTFIX(BeginMove);
     if (isIn(StateType::Frozen) || !stateMgr)
         return;
-    setTarget(nullptr);
+    setTargetObj(nullptr);
     stateMgr->Enter(StateType::Move);
 }
 
@@ -138,9 +138,9 @@ void LocalPlayer::EndMove()
         stateMgr->Enter(StateType::Idle);
 }
 
-void LocalPlayer::setTarget(Ptr<IObject> target)
+void LocalPlayer::setTargetObj(Ptr<IObject> target)
 {
-    HOTFIX(setTarget, target);
+    HOTFIX(setTargetObj, target);
     if (targetObj_ == target)
         return;
     if (targetObj_)
@@ -170,7 +170,7 @@ void LocalPlayer::FindTarget()
     if (!BattleMgr::instance->isBeginBattle() || !isCanSkill() ||
         (targetObj_ && !targetObj_->isDeath() && isIn(StateType::Skill)))
         return;
-    setTarget(BattleMgr::instance->logic()->GetDis(position()));
+    setTargetObj(BattleMgr::instance->logic()->GetDis(position()));
     if (targetObj_)
         skillMgr->Fire(defaultSkillid(), std::make_shared<SkillTarget>(targetObj()));
 }
@@ -179,7 +179,7 @@ bool LocalPlayer::FireSkill(int32_t skillid)
 {
     HOTFIX(FireSkill, skillid);
     if (targetObj_ && targetObj_->isDeath())
-        setTarget(BattleMgr::instance->logic()->GetDis(position()));
+        setTargetObj(BattleMgr::instance->logic()->GetDis(position()));
     return targetObj_ && skillMgr->FireGlobal(skillid, std::make_shared<SkillTarget>(targetObj()));
 }
 
@@ -255,11 +255,11 @@ void LocalPlayer::OnUpdate()
         if (isIn(StateType::Skill))
             stateMgr->Enter(StateType::Idle);
         if (isOnGround)
-            setTarget(nullptr);
+            setTargetObj(nullptr);
         return;
     }
     if (targetObj_ && targetObj_->initState != InitState::Inited)
-        setTarget(nullptr);
+        setTargetObj(nullptr);
     if (isIn(StateType::Idle))
         FindTarget();
 }
@@ -308,4 +308,30 @@ void LocalPlayer::PushAway(Monster& monster)
     AttHelp::OnColliderDamage(&monster);
 }
 
+Ptr<IObject> LocalPlayer::GetEnemy() const
+{
+    HOTFIX(GetEnemy);
+    return nullptr;
+}
+
+bool LocalPlayer::IsCanRepel() const
+{
+    HOTFIX(IsCanRepel);
+    return false;
+}
+
+std::string LocalPlayer::GetShowName() const
+{
+    HOTFIX(GetShowName);
+    return "";
+}
+
+Ptr<const Config::RoleSkinLO> LocalPlayer::rendererSkinConfig() const
+{
+    HOTFIX(rendererSkinConfig);
+    return rendererSkin;
+}
+
 } // namespace TQ
+
+DESCRIBE(TQ::LocalPlayer);

@@ -43,7 +43,7 @@ public:
 
     Ptr<IObject> targetObj() const { return targetObj_.get(); }
     /// Marks the new one.
-    void setTarget(Ptr<IObject> target);
+    void setTargetObj(Ptr<IObject> target);
     static void OpenTargetEffect(Ptr<IObject> target);
     static void CloseTargetEffect(Ptr<IObject> target);
     /// The default skill at the nearest monster.
@@ -55,8 +55,8 @@ public:
     void setIsAutoBattle(bool isAutoBattle);
 
     bool isEnemy(Ptr<const IObject> obj) const override;
-    Ptr<IObject> GetEnemy() const override { return nullptr; }
-    bool IsCanRepel() const override { return false; }
+    Ptr<IObject> GetEnemy() const override;
+    bool IsCanRepel() const override;
     bool isCanSkill() const override;
     void Revival(float rate) override;
 
@@ -66,9 +66,9 @@ public:
 protected:
     ~LocalPlayer() override;
     Ptr<const Config::RoleSkinLO> roleSkinConfig() const override;
-    Ptr<const Config::RoleSkinLO> rendererSkinConfig() const override { return rendererSkin; }
+    Ptr<const Config::RoleSkinLO> rendererSkinConfig() const override;
     std::string GetTitleRes() const override;
-    std::string GetShowName() const override { return ""; }
+    std::string GetShowName() const override;
     int32_t GetDefaultSkill() const override;
     Ptr<const StateFactory> GetStateFactory() const override;
     void OnInitModelData(ModelData& md) override;
@@ -88,7 +88,10 @@ private:
     float lassCheckTime = 0;            // since the last look for contacts
 
     REFLECT_DERIVED(LocalPlayer, IPlayer, instance, FireSkill, AddBuff, isAutoBattle,
-                    setIsAutoBattle, targetObj, setTarget, FindTarget)
+                    setIsAutoBattle, targetObj, setTargetObj, FindTarget, petObjects,
+                    friendlyObjects)
 };
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::LocalPlayer);

@@ -3,6 +3,7 @@
 #include "battle/actors/object_ai.h"
 #include "battle/battle_base.h"
 #include "battle/battle_mgr.h"
+#include "battle/scene/scene_logic_config.h"
 #include "battle/skills/att_set.h"
 #include "config/records/combat/monster.h"
 #include "config/records/combat/role.h"
@@ -73,7 +74,7 @@ std::string Monster::GetTitleRes() const
 void Monster::OnCreateModel(const Any& data, LoadEnd fun)
 {
     HOTFIX(OnCreateModel, data, fun);
-    this->data = data;
+    this->data = data.as<SceneLogicConfig::Npc>() ? data : Any();
     ObjectBase::OnCreateModel(data, std::move(fun));
 }
 

@@ -31,8 +31,10 @@ bool Move::CanMove() const
 void Move::OnUpdate()
 {
     HOTFIX(OnUpdate);
-    if (CanMove())
-        UpdateDetla1(XTools::Utility::ToDir(owner().angle()), FightTime::deltaTime);
+    if (!CanMove())
+        return;
+    currentDir = XTools::Utility::ToDir(owner().angle());
+    UpdateDetla1(currentDir, FightTime::deltaTime);
 }
 
 bool Move::UpdateDetla1(Vector2 dir, float dt)
@@ -138,7 +140,7 @@ Ptr<IObject> LocalMove::targetObj() const
 void LocalMove::setTargetObj(Ptr<IObject> target)
 {
     HOTFIX(setTargetObj, target);
-    LocalPlayer::instance->setTarget(target);
+    LocalPlayer::instance->setTargetObj(target);
 }
 
 void LocalMove::OnLeave()

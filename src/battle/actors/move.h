@@ -23,12 +23,13 @@ public:
 
     bool isCanMove = true;  // the state lets it
     bool isBoxCheck = true; // it is as wide as a box, else as a line
+    Vector2 currentDir;     // of the last step
 
 protected:
     void OnEnter(const Any& p) override;
     void OnUpdate() override;
-    REFLECT_DERIVED(Move, StateBase, isCanMove, isBoxCheck, CanMove, UpdateDetla1, DirToAngle,
-                    AngleToDir)
+    REFLECT_DERIVED(Move, StateBase, isCanMove, isBoxCheck, currentDir, CanMove, UpdateDetla1,
+                    DirToAngle, AngleToDir)
 };
 
 /// The hero's way of walking: with smoke, footsteps, and an eye on the nearest monster.

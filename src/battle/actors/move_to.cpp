@@ -5,6 +5,12 @@
 
 namespace TQ {
 
+MoveTo::MoveTo(Ptr<IObject> obj, std::function<void()> onend, Arrival OnArrivalPoint)
+    : obj(obj), onend(std::move(onend)), OnArrivalPoint(std::move(OnArrivalPoint))
+{
+    HOTFIX_CTOR(obj, this->onend, this->OnArrivalPoint);
+}
+
 void MoveTo::SetPoints(std::vector<Vector2> route)
 {
     HOTFIX(SetPoints, route);
@@ -17,7 +23,7 @@ void MoveTo::Move(Vector2 point)
 {
     HOTFIX(Move, point);
     targetPos = point;
-    obj.RotTo(point);
+    obj->RotTo(point);
 }
 
 void MoveTo::OnNextTarget()
@@ -47,14 +53,14 @@ void MoveTo::Update()
 void MoveTo::Update(float& t)
 {
     HOTFIX(Update, t);
-    Vector2 cur = obj.position(), way = targetPos - cur;
-    float left = length(way), reach = std::max(obj.speed, 0.0f) * t;
+    Vector2 cur = obj->position(), way = targetPos - cur;
+    float left = length(way), reach = std::max(obj->speed, 0.0f) * t;
     if (reach <= 0 || left > reach) {
         t = 0;
-        return obj.setPosition(cur + normalized(way) * reach);
+        return obj->setPosition(cur + normalized(way) * reach);
     }
-    t -= left / obj.speed;
-    obj.setPosition(targetPos);
+    t -= left / obj->speed;
+    obj->setPosition(targetPos);
     OnNextTarget();
 }
 

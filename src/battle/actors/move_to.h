@@ -8,10 +8,7 @@ class MoveTo {
 public:
     using Arrival = std::function<bool(const std::vector<Vector2>& route, size_t index)>;
 
-    MoveTo(IObject& obj, std::function<void()> onend, Arrival OnArrivalPoint = {})
-        : obj(obj), onend(std::move(onend)), OnArrivalPoint(std::move(OnArrivalPoint))
-    {
-    }
+    MoveTo(Ptr<IObject> obj, std::function<void()> onend, Arrival OnArrivalPoint = {});
 
     /// At least one point.
     void SetPoints(std::vector<Vector2> route);
@@ -23,7 +20,7 @@ private:
     void Update(float& t);
     void OnNextTarget();
 
-    IObject& obj;
+    Ref<IObject> obj;
     std::function<void()> onend;
     Arrival OnArrivalPoint; // may be none; the index of the next point
     std::vector<Vector2> targetPosList;

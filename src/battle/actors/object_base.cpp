@@ -7,6 +7,7 @@
 #include "battle/fight_time.h"
 #include "battle/free_late.h"
 #include "battle/models/model_base.h"
+#include "battle/models/rt_camera.h"
 #include "battle/models/title.h"
 #include "battle/scene/virtual_z_update.h"
 #include "battle/skills/att_set.h"
@@ -241,6 +242,53 @@ std::string ObjectBase::toString() const
 {
     HOTFIX(toString);
     return filled("{0} cid:{1} {2}", oid, configid, name);
+}
+
+int32_t ObjectBase::level() const
+{
+    HOTFIX(level);
+    return 0;
+}
+
+Ptr<const Config::RoleSkinLO> ObjectBase::rendererSkinConfig() const
+{
+    HOTFIX(rendererSkinConfig);
+    return roleSkinConfig();
+}
+
+void ObjectBase::OnInitModelData(ModelData& md)
+{
+    HOTFIX(OnInitModelData, md);
+}
+
+void ObjectBase::OnLoadModelEnd()
+{
+    HOTFIX(OnLoadModelEnd);
+}
+
+void ObjectBase::OnLoadEnd()
+{
+    HOTFIX(OnLoadEnd);
+}
+
+void ObjectBase::OnRefreshModelEnd()
+{
+    HOTFIX(OnRefreshModelEnd);
+}
+
+void ObjectBase::OnUpdate()
+{
+    HOTFIX(OnUpdate);
+}
+
+void ObjectBase::OnDestroy()
+{
+    HOTFIX(OnDestroy);
+}
+
+void ObjectBase::OnCreateRTCamera(Ptr<IRTCamera> camera)
+{
+    HOTFIX(OnCreateRTCamera, camera);
 }
 
 } // namespace TQ

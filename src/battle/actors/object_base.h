@@ -101,7 +101,7 @@ public:
     virtual bool isEnemy(Ptr<const IObject> obj) const;
     virtual Ptr<IObject> GetEnemy() const;
     int32_t defaultSkillid() const { return GetDefaultSkill(); }
-    virtual int32_t level() const { return 0; }
+    virtual int32_t level() const;
     virtual std::string headIcon() const;
     std::string toString() const;
 
@@ -136,17 +136,17 @@ protected:
     virtual std::string GetTitleRes() const = 0; // empty: no title over its head
     virtual std::string GetShowName() const = 0;
     virtual int32_t GetDefaultSkill() const;
-    virtual Ptr<const Config::RoleSkinLO> rendererSkinConfig() const { return roleSkinConfig(); }
+    virtual Ptr<const Config::RoleSkinLO> rendererSkinConfig() const;
     virtual Ptr<const StateFactory> GetStateFactory() const;
     virtual void OnCreateModel(const Any& data, LoadEnd fun);
-    virtual void OnInitModelData(ModelData&) {}
+    virtual void OnInitModelData(ModelData& md);
     virtual void InitAtt();
-    virtual void OnLoadModelEnd() {}
-    virtual void OnLoadEnd() {}
-    virtual void OnRefreshModelEnd() {}
-    virtual void OnUpdate() {}
-    virtual void OnDestroy() {}
-    virtual void OnCreateRTCamera(Ptr<IRTCamera>) {}
+    virtual void OnLoadModelEnd();
+    virtual void OnLoadEnd();
+    virtual void OnRefreshModelEnd();
+    virtual void OnUpdate();
+    virtual void OnDestroy();
+    virtual void OnCreateRTCamera(Ptr<IRTCamera> camera);
     void OnRTEnd(); // nobody looks at it alone any more
 
 private:
@@ -174,9 +174,9 @@ private:
     float endSilenceTime = 0; // battle time
 
     REFLECT(ObjectBase, oid, configid, name, speed, initState, isSilence, attSet, skillMgr, buffMgr,
-            eventSet, root, model, stateMgr, angle, setAngle, defaultSkillid, level, headIcon, Init,
-            Destroy, isDeath, isCanMove, isCanSkill, IsCanRepel, Revival, toString, position,
-            setPosition, SetRot)
+            eventSet, Event, root, model, stateMgr, angle, setAngle, defaultSkillid, level,
+            headIcon, Init, Destroy, isDeath, isCanMove, isCanSkill, IsCanRepel, Revival, toString,
+            position, setPosition, SetRot)
 };
 
 } // namespace TQ

@@ -52,3 +52,5 @@ void PetObject::OnLoadEnd()
 }
 
 } // namespace TQ
+
+DESCRIBE(TQ::PetObject);

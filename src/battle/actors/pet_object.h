@@ -19,6 +19,10 @@ protected:
     std::string GetShowName() const override;
     int32_t GetDefaultSkill() const override;
     void OnLoadEnd() override;
+
+    REFLECT_DERIVED(PetObject, Companion, config)
 };
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::PetObject);

@@ -22,7 +22,7 @@ static std::vector<Vector2> routeOf(const IObject& actor, Vector2 target, float 
 void Chase::OnCreate()
 {
     HOTFIX(OnCreate);
-    moveTo.emplace(owner(), [this] { OnEnd(); });
+    moveTo.emplace(&owner(), [this] { OnEnd(); });
 }
 
 void Chase::OnEnter(const Any& p)
@@ -77,7 +77,7 @@ void Chase::OnEnd()
 void Follow::OnCreate()
 {
     HOTFIX(OnCreate);
-    moveTo.emplace(owner(), [this] { mgr->Enter(StateType::Idle); });
+    moveTo.emplace(&owner(), [this] { mgr->Enter(StateType::Idle); });
 }
 
 void Follow::OnEnter(const Any& p)
@@ -97,7 +97,7 @@ void Follow::OnUpdate()
 void FindPath::OnCreate()
 {
     HOTFIX(OnCreate);
-    moveTo.emplace(owner(), [this] { mgr->Enter(StateType::Idle); });
+    moveTo.emplace(&owner(), [this] { mgr->Enter(StateType::Idle); });
 }
 
 void FindPath::OnEnter(const Any& p)

@@ -81,6 +81,26 @@ bool StateBase::isVaild() const
     return mgr && mgr->owner && isEnabled();
 }
 
+void StateBase::OnCreate()
+{
+    HOTFIX(OnCreate);
+}
+
+void StateBase::OnEnter(const Any& p)
+{
+    HOTFIX(OnEnter, p);
+}
+
+void StateBase::OnLeave()
+{
+    HOTFIX(OnLeave);
+}
+
+void StateBase::OnUpdate()
+{
+    HOTFIX(OnUpdate);
+}
+
 void StateMgr::Init(Ptr<IObject> owner, Ptr<const StateFactory> factory)
 {
     HOTFIX(Init, owner, factory);

@@ -33,10 +33,10 @@ public:
     bool isIng = false; // between Enter and Leave
 
 protected:
-    virtual void OnCreate() {}
-    virtual void OnEnter(const Any&) {}
-    virtual void OnLeave() {}
-    virtual void OnUpdate() {}
+    virtual void OnCreate();
+    virtual void OnEnter(const Any& p);
+    virtual void OnLeave();
+    virtual void OnUpdate();
 
 private:
     float startTime = 0;

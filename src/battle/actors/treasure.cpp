@@ -90,4 +90,24 @@ void Treasure::OnUpdate()
         std::exchange(OnFireAction, {})(config);
 }
 
+void Treasure::OnDestroy()
+{
+    HOTFIX(OnDestroy);
+    hideSign();
+}
+
+bool Treasure::IsCanRepel() const
+{
+    HOTFIX(IsCanRepel);
+    return false;
+}
+
+std::string Treasure::GetTitleRes() const
+{
+    HOTFIX(GetTitleRes);
+    return "";
+}
+
 } // namespace TQ
+
+DESCRIBE(TQ::Treasure);

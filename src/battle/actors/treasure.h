@@ -15,7 +15,7 @@ public:
 
     Treasure(const ObjID& oid, Ptr<const Config::MonsterConfigLO> config);
 
-    bool IsCanRepel() const override { return false; }
+    bool IsCanRepel() const override;
     /// Leads the player to where it will show itself.
     void ShowSign();
 
@@ -23,13 +23,13 @@ public:
 
 protected:
     Ptr<const Config::RoleSkinLO> roleSkinConfig() const override;
-    std::string GetTitleRes() const override { return ""; }
+    std::string GetTitleRes() const override;
     std::string GetShowName() const override;
     int32_t GetDefaultSkill() const override;
     void OnCreateModel(const Any& data, LoadEnd fun) override;
     void OnLoadEnd() override;
     void OnUpdate() override;
-    void OnDestroy() override { hideSign(); }
+    void OnDestroy() override;
 
 private:
     void hideSign();
@@ -37,6 +37,10 @@ private:
     Ref<SceneObject> sign;
     OnFire OnFireAction; // until it opens
     float shownTime = 0; // battle time
+
+    REFLECT_DERIVED(Treasure, ObjectBase, config)
 };
 
 } // namespace TQ
+
+DESCRIBED_ONCE(TQ::Treasure);

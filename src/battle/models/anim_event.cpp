@@ -33,6 +33,13 @@ void AnimEvent::NewEvent(const ClipEvent& event)
     Event->fireEvent(event.stringParameter, event);
 }
 
+AEAgent::AEAgent(Ptr<AnimEvent> animEvent)
+{
+    if (animEvent)
+        events = animEvent->Event;
+    HOTFIX_CTOR(animEvent);
+}
+
 void AEAgent::Release()
 {
     HOTFIX(Release);

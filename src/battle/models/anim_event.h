@@ -29,8 +29,8 @@ private:
     std::unordered_map<std::string, float> animLength;
 
 public:
-    REFLECT_DERIVED(AnimEvent, Component, BeginStealth, EndStealth, model, animator, GetAnimTime,
-                    NewEvent)
+    REFLECT_DERIVED(AnimEvent, Component, BeginStealth, EndStealth, Event, model, animator,
+                    GetAnimTime, NewEvent)
 };
 
 /// What one owner hears of a model's animations; it ends with the owner or by `Release`.
@@ -38,11 +38,7 @@ public:
 ///     aeAgent.Subscribe("-1", [self = Ref(this)] { self->End(); });
 class AEAgent {
 public:
-    explicit AEAgent(Ptr<AnimEvent> animEvent)
-    {
-        if (animEvent)
-            events = animEvent->Event;
-    }
+    explicit AEAgent(Ptr<AnimEvent> animEvent);
     AEAgent(const AEAgent&) = delete;
     ~AEAgent() { Release(); }
 

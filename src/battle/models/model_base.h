@@ -138,9 +138,9 @@ private:
     bool shadowEnable = true;
 
 public:
-    REFLECT(ModelBase, elements, owner, root, shadowPlane, animEvent, collider, height, dirType,
-            title, animator, RTCameraCount, isBattleModel, renderRoot, GetBone, speed, setSpeed,
-            SetAnimInteger, GetAnimInteger, SetAnimBool, GetAnimBool, SetAnimTrigger,
+    REFLECT(ModelBase, modelData, elements, owner, root, shadowPlane, animEvent, collider, height,
+            dirType, title, animator, RTCameraCount, isBattleModel, renderRoot, GetBone, speed,
+            setSpeed, SetAnimInteger, GetAnimInteger, SetAnimBool, GetAnimBool, SetAnimTrigger,
             ResetAnimTrigger, SetPause, isPause, setIsPause, setAlpha, OpenChannel, CloseChannel,
             SetShadowEnable, isShadowEnable, isInitEnd)
 };

@@ -1,9 +1,9 @@
 #pragma once
 #include "battle/models/model_base.h"
+#include "engine/draw/render_texture.h"
 #include "foundation/time/owned_frame.h"
 
 class Camera;
-class RenderTexture;
 
 namespace TQ {
 
@@ -37,8 +37,8 @@ public:
 private:
     ModelRTCameras& owner;
 
-    REFLECT(IRTCamera, angle, orthographicSize, priority, model, localPosition, setLocalPosition,
-            Release)
+    REFLECT(IRTCamera, texture, angle, orthographicSize, priority, model, localPosition,
+            setLocalPosition, Release)
 };
 
 /// The views of one model: a camera and a texture for each size, whoever looks. Meanwhile the

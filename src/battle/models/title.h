@@ -24,7 +24,7 @@ public:
 
     virtual void Init(Ptr<IModel> model) { this->model = model; }
     virtual void Destroy() {}
-    virtual Ptr<SceneObject> root() { return nullptr; }
+    virtual Ptr<SceneObject> root() const { return nullptr; }
     // The systems that can keep it in its place:
     virtual Ptr<IBindSys> t2d() const { return nullptr; }
     virtual Ptr<IBindSys> t3d() const { return nullptr; }
@@ -44,6 +44,8 @@ public:
 
 private:
     CommonBase::EventSet<int32_t> Event;
+
+    REFLECT(ITitle, model, root, t2d, t3d, IsActive, SetActive, SetName, SetTitle)
 };
 
 /// Of actors without one.

@@ -69,6 +69,7 @@ void TitleBase::SetTitle(const std::string& text)
 
 Ptr<BindingTarget> TitleBase::GetTarget(std::string_view label) const
 {
+    HOTFIX(GetTarget, label);
     for (auto& piece : bindingTargets)
         if (piece && piece->typeName == label)
             return piece.get();

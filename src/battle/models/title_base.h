@@ -12,7 +12,7 @@ class TitleBase : public Component, public ITitle {
 public:
     void Init(Ptr<IModel> model) override;
     void Destroy() override;
-    Ptr<SceneObject> root() override { return &object(); }
+    Ptr<SceneObject> root() const override { return &object(); }
     Ptr<IBindSys> t2d() const override { return IBindSys::Get(BindType::Two); }
     Ptr<IBindSys> t3d() const override { return IBindSys::Get(BindType::Three); }
     bool IsActive() const override { return object().activeSelf(); }
@@ -29,8 +29,8 @@ public:
 private:
     std::vector<Ref<BindingTarget>> bindingTargets;
 
-    REFLECT_DERIVED(TitleBase, Component, Name, Title, offset, bindType, Destroy, IsActive,
-                    SetActive, SetName, SetTitle, SetEvent, setNameColor)
+    REFLECT_DERIVED(TitleBase, Component, Name, Title, offset, bindType, model, Destroy, IsActive,
+                    SetActive, SetName, SetTitle, SetEvent, setNameColor, GetTarget)
 };
 
 /// The title of every actor that has one.

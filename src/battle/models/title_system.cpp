@@ -34,6 +34,7 @@ void IBindSys::Bind(std::unique_ptr<ITarget> target, SceneObject& title)
 
 void IBindSys::Bind(SceneObject& target, SceneObject& title, const Vector3& offset)
 {
+    HOTFIX(Bind, target, title, offset);
     Bind(std::make_unique<TransformTarget>(target, offset), title);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/reflection/reflect.h"
 #include "engine/scene/layers.h"
 
 /// The object layers of battles, for cameras and rays.
@@ -13,4 +14,6 @@ struct Layer {
     static inline int32_t terrain2DMask = mask(terrain2D);
     static inline int32_t roleMask = mask(role);
     static inline int32_t blockMask = mask(block);
+
+    REFLECT(Layer, ui, terrain2D, role, block, uiMask, terrain2DMask, roleMask, blockMask)
 };

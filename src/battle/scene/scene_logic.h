@@ -100,7 +100,7 @@ private:
     Action OnEnd;
     int64_t sid = 0;
 
-    REFLECT(SceneLogic, allMonsterDeath, isLogicComplete, CurBatch, RemainTime, GetDis,
+    REFLECT(SceneLogic, config, allMonsterDeath, isLogicComplete, CurBatch, RemainTime, GetDis,
             GetMonsterCount, KillAllMonster, CreateMonster, ClearTreasure)
 };
 

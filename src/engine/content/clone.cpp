@@ -61,7 +61,7 @@ const Plan& planOf(const Component& sample)
     plan.toComponent = partOffset(object, type, typeOf<Component>());
     type.eachField([&](const Field& field) {
         auto& value = field.type();
-        if (field.fixed || !value.assign)
+        if (field.fixed || !value.assign || value.function) // callbacks belong to the original
             return;
         ptrdiff_t offset = partOffset(object, type, *field.owner) + field.offset;
         plan.copies.push_back({offset, value.assign});

@@ -16,7 +16,7 @@ bool pushStatic(lua_State* state, const std::string& className, const std::strin
     auto type = members::type(className);
     auto field = type && type->name == className ? type->field(name) : nullptr;
     if (field && field->fixed)
-        push(state, field->get(nullptr));
+        pushStaticMember(state, *field);
     else if (auto methods = members::staticMethods(className, name))
         methods->isGetter() ? push(state, members::call(*methods, typeOf<void>(), nullptr, {}))
                             : pushStaticMethod(state, *methods);

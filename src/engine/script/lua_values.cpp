@@ -147,7 +147,7 @@ private:
         auto view = testView(state_, index);
         if (!view)
             return {};
-        if (!(*view)->whole)
+        if (!(*view)->whole && !(*view)->field)
             return (*view)->isGone() ? Any() : (*view)->own;
         const Type* type = nullptr;
         void* value = (*view)->resolve(type);

@@ -262,6 +262,10 @@ bool showsStill(const View& view, const Any& value)
 
 void* View::place(const Type*& type) const
 {
+    if (!whole && field) { // a static member
+        type = &field->type();
+        return field->fixed;
+    }
     if (!whole) {
         type = &own.type();
         return const_cast<void*>(own.data());
@@ -286,6 +290,11 @@ void* View::place(const Type*& type) const
 void* View::resolve(const Type*& type) const
 {
     return isGone() ? nullptr : objectBehind(place(type), type);
+}
+
+void pushStaticMember(lua_State* state, const Field& field)
+{
+    pushPart(state, nullptr, field.type(), field.fixed, &field, {});
 }
 
 void pushView(lua_State* state, const Any& value)

@@ -26,6 +26,7 @@ using ViewPtr = std::shared_ptr<View>;
 void openViews(lua_State* state);
 /// An object that is there already keeps its view, so that tables can have it as a key.
 void pushView(lua_State* state, const Any& value);
+void pushStaticMember(lua_State* state, const Field& field);
 /// Null for anything else.
 ViewPtr* testView(lua_State* state, int index);
 /// The view of a record that the script holds itself; else null.

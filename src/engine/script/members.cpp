@@ -347,6 +347,16 @@ bool isClosed(std::string_view className, const Method& method)
     return at != closed.end() && method.parameters.size() >= at->second;
 }
 
+void eachMethod(const std::function<void(std::string_view className, const Method& method)>& visit)
+{
+    for (auto type : types())
+        for (auto& method : type->methods)
+            visit(type->name, method);
+    for (auto& [key, all] : added)
+        for (auto method : all)
+            visit(std::string_view(key).substr(0, key.size() - method->name.size() - 1), *method);
+}
+
 const Overloads* constructors(std::string_view className)
 {
     auto known = type(className); // which may have another name

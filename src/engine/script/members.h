@@ -44,6 +44,8 @@ void addMethod(std::string_view className, const Method& method);
 /// Scripts may replace the method, but not call it with so many arguments or more.
 void close(std::string_view className, std::string_view method, size_t parameters = 0);
 bool isClosed(std::string_view className, const Method& method);
+/// All methods but those that only have a slot, with their classes.
+void eachMethod(const std::function<void(std::string_view className, const Method& method)>& visit);
 /// What makes objects of the class; null if only slots without a constructor are known.
 const Overloads* constructors(std::string_view className);
 

@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/reflection/reflect.h"
+
 #include <cstdint>
 #include <span>
 
@@ -26,4 +28,6 @@ private:
     static constexpr int64_t multiplier = 0x5DEECE66D;
     static constexpr int64_t addend = 11;
     static constexpr int64_t mask = (int64_t{1} << 48) - 1;
+
+    REFLECT(CustomRandom2, Seed)
 };

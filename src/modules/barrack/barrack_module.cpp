@@ -40,6 +40,7 @@ void BarrackModule::OnServerSync(const Any& data)
     if (info->freeLottery.contains(hundredKey))
         AdvanceFreeTime = info->freeLottery.at(hundredKey);
     InitSectCardSuits();
+    UpdateSuitCardAttrs();
     UpdateAttrDict();
     InitPackCards();
 }
@@ -58,18 +59,24 @@ void BarrackModule::InitSectCardSuits()
     }
 }
 
+void BarrackModule::UpdateSuitCardAttrs()
+{
+    HOTFIX(UpdateSuitCardAttrs);
+    suitCardAttrs.clear();
+    for (auto& sect : SectCardSuits) {
+        if (size_t(sect.activeCount) == sect.cardSuitIds.size())
+            suitCardAttrs.push_back(
+                rowOrEmpty(Config::BarrackSectCardAttrsConfigLO::Get(sect.sectId))->property);
+        for (auto suit : SectCardDict[sect.sectId])
+            if (IsActive(suit->id))
+                suitCardAttrs.push_back(suit->property);
+    }
+}
+
 void BarrackModule::UpdateAttrDict()
 {
     HOTFIX(UpdateAttrDict);
-    AttrDict = {};
-    for (auto& sect : SectCardSuits) {
-        if (size_t(sect.activeCount) == sect.cardSuitIds.size())
-            AttrDict +=
-                rowOrEmpty(Config::BarrackSectCardAttrsConfigLO::Get(sect.sectId))->property;
-        for (auto suit : SectCardDict[sect.sectId])
-            if (IsActive(suit->id))
-                AttrDict += suit->property;
-    }
+    AttrDict = CommonModule::MergeDuplicates(suitCardAttrs);
 }
 
 void BarrackModule::InitPackCards()
@@ -136,6 +143,7 @@ void BarrackModule::OnActivated(int32_t suitId)
     if (!IsActive(suitId))
         ActiveCardSuit.push_back(suitId);
     InitSectCardSuits();
+    UpdateSuitCardAttrs();
     UpdateAttrDict();
     needs::toast(Lang::To("成功激活羁绊"));
     Event.fireEvent(EventID::UpdateBarrackSuits);

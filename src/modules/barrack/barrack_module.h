@@ -77,8 +77,11 @@ private:
     void CostCard(const NetProto::CostItemResult& cost);
     void AddCards(int32_t cardId, int64_t change);
     void InitSectCardSuits();
+    void UpdateSuitCardAttrs();
     void UpdateAttrDict();
     void InitPackCards();
+
+    std::vector<Config::AttributeMap> suitCardAttrs; // of the active suits and complete sects
 
     REFLECT_DERIVED(BarrackModule, BarrackFacade, instance, CardStore, ShowBuyCheck, PackCards,
                     CardDict, AttrDict, SectCardSuits, SectCardDict, ActiveCardSuit, LogList,

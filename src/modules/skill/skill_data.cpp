@@ -4,13 +4,14 @@
 #include "config/records/content/sect.h"
 #include "engine/reflection/hotfix.h"
 #include "modules/rows.h"
+#include "modules/skill/skill_module.h"
 
 namespace TQ {
 
 SkillData::SkillData(int32_t skillId, int32_t skillLv)
     : RowData(NetProto::RCVEnum::EMPTY, skillId, 1),
       skillConfig(rowOrEmpty(Config::SkillConfigLO::Get(skillId))),
-      skillLevelConfig(rowOrEmpty(Config::SkillLevelConfigLO::Find(skillId, skillLv)))
+      skillLevelConfig(rowOrEmpty(SkillModule::instance->GetSkillLevelConfigLO(skillId, skillLv)))
 {
     HOTFIX_CTOR(skillId, skillLv);
 }

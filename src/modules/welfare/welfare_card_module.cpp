@@ -69,6 +69,7 @@ void WelfareCardModule::SendBatchDraw(Action onDone)
 /// The screen loads the card anew once it hears of this.
 WelfareCardFacade::OnRewards WelfareCardModule::afterDraw(Action onDone)
 {
+    HOTFIX(afterDraw, onDone);
     return [self = Ref(this), onDone](const auto& reply) {
         CommonModule::ShowRewardTips(reply.content);
         run(onDone);

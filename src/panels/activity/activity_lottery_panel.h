@@ -60,7 +60,7 @@ private:
     REFLECT_DERIVED(ActivityLotteryPanel, UIPanelBase, rewardIcons, selected, freeTips, skipBtn,
                     onceBtn, fiveBtn, skipBtnState, logList, timeTxt, integralNum, progress,
                     boxBtns, boxStates, boxCosts, onceCost, fiveCost, Data, skipAnimation,
-                    UpdateIntegralInfo, UpdateBtns)
+                    UpdateIntegralInfo, UpdateBtns, selectIndex, rewardConfigs, integralRewards)
 };
 
 } // namespace TQ::UI

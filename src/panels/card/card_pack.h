@@ -45,7 +45,7 @@ private:
     void OnClick();
 
     REFLECT_DERIVED(CardPackItemComponent, ItemComponentBase, icon, frame, border, amount, name,
-                    greyObj, btn)
+                    greyObj, btn, Data)
 };
 
 /// The row of a skill's id.
@@ -108,7 +108,7 @@ private:
 
     REFLECT_DERIVED(CardReslovePanel, UIPanelBase, cardFrame, cardIcon, cardBorder, name, suit,
                     ownAmount, numTxt, subBtn, addBtn, maxBtn, resloveBtn, btn_HasCost, btn_GetCost,
-                    hasCost, getCost, Data, selectedAmount)
+                    hasCost, getCost, Data, selectedAmount, singleReward)
 };
 
 } // namespace TQ::UI

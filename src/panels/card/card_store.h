@@ -56,7 +56,7 @@ private:
     void OnClick();
 
     REFLECT_DERIVED(CardStoreItemComponent, ItemComponentBase, cardFrame, cardIcon, name, need,
-                    buyed, cost, btn)
+                    buyed, cost, btn, confirmData)
 };
 
 /// Asks whether the player wants the card of a CardBuyConfirm.
@@ -77,7 +77,7 @@ private:
     void OnConfirm();
 
     REFLECT_DERIVED(CardBuyConfirmPanel, UIPanelBase, contentTxt, checkBtn, cancelBtn, confirmBtn,
-                    checkState)
+                    checkState, Data)
 };
 
 } // namespace TQ::UI

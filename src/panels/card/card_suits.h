@@ -76,7 +76,7 @@ public:
     Ref<SceneObject> complete;
     SectCardSuitItem Data;
     REFLECT_DERIVED(SectCardSuitItemComponent, ItemComponentBase, nameTxt, attributes, cards,
-                    activeBtn, activeGrey, itemGrey, complete)
+                    activeBtn, activeGrey, itemGrey, complete, Data)
 };
 
 /// The row of a CostSO: a card that a suit takes.
@@ -89,7 +89,7 @@ public:
     Ref<Text> amount;
     Ref<Button> btn;
     PackCard Data;
-    REFLECT_DERIVED(CardSuitIconComponent, ItemComponentBase, frame, icon, amount, btn)
+    REFLECT_DERIVED(CardSuitIconComponent, ItemComponentBase, frame, icon, amount, btn, Data)
 };
 
 } // namespace TQ::UI

@@ -175,9 +175,12 @@ Routine UIGmRewardTwo::OnInit()
     for (auto& list : {selectTitleView, rewardTypeTitleView, rewardSoTitleView})
         list->Init();
     Ref self(this);
-    selectTitleView->onSelect.add([self](auto row) { self->OnSelectTitleView(row.index); });
-    rewardTypeTitleView->onSelect.add([self](auto row) { self->OnRewardTypeTitleView(row.index); });
-    rewardSoTitleView->onSelect.add([self](auto row) { self->OnRewardSoTitleView(row.index); });
+    selectTitleView->onSelect.add(
+        [self](auto one) { self->OnSelectTitleView(one.index, one.row); });
+    rewardTypeTitleView->onSelect.add(
+        [self](auto one) { self->OnRewardTypeTitleView(one.index, one.row); });
+    rewardSoTitleView->onSelect.add(
+        [self](auto one) { self->OnRewardSoTitleView(one.index, one.row); });
     return {};
 }
 
@@ -193,24 +196,24 @@ void UIGmRewardTwo::RefreshRewardList()
     selectTitleView->SetDatas(GmModule::instance->GetRewardType());
 }
 
-void UIGmRewardTwo::OnSelectTitleView(int32_t index)
+void UIGmRewardTwo::OnSelectTitleView(int32_t index, Ptr<ListRow> row)
 {
-    HOTFIX(OnSelectTitleView, index);
+    HOTFIX(OnSelectTitleView, index, row);
     auto kinds = GmModule::instance->GetCodeType(selectTitleView->GetData<GmRewardTypeData>(index));
     rewardTypeTitleView->SetDatas(kinds.value_or(std::vector<GmRewardTypeData>()));
 }
 
-void UIGmRewardTwo::OnRewardTypeTitleView(int32_t index)
+void UIGmRewardTwo::OnRewardTypeTitleView(int32_t index, Ptr<ListRow> row)
 {
-    HOTFIX(OnRewardTypeTitleView, index);
+    HOTFIX(OnRewardTypeTitleView, index, row);
     auto kind = rewardTypeTitleView->GetData<GmRewardTypeData>(index);
     if (auto rewards = GmModule::instance->GetRewardSOList(kind))
         rewardSoTitleView->SetDatas(*rewards);
 }
 
-void UIGmRewardTwo::OnRewardSoTitleView(int32_t index)
+void UIGmRewardTwo::OnRewardSoTitleView(int32_t index, Ptr<ListRow> row)
 {
-    HOTFIX(OnRewardSoTitleView, index);
+    HOTFIX(OnRewardSoTitleView, index, row);
 }
 
 } // namespace TQ::UI

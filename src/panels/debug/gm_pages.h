@@ -65,9 +65,9 @@ public:
 class UIGmRewardTwo : public GMPageBase {
 public:
     void RefreshRewardList();
-    void OnSelectTitleView(int32_t index);
-    void OnRewardTypeTitleView(int32_t index);
-    void OnRewardSoTitleView(int32_t index);
+    void OnSelectTitleView(int32_t index, Ptr<ListRow> row);
+    void OnRewardTypeTitleView(int32_t index, Ptr<ListRow> row);
+    void OnRewardSoTitleView(int32_t index, Ptr<ListRow> row);
 
     Ref<ItemTileView> selectTitleView, rewardTypeTitleView, rewardSoTitleView;
 

@@ -19,7 +19,10 @@ void GemItemComponent::SetData(const Any& item)
     itemIcon->SetData(data->gem);
     setShown(selected, data->selected);
     setShown(locked, !data->canBeSelect);
-    onClick(button, data->onClick);
+    onClick(button, [item] {
+        auto row = item.as<GemItem>();
+        row->onClick(*row);
+    });
 }
 
 void GemSynthesisPanel::OnInit()
@@ -42,7 +45,7 @@ void GemSynthesisPanel::OnRefresh(const Any& args)
     selectedGemId = selectedCount = 0;
     allGems.clear();
     for (auto& gem : ItemModule::instance->GetAllGems(false)) {
-        auto pick = [self = Ref(this), index = allGems.size()] { self->OnGemClick(index); };
+        auto pick = [self = Ref(this), index = allGems.size()](auto&) { self->OnGemClick(index); };
         allGems.push_back(std::make_shared<GemItem>(GemItem{.gem = gem, .onClick = pick}));
     }
     gemList->SetDatas(allGems);

@@ -12,7 +12,7 @@ struct GemItem {
     bool selected = false;
     bool canBeSelect = true;
     int32_t index = 0; // of the slot that shows it while it is selected
-    Action onClick;
+    std::function<void(GemItem& row)> onClick;
     REFLECT(GemItem, gem, selected, canBeSelect, index, onClick)
 };
 
@@ -49,7 +49,8 @@ private:
     std::vector<Shared<GemItem>> allGems;
     int32_t selectedGemId = 0, selectedCount = 0;
 
-    REFLECT_DERIVED(GemSynthesisPanel, UIPanelBase, gemIcons, gemList, synthesisBtn, effect)
+    REFLECT_DERIVED(GemSynthesisPanel, UIPanelBase, gemIcons, gemList, synthesisBtn, effect,
+                    allGems, selectedGemId, selectedCount)
 };
 
 } // namespace TQ::UI

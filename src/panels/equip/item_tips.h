@@ -67,7 +67,7 @@ private:
                     itemLevelNeed, itemAmount, description, access, basicAttribute,
                     additionalAttribute, preciousStones, suitSeries, buttons, defaultOperate,
                     descTxt, accessTxt, suitTitle, basicAttrs, additionAttrs, gemAttrs,
-                    suitAttrTxts, lockBtn, lockState, NeedShowBtns, currentItem, SetData)
+                    suitAttrTxts, lockBtn, lockState, NeedShowBtns, currentItem, SetData, operates)
 };
 
 /// What a tap on an icon tells; a piece of equipment stands beside the one that is worn. It is

@@ -59,7 +59,7 @@ private:
 
     REFLECT_DERIVED(BatchReslovePanel, UIPanelBase, gradeDpd, qualityDpd, equipList, resloveBtn,
                     rewards0, rewards1, tips, rewardItems, rewards, canvas, startEffect, endPos,
-                    endEffect, selectedEquips)
+                    endEffect, selectedEquips, equips)
 };
 
 /// Takes apart the piece that it is shown with.

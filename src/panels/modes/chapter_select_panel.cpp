@@ -47,8 +47,8 @@ void ChapterSelectPanel::OnInit()
     snapper->onSnapEnded.add([self = Ref(this)] { self->OnSelectChapter(); });
     rewardTileView->Init();
     onClick(commitBtn, this, &ChapterSelectPanel::OnCommitBtnClick);
-    difficultyTgl->OnSelectChange = [self = Ref(this)](auto&, int32_t index) {
-        self->OnSelectChange(index);
+    difficultyTgl->OnSelectChange = [self = Ref(this)](auto& tab, int32_t index) {
+        self->OnSelectChange(tab, index);
     };
 }
 
@@ -65,9 +65,9 @@ void ChapterSelectPanel::OnShow(const Any& args)
         difficultyTgl->Select(int32_t(type));
 }
 
-void ChapterSelectPanel::OnSelectChange(int32_t index)
+void ChapterSelectPanel::OnSelectChange(StateRoot& tab, int32_t index)
 {
-    HOTFIX(OnSelectChange, index);
+    HOTFIX(OnSelectChange, tab, index);
     RefreshChapterList(ChapterDifficult(index)); // while the cache still tells the one before
     Cache::data().currentType = ChapterDifficult(index);
 }

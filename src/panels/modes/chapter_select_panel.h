@@ -57,7 +57,7 @@ protected:
     void OnCloseBtnClick() override;
 
 private:
-    void OnSelectChange(int32_t index);
+    void OnSelectChange(StateRoot& tab, int32_t index);
     void RefreshChapterList(Config::ChapterDifficult type);
     void OnSelectChapter();
     void ShowChapter(int32_t index);

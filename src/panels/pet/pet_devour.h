@@ -18,7 +18,8 @@ public:
 private:
     void OnClick();
 
-    REFLECT_DERIVED(PetDevourComponent, ItemComponentBase, state_Select, itemIcon, btn_Select)
+    REFLECT_DERIVED(PetDevourComponent, ItemComponentBase, state_Select, itemIcon, btn_Select,
+                    petSelectData)
 };
 
 /// Feeds other pets to the PetVo that it is shown with.
@@ -76,7 +77,8 @@ protected:
 private:
     void OnConfirm();
 
-    REFLECT_DERIVED(PetDevourSelectTips, UIPanelBase, grade_TileView, btn_Confirm, RefreshData)
+    REFLECT_DERIVED(PetDevourSelectTips, UIPanelBase, grade_TileView, btn_Confirm, RefreshData,
+                    petGradeSelectList)
 };
 
 } // namespace TQ::UI

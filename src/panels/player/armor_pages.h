@@ -88,7 +88,8 @@ private:
     void UpStar();
 
     REFLECT_DERIVED(ArmorUpStarComponent, ItemComponentBase, icon, nameTxt, accessTipsTxt, stars,
-                    upStarAttrTxts, wearAttrTxts, wearBtn, takeOffBtn, upStarBtn, btn, btnArea)
+                    upStarAttrTxts, wearAttrTxts, wearBtn, takeOffBtn, upStarBtn, btn, btnArea,
+                    Data)
 };
 
 /// All armours that there are, with their stars.

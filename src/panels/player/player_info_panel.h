@@ -30,7 +30,7 @@ private:
     REFLECT_DERIVED(PlayerInfoPanel, UIPanelBase, playerInfo, playerEquip, attributeView, trainView,
                     petInfo, trainInfo, basicSkillInfo, advanceSkillInfo, petsView, basicSkillView,
                     advanceSkillView, addFriendBtn, removeFriendBtn, addBlackBtn, removeBlackBtn,
-                    chatBtn)
+                    chatBtn, Data)
 };
 
 } // namespace TQ::UI

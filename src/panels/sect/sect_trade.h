@@ -64,7 +64,7 @@ private:
     void ShowGoods(StoreRefreshType store);
 
     REFLECT_DERIVED(SectExchangeTips, UIPanelBase, txt_Devote, txt_RefreshTime, exchange_TileView,
-                    list, RefreshData)
+                    list, RefreshData, routine)
 };
 
 /// The row of such goods.

@@ -41,7 +41,7 @@ private:
                     blackListBtn, friendsCountTxt, blacklistCountTxt, remainSendCountTxt,
                     remainGetCountTxt, searchInput, searchBtn, applyBtn, sendGiftBtn, getGiftBtn,
                     refreshBtn, infoList, noContentTips, OnTabChanged, ShowFriendList, ShowGiftList,
-                    ShowRecommendFriends, ShowBlacklist, ResetRequireFriend)
+                    ShowRecommendFriends, ShowBlacklist, ResetRequireFriend, currentState)
 };
 
 /// Those who wait for an answer.

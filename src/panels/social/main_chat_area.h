@@ -28,7 +28,7 @@ private:
 
     std::weak_ptr<ChatModule> chat; // whose messages it shows: each login has its own
 
-    REFLECT_DERIVED(MainChatArea, Component, channel, commonName, contentTxt, OnInit, OnShow)
+    REFLECT_DERIVED(MainChatArea, Component, channel, commonName, contentTxt, OnInit, OnShow, Event)
 };
 
 /// Has the marks of unread messages look again.

@@ -1,6 +1,7 @@
 #include "panels/social/ranking_panel.h"
 
 #include "config/records/content/sect.h"
+#include "engine/reflection/adapt.h"
 #include "modules/adventure/adventure_module.h"
 #include "modules/crusade/crusade_module.h"
 #include "modules/dungeon/dungeon_module.h"
@@ -178,7 +179,7 @@ void RankingPanel::OnInit()
 void RankingPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    auto type = args.get<RankingType>();
+    auto type = fit<RankingType>(args); // scripts know its number
     dropdown->setSilently(type ? int32_t(*type) : 0);
     Choose(dropdown->value());
 }

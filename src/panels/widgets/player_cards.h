@@ -40,7 +40,7 @@ public:
     PlayerEquipData Data;
     Action OnAttrInfoClick;
     REFLECT_DERIVED(CommonPlayerEquip, Component, levelTxt, fightTxt, role, equipIcons, attrInfoBtn,
-                    OnAttrInfoClick, Init, SetData, UpdateData, UpdateWearedEquip)
+                    OnAttrInfoClick, Init, SetData, UpdateData, UpdateWearedEquip, Data)
 };
 
 } // namespace TQ::UI

@@ -64,7 +64,8 @@ bool BundleLoad::update(AB& file)
 void BundleLoad::Release(const std::string& name)
 {
     HOTFIX_STATIC(Release, name);
-    ABs.erase(name);
+    if (auto file = ABs.extract(name))
+        forgotten.push_back(file.mapped());
 }
 
 void BundleLoad::Release(const std::string& name, const std::string& parent)
@@ -94,6 +95,7 @@ void BundleLoad::UnloadAll()
 {
     HOTFIX_STATIC(UnloadAll);
     ABs.clear();
+    forgotten.clear();
 }
 
 std::string BundleLoad::GetDebugInfo()

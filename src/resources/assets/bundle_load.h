@@ -42,6 +42,7 @@ private:
     static bool update(AB& file);
 
     static inline std::unordered_map<std::string, Shared<AB>> ABs;
+    static inline std::vector<Shared<AB>> forgotten; // open for the bundles that need them
 };
 
 } // namespace Tovu

@@ -25,6 +25,8 @@ public:
     /// A file that turns out to be longer is an error; to be set at once.
     int64_t mostBytes = std::numeric_limits<int64_t>::max();
     int32_t speed = 0; // bytes a second
+
+    REFLECT(IHttpDown, url, error, bytes, bytesDownloaded, size, speed, progress, OnDispose)
 };
 using HttpDown = Shared<IHttpDown>;
 

@@ -26,6 +26,8 @@ struct UpdateConfig {
     {
         return local_update_dll() + ABServerInfo::current().update_dll_md5;
     }
+
+    REFLECT(UpdateConfig, login_channel, local_update_dll)
 };
 
 } // namespace Tovu

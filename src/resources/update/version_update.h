@@ -70,6 +70,10 @@ private:
     const std::string Channel;
     const bool isOnlyCheckProgram;
     std::vector<Downloaded> downloaded;
+
+public:
+    REFLECT(VersionUpdate, programData, program_down_url, down_patch_list, current_down,
+            downingfile, downsize, currentsize, downspeed, patchunite, isAlterResources)
 };
 
 } // namespace Tovu

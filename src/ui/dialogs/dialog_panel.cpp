@@ -226,4 +226,10 @@ void DialogPanel::setHitTester(bool on)
     get<GraphicHitTester>()->setEnabled(on);
 }
 
+bool DialogPanel::OnEscapeKey()
+{
+    HOTFIX(OnEscapeKey);
+    return false;
+}
+
 } // namespace TQ::UI

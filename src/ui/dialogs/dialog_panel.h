@@ -53,7 +53,7 @@ public:
     bool isModle() const { return modalGraphic->isEnabled(); }
     void setModle(bool on) { modalGraphic->setEnabled(on); }
 
-    bool OnEscapeKey() override { return false; }
+    bool OnEscapeKey() override;
     void DestroySelf() override;
 
     static inline Ref<DialogPanel> instance;

@@ -84,6 +84,11 @@ public:
                                              Handler& callbackFunction);
     /// The root, then what is above it.
     static void GetEventChain(Ptr<SceneObject> root, std::vector<Ref<SceneObject>>& eventChain);
+
+    REFLECT(EventHandler, pointerEnterHandler, pointerExitHandler, pointerDownHandler,
+            pointerUpHandler, pointerClickHandler, initializePotentialDrag, beginDragHandler,
+            dragHandler, endDragHandler, dropHandler, scrollHandler, updateSelectedHandler,
+            selectHandler, deselectHandler, moveHandler, submitHandler, cancelHandler)
 };
 
 } // namespace TQ::UI

@@ -23,7 +23,9 @@ protected:
     virtual void OnShow() = 0;
     virtual void OnHide() {}
 
-    REFLECT_DERIVED(HeaderPart, Component)
+    REFLECT_DERIVED(HeaderPart, Component, parent, Event, isVisable)
 };
 
 } // namespace TQ::UI
+
+DESCRIBED_ONCE(TQ::UI::HeaderPart);

@@ -99,11 +99,9 @@ bool HotTablePanel::OnPreChange(StateRoot& tab, int32_t index)
 void HotTablePanel::OnSelectChange(StateRoot& tab, int32_t index)
 {
     HOTFIX(OnSelectChange, tab, index);
-    auto& page = *PageList[size_t(index)].Get();
-    if (tab.CurrentState() != 0)
-        ShowType(page.pageType(), {});
-    else
-        OnHidePage(page);
+    if (auto left = GetShowPage())
+        OnHidePage(*left);
+    ShowType(PageList[size_t(index)].Get()->pageType(), {});
 }
 
 void HotTablePanel::OnShowPage(HotTablePage& page)

@@ -143,4 +143,22 @@ Routine WaitNextPanel::count(float seconds, std::function<void()> action)
         action();
 }
 
+void SceneLoadPanel::OnRefresh(const Any& args)
+{
+    HOTFIX(OnRefresh, args);
+    OnShow(args);
+}
+
+void SceneLoadPanel::OnHide()
+{
+    HOTFIX(OnHide);
+    running_ = 0;
+}
+
+bool SceneLoadPanel::OnEscapeKey()
+{
+    HOTFIX(OnEscapeKey);
+    return true;
+}
+
 } // namespace TQ::UI

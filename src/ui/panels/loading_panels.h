@@ -16,7 +16,7 @@ public:
     };
     static void ShowPanel(std::function<void()> done, std::function<bool()> isend,
                           std::function<void()> end);
-    bool OnEscapeKey() override { return true; }
+    bool OnEscapeKey() override;
 
     Ref<Image> image;
     // Alpha a second:
@@ -26,8 +26,8 @@ public:
 protected:
     void OnInit() override;
     void OnShow(const Any& args) override;
-    void OnRefresh(const Any& args) override { OnShow(args); }
-    void OnHide() override { running_ = 0; }
+    void OnRefresh(const Any& args) override;
+    void OnHide() override;
 
 private:
     void StartBegin(const Data& data);

@@ -183,3 +183,5 @@ void UIPanelHeader::onDestroyed()
 }
 
 } // namespace TQ::UI
+
+DESCRIBE(TQ::UI::HeaderPart);

@@ -50,7 +50,7 @@ private:
     Run showing_; // in one panel
 
     REFLECT_DERIVED(UIPanelHeader, RedAndModuleMono, stateRoot, panelName, openOrCloseAnimator,
-                    panelType, state, OnClosePanel)
+                    panelType, state, OnClosePanel, isStartParent)
 };
 
 } // namespace TQ::UI

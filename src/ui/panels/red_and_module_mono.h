@@ -17,7 +17,7 @@ public:
     std::vector<Ref<ModuleOpen>> MoudleOpens;
 
     REFLECT_DERIVED(RedAndModuleMono, Component, ResetRedPrompt, ResetModuleOpen, RemoveRedPrompt,
-                    RemoveMoudleOpen)
+                    RemoveMoudleOpen, RedPrompts, MoudleOpens)
 };
 
 } // namespace TQ::UI

@@ -32,7 +32,7 @@ private:
     bool isShow_ = false;
 
 public:
-    REFLECT_DERIVED(SubPanel, Component, button, isShow, pageRect)
+    REFLECT_DERIVED(SubPanel, Component, button, isShow, pageRect, Event, GetBtnRTF)
 };
 
 /// A row that holds one page at a time.

@@ -101,11 +101,9 @@ void TablePanel::bindTabs()
 void TablePanel::OnSelectChange(StateRoot& tab, int32_t index)
 {
     HOTFIX(OnSelectChange, tab, index);
-    auto& page = *PageList[size_t(index)].Get();
-    if (tab.CurrentState() != 0)
-        Show(page.pageType(), {});
-    else
-        OnHidePage(page);
+    if (auto left = GetShowPage())
+        OnHidePage(*left);
+    Show(PageList[size_t(index)].Get()->pageType(), {});
 }
 
 void TablePanel::Show(std::string_view pageType, const Any& args)

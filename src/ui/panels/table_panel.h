@@ -40,7 +40,7 @@ private:
     Run showing_;
 
 public:
-    REFLECT_DERIVED(TablePage, PageWithTab, Show, Hide)
+    REFLECT_DERIVED(TablePage, PageWithTab, parent, Event, state, Show, Hide)
 };
 
 /// Names a page in the list of its panel.

@@ -28,7 +28,7 @@ private:
 
 public:
     REFLECT_DERIVED(UIBlurControl, Component, uiCamera, blurCamera, backdrop, hitTester, dialogRoot,
-                    isBlur, setBlur)
+                    isBlur, setBlur, blurRect)
 };
 
 } // namespace TQ::UI

@@ -134,4 +134,10 @@ void BlurUpdate::Update()
     current = target;
 }
 
+Ptr<SceneObject> UIBlurRoot::disableParent() const
+{
+    HOTFIX(disableParent);
+    return startParent.get();
+}
+
 } // namespace TQ::UI

@@ -61,7 +61,7 @@ public:
 
 protected:
     Ptr<SceneObject> activeParent() const override;
-    Ptr<SceneObject> disableParent() const override { return startParent.get(); }
+    Ptr<SceneObject> disableParent() const override;
 
     REFLECT_DERIVED(UIBlurRoot, UIBlurExcepRoot)
 };

@@ -436,6 +436,53 @@ Tovu::IBindRes& UIPanelBase::resLoad()
     return Tovu::Factory::GetOrCreate(object());
 }
 
+Routine UIPanelBase::OnInitSync()
+{
+    HOTFIX(OnInitSync);
+    return {};
+}
+
+void UIPanelBase::OnRefresh(const Any& args)
+{
+    HOTFIX(OnRefresh, args);
+}
+
+void UIPanelBase::OnBeginPlayAnimShow()
+{
+    HOTFIX(OnBeginPlayAnimShow);
+}
+
+void UIPanelBase::OnEndPlayAnimShow()
+{
+    HOTFIX(OnEndPlayAnimShow);
+}
+
+void UIPanelBase::OnBeginPlayAnimHide()
+{
+    HOTFIX(OnBeginPlayAnimHide);
+}
+
+void UIPanelBase::OnEndPlayAnimHide()
+{
+    HOTFIX(OnEndPlayAnimHide);
+}
+
+void UIPanelBase::OnInitEnd()
+{
+    HOTFIX(OnInitEnd);
+}
+
+void UIPanelBase::OnHide()
+{
+    HOTFIX(OnHide);
+}
+
+Routine UIPanelBase::OnShowSync(Any args)
+{
+    HOTFIX(OnShowSync, args);
+    return {};
+}
+
 } // namespace TQ::UI
 
 DESCRIBE(TQ::UI::UIPanelBase);

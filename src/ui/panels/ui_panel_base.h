@@ -108,15 +108,15 @@ protected:
 
     virtual void OnInit() = 0;
     virtual void OnShow(const Any& args) = 0;
-    virtual Routine OnInitSync() { return {}; }
-    virtual void OnRefresh(const Any&) {}
-    virtual void OnBeginPlayAnimShow() {}
-    virtual void OnEndPlayAnimShow() {}
-    virtual void OnBeginPlayAnimHide() {}
-    virtual void OnEndPlayAnimHide() {}
-    virtual void OnInitEnd() {}
-    virtual Routine OnShowSync(Any) { return {}; }
-    virtual void OnHide() {}
+    virtual Routine OnInitSync();
+    virtual void OnRefresh(const Any& args);
+    virtual void OnBeginPlayAnimShow();
+    virtual void OnEndPlayAnimShow();
+    virtual void OnBeginPlayAnimHide();
+    virtual void OnEndPlayAnimHide();
+    virtual void OnInitEnd();
+    virtual Routine OnShowSync(Any args);
+    virtual void OnHide();
 
 private:
     static Routine init(Ref<UIPanelBase> self);

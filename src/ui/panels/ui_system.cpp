@@ -281,6 +281,7 @@ void UISystem::UpdateByRecordingPanel()
     if (recording.empty())
         for (auto panel : visible)
             panel->setTemporaryHide(false);
+    std::ranges::reverse(recording); // of those shown in one frame the last one stays
     auto last = std::ranges::max_element(recording, {}, &UIPanelBase::ShowPanelFrameCount);
     for (auto panel = recording.begin(); panel != recording.end(); ++panel)
         (*panel)->setTemporaryHide(panel != last);

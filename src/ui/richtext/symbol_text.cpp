@@ -284,8 +284,14 @@ void SymbolText::onLateUpdate()
 
 // The log
 
-void SymbolLabel::setText(std::string_view)
+void SymbolLabel::SetTextDirty()
 {
+    HOTFIX(SetTextDirty);
+}
+
+void SymbolLabel::setText(std::string_view text)
+{
+    HOTFIX(setText, text);
     throw std::logic_error("text");
 }
 

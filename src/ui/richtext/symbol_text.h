@@ -92,7 +92,7 @@ public:
     void Append(std::string_view text);
     /// Throws: a log only grows.
     void setText(std::string_view text) override;
-    void SetTextDirty() override {}
+    void SetTextDirty() override;
 
 private:
     int32_t m_MaxElement = 30;

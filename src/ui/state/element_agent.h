@@ -38,6 +38,7 @@ public:
 /// Plays the sounds that states name; through the client's sound manager if nobody sets another.
 struct PlaySound {
     static std::function<void(const std::string& name)> PlaySoundAction;
+    REFLECT(PlaySound, PlaySoundAction)
 };
 
 } // namespace TQ::UI::State

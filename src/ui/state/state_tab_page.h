@@ -31,7 +31,7 @@ public:
     int32_t index = 0; // in its group
     std::function<void(int32_t index)> onClick;
 
-    REFLECT_DERIVED(StateTabPage, Component, btn, stateSelected, page)
+    REFLECT_DERIVED(StateTabPage, Component, btn, stateSelected, page, index, onClick)
 };
 
 /// Keeps one of its tabs selected. Its owner decides when and with what the page is shown:
@@ -52,7 +52,7 @@ public:
     std::function<void(int32_t index, SelectOperation select)> onSelectPage;
     int32_t SelectedIndex = -1; // the last that the owner was told of
 
-    REFLECT_DERIVED(StateTabPageGroup, Component, pages, SelectedIndex, SelectPage)
+    REFLECT_DERIVED(StateTabPageGroup, Component, pages, SelectedIndex, SelectPage, onSelectPage)
 };
 
 } // namespace State

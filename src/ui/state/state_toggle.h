@@ -32,6 +32,8 @@ private:
     void release();
 
     std::vector<Shared<UiListener>> clicks_;
+
+    REFLECT(StateToggleInfo, list, OnSelectChange, OnPreChange)
 };
 
 /// The same as a component, for templates.
@@ -42,7 +44,8 @@ public:
     bool startSetUp = true; // selects startSelect before the first frame
 
     void onStart() override;
-    REFLECT_DERIVED(StateToggle, Component, includeChilder, startSelect, startSetUp, list)
+    REFLECT_DERIVED(StateToggle, Component, includeChilder, startSelect, startSetUp, list,
+                    OnSelectChange, OnPreChange)
 };
 
 } // namespace State

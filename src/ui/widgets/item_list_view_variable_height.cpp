@@ -23,6 +23,12 @@ ItemListViewVariableHeight::Record ItemListViewVariableHeight::recordAt(int32_t 
     return {};
 }
 
+Any ItemListViewVariableHeight::dataAt(int32_t index) const
+{
+    Record record = recordAt(index);
+    return record ? record->Data() : Any();
+}
+
 Ptr<ItemHeightComponentBase> ItemListViewVariableHeight::GetComponent(int32_t index) const
 {
     HOTFIX(GetComponent, index);

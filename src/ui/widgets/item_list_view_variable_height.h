@@ -78,6 +78,7 @@ public:
                        typeName<T>());
         return {};
     }
+    Any dataAt(int32_t index) const; // whatever it wraps
     /// Of the selected one.
     template <class T>
     T GetData() const

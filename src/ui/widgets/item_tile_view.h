@@ -145,7 +145,8 @@ private:
 
 public:
     REFLECT_DERIVED(ItemTileView, TileView, useSelectedEffect, SelectedIndex,
-                    SelectLastSelectedIndex, DeselectAll, ScrollToBottom, ScrollToTop, GetIndex)
+                    SelectLastSelectedIndex, DeselectAll, ScrollToBottom, ScrollToTop, GetIndex,
+                    onScrollOverBottom)
 };
 
 } // namespace TQ::UI

@@ -56,7 +56,7 @@ bool PrizeWheel::UpdateRotation(float initialAngle, float totalRotation, double 
     if (passed < totalTime)
         progress = t < s ? s * std::pow(t / s, _Friction)
                          : s + (1 - s) * (1 - std::pow(1 - (t - s) / (1 - s), _Friction));
-    if (std::abs(1 - progress) * totalRotation < 0.5f)
+    if (std::abs((1 - progress) * totalRotation) < 0.5f)
         progress = 1;
     _Wheel->setLocalEulerAngles({0, 0, initialAngle + progress * totalRotation});
     return progress >= 1;

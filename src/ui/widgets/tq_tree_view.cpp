@@ -20,6 +20,7 @@ static void show(const Ref<SceneObject>& part, bool shown)
 
 void TQTreeViewItemBase::onStart()
 {
+    HOTFIX(onStart);
     for (auto& button : {leafBtn, branchBtn})
         if (button)
             button->onClick.add([self = Ref(this)] { self->OnClick(); });

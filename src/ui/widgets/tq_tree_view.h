@@ -6,12 +6,21 @@ namespace TQ::UI {
 /// What an entry of a tree shows; each screen derives its own.
 struct NodeData {
     virtual ~NodeData() = default;
+    REFLECT(NodeData)
+};
+
+/// An entry of a script: TQ.UI.HotNodeData("Weapons").
+struct HotNodeData : NodeData {
+    explicit HotNodeData(Any value) : value(std::move(value)) {}
+    Any value;
+    REFLECT_DERIVED(HotNodeData, NodeData, value)
 };
 
 /// An entry of the first level. With a list of children, even an empty one, it is a branch.
 struct TreeNode {
     Shared<NodeData> node;
     std::optional<std::vector<Shared<NodeData>>> nodes;
+    REFLECT(TreeNode, node, nodes)
 };
 
 /// Shows one entry of a tree. A click opens and closes a branch, and reports a leaf.
@@ -41,8 +50,9 @@ public:
     Ref<SceneObject> leafSelectImg, branchSelectImg;
     Ref<SceneObject> obj_arrow_up, obj_arrow_down; // of an open and of a closed branch
 
-    REFLECT_DERIVED(TQTreeViewItemBase, Component, keepExpand, leafBtn, branchBtn, leafSelectImg,
-                    branchSelectImg, obj_arrow_up, obj_arrow_down)
+    REFLECT_DERIVED(TQTreeViewItemBase, Component, parent, childs, ItemIndex, IsLeaf, IsExpand,
+                    keepExpand, leafBtn, branchBtn, leafSelectImg, branchSelectImg, obj_arrow_up,
+                    obj_arrow_down)
 };
 
 /// A tree of two levels, whose branches open and close.
@@ -64,7 +74,8 @@ public:
     Ref<TQTreeViewItemBase> LastSelectItem;
     TQTreeViewItemBase::ItemSelect OnItemSelect;
 
-    REFLECT_DERIVED(TQTreeView, Component, keepExpand, defaultItem)
+    REFLECT_DERIVED(TQTreeView, Component, keepExpand, defaultItem, Datas, Items, LastSelectItem,
+                    OnItemSelect)
 };
 
 } // namespace TQ::UI

@@ -53,7 +53,7 @@ protected:
     void OnUpdate(float factor, bool) override { setValue(blend(from, to, factor)); }
 
     REFLECT_DERIVED(TweenOf, UITweener, from, to, value, setValue, SetCurrentValueToStart,
-                    SetCurrentValueToEnd)
+                    SetCurrentValueToEnd, Begin)
 };
 
 /// The same for values that never go beyond the two.

@@ -19,24 +19,6 @@ List openOnes(const List& pool)
     return open;
 }
 
-/// Three of the pool, or fewer if it is smaller than that.
-List pickUpgrades(const List& pool, CustomRandom2& random)
-{
-    List candidates = openOnes(pool), picks;
-    if (candidates.size() < 3 && pool.size() >= 3)
-        candidates = pool;
-    else if (candidates.size() <= 3)
-        return candidates;
-    while (picks.size() < 3) {
-        auto weight = [](auto row) { return row->baseWeights; };
-        auto place =
-            candidates.begin() + BuffEffectConfigLO::RandomList(candidates, weight, random);
-        picks.push_back(*place);
-        candidates.erase(place);
-    }
-    return picks;
-}
-
 /// What the chapters offer, by the first chapter that does.
 OrderedMap<int32_t, List> groups()
 {
@@ -59,15 +41,32 @@ List BuffEffectConfigLO::GetSceneUpgrade(Ptr<const DungeonMapConfigLO::Chapter> 
         Log::Error("当前无章节数据!");
         return {};
     }
-    List pool;
+    s_configs.clear();
     for (auto& [lockChapter, group] : groups())
         if (lockChapter <= chapter->id)
-            pool.insert(pool.end(), group.begin(), group.end());
-    if (pool.empty()) {
+            s_configs.insert(s_configs.end(), group.begin(), group.end());
+    if (s_configs.empty()) {
         Log::Error("章节:{0}没有查找到对应的奖励被动技能!", chapter->id);
         return {};
     }
-    return pickUpgrades(pool, random);
+    return GetSceneUpgrade(random);
+}
+
+List BuffEffectConfigLO::GetSceneUpgrade(CustomRandom2& random)
+{
+    HOTFIX_STATIC(GetSceneUpgrade, random);
+    List candidates = openOnes(s_configs), picks;
+    if (candidates.size() < 3 && s_configs.size() >= 3)
+        candidates = s_configs;
+    else if (candidates.size() <= 3)
+        return candidates;
+    while (picks.size() < 3) {
+        auto weight = [](auto row) { return row->baseWeights; };
+        auto place = candidates.begin() + RandomList(candidates, weight, random);
+        picks.push_back(*place);
+        candidates.erase(place);
+    }
+    return picks;
 }
 
 void BuffEffectConfigLO::logParam(std::string_view type) const

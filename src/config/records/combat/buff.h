@@ -59,6 +59,9 @@ struct BuffEffectConfigLO : Table<BuffEffectConfigLO, int32_t> {
     /// Up to three buffs for the local hero to choose from.
     static List GetSceneUpgrade(Ptr<const DungeonMapConfigLO::Chapter> chapter,
                                 CustomRandom2& random);
+    /// Three of the pool, or fewer if it is smaller than that.
+    static List GetSceneUpgrade(CustomRandom2& random);
+    static inline List s_configs; // the pool: what the last chapter that was asked for offers
 
     /// A place in the list, drawn by weight with one number; -1 for an empty list.
     template <class T, class Weight>

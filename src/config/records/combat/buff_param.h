@@ -135,6 +135,8 @@ public:
     }
     Ptr<const AttributeMap> att() const { return GetValue<AttributeMap>(); }
 
+    mutable std::string text; // empty once somebody has asked for the value
+
 private:
     template <class T>
     static std::optional<T> parse(std::string_view text)
@@ -145,7 +147,6 @@ private:
             return T::ReaderBinary(text);
     }
 
-    mutable std::string text;
     mutable std::any value;
 };
 

@@ -30,6 +30,7 @@ struct DungeonChapterConfigLO : Table<DungeonChapterConfigLO, int32_t> {
 
     struct Difficult {
         std::vector<Ptr<const DungeonChapterConfigLO>> configs; // by ascending numbers
+        REFLECT(Difficult, configs)
     };
 
     static void OnAllLoadEnd();
@@ -78,6 +79,7 @@ struct DungeonMapConfigLO : Table<DungeonMapConfigLO, int32_t> {
         std::vector<Ptr<const DungeonMapConfigLO>> maps; // by ascending lv
 
         Ptr<const DungeonMapConfigLO> last() const { return maps.back(); }
+        REFLECT(Chapter, id, maps, last)
     };
 
     mutable int32_t level = 0; // its place in the chapter, from 0
