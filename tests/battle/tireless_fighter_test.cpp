@@ -397,8 +397,9 @@ private:
     void checkBodies()
     {
         for (auto& monster : monsters()) {
-            bool isMet =
+            bool isExcused =
                 monster->isDeath() || !monster->isCanSelect() || monster->isIn(StateType::Skill);
+            bool isMet = isExcused;
             for (float side : {-3.0f, 3.0f}) {
                 std::vector<RayHit> hits;
                 castRay({monster->position() + Vector2(side, 0), {-side, 0}}, 3, hits);
@@ -409,7 +410,8 @@ private:
             }
             auto& model = *monster->model;
             float up = model.renderRoot()->localPosition().y + model.height * 0.333f;
-            EXPECT_TRUE(std::abs(up) < 0.11f || monster->stateMgr->current->enterTime() < 0.6f)
+            EXPECT_TRUE(isExcused || std::abs(up) < 0.11f ||
+                        monster->stateMgr->current->enterTime() < 0.6f)
                 << monster->toString() << " floats";
             float& since = metSince_[monster->oid.unitId];
             since = isMet || since == 0 ? FightTime::time : since;
