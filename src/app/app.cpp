@@ -67,8 +67,9 @@ void Main::onApplicationPause(bool pauseStatus)
         App::my->OnApplicationPause(pauseStatus);
 }
 
-App::App(Main& main) : main(main), soundMgr((my = this, mainTimer))
+App::App(Main& main) : main(main), soundMgr(mainTimer)
 {
+    my = this;
     XTools::TimerMgrObj::CreateInstance();
     Logger::CreateInstance();
     Log::Set(std::make_shared<CommonLog>());

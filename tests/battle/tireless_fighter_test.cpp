@@ -96,7 +96,7 @@ protected:
     void finish()
     {
         if (BattleMgr::instance->isBattleing())
-            quit();
+            battle().ShowEndPanel();
         playUntil(
             "the main screen",
             [&] {
@@ -295,7 +295,7 @@ private:
 
     void quit()
     {
-        if (!BattleMgr::instance->isBattleing())
+        if (!isFighting()) // what covers the screen has to be answered first
             return;
         note("quit");
         battle().ShowEndPanel();
@@ -363,6 +363,8 @@ private:
             room_ = &logic();
             clearedSince_ = protectedSince_ = idleSince_ = FightTime::time;
             cast_ = {};
+            metSince_.clear();
+            note("a new room");
         }
         EXPECT_EQ(hero().isDeath(), hero().attSet->CURRENT_HP == 0);
         Ptr<IBuff> shield;
@@ -391,13 +393,13 @@ private:
         EXPECT_LT(FightTime::time - idleSince_, 1.2) << "the hero does nothing";
     }
 
-    /// Whoever can be aimed at can be hit.
+    /// Whoever can be aimed at can be hit, at the latest when a leap that was stopped is over.
     void checkBodies()
     {
         for (auto& monster : monsters()) {
-            if (monster->isDeath() || !monster->isCanSelect() || monster->isIn(StateType::Skill))
-                continue;
-            bool isMet = false;
+            bool isExcused =
+                monster->isDeath() || !monster->isCanSelect() || monster->isIn(StateType::Skill);
+            bool isMet = isExcused;
             for (float side : {-3.0f, 3.0f}) {
                 std::vector<RayHit> hits;
                 castRay({monster->position() + Vector2(side, 0), {-side, 0}}, 3, hits);
@@ -406,11 +408,14 @@ private:
                     return link && link->target == monster;
                 });
             }
-            EXPECT_TRUE(isMet) << monster->toString() << " can't be hit";
             auto& model = *monster->model;
             float up = model.renderRoot()->localPosition().y + model.height * 0.333f;
-            EXPECT_TRUE(std::abs(up) < 0.11f || monster->stateMgr->current->enterTime() < 0.6f)
+            EXPECT_TRUE(isExcused || std::abs(up) < 0.11f ||
+                        monster->stateMgr->current->enterTime() < 0.6f)
                 << monster->toString() << " floats";
+            float& since = metSince_[monster->oid.unitId];
+            since = isMet || since == 0 ? FightTime::time : since;
+            EXPECT_LT(FightTime::time - since, 0.7) << monster->toString() << " can't be hit";
         }
     }
 
@@ -437,8 +442,9 @@ private:
     std::vector<std::string> trail_;
     hotfix::Slot* acting_ = hotfix::find("TQ.SkillBase", "__Hotfix_FrameEvent");
     hotfix::Slot* ending_ = hotfix::find("TQ.Buff", "__Hotfix_Disable");
-    std::set<int32_t> acted_;        // skills of which something came
-    std::pair<int32_t, float> cast_; // the last one, and when something must have
+    std::set<int32_t> acted_;           // skills of which something came
+    std::pair<int32_t, float> cast_;    // the last one, and when something must have
+    std::map<int64_t, float> metSince_; // when each monster could be hit last
     Ref<SceneLogic> room_;
     Ptr<const Config::DungeonMapConfigLO> map_ = nullptr;
     std::vector<int32_t> savedBuffers_;                           // when the hero set out for it

@@ -58,7 +58,7 @@ void Treasure::ShowSign()
     auto show = [self = Ref(this)](Ptr<SceneObject> loaded) {
         if (!loaded)
             return;
-        if (!self || self->root->activeSelf())
+        if (!self || self->shownTime > 0)
             return loaded->setActive(false);
         loaded->setPosition(self->position());
         self->sign = loaded;

@@ -345,7 +345,7 @@ std::optional<BlockTarget> Fly::FindTarget(const SkillTarget& fire, BlockType th
                                            Vector2 position, float distance, Vector2 dir)
 {
     HOTFIX_STATIC(FindTarget, fire, through, position, distance, dir);
-    static std::vector<RayHit> hits; // kept for its memory
+    std::vector<RayHit> hits;
     castRay({position, dir}, distance, hits);
     if (hits.empty())
         castRay({{position, 100}, {0, 0, -1}}, INFINITY, hits);

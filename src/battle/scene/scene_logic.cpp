@@ -328,21 +328,20 @@ void SceneLogic::ForEach(const std::function<bool(Ptr<IObject> obj)>& visitor) c
 Ptr<Monster> SceneLogic::GetDis(Vector2 position) const
 {
     HOTFIX(GetDis, position);
-    static std::vector<std::pair<float, Ptr<Monster>>> Temps;
-    Temps.clear();
+    std::vector<std::pair<float, Ref<Monster>>> found;
     ForEach([&](Ptr<IObject> obj) {
         auto monster = obj->oid.type == ObjectType::Monster ? static_cast<Monster*>(obj) : nullptr;
         if (monster && !monster->isDeath() && monster->isCanSelect()) {
             Vector2 way = monster->position() - position;
-            Temps.emplace_back(dot(way, way), monster);
+            found.emplace_back(dot(way, way), monster);
         }
         return true;
     });
-    std::ranges::sort(Temps, {}, &std::pair<float, Ptr<Monster>>::first);
-    for (auto& [distance, monster] : Temps)
-        if (!HasObstructions(monster, position))
-            return monster;
-    return Temps.empty() ? nullptr : Temps[0].second;
+    std::ranges::sort(found, {}, &std::pair<float, Ref<Monster>>::first);
+    for (auto& [distance, monster] : found)
+        if (monster && !HasObstructions(monster.get(), position))
+            return monster.get();
+    return found.empty() ? nullptr : found[0].second.get();
 }
 
 bool SceneLogic::HasObstructions(Ptr<const Monster> monster, Vector2 from) const

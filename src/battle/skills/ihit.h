@@ -18,7 +18,7 @@ struct DamageResult {
 /// What can hit an actor: skills, projectiles, effects.
 class IHit {
 public:
-    /// Only computes. `hitter` is what touched the target: this, or something that it sent.
+    /// Only computes. `hitter` is this object again: the formulas ask for its kind.
     virtual void Damage(Ptr<IObject> target, Ptr<IHit> hitter, DamageResult& result) = 0;
 
 protected:

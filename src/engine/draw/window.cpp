@@ -85,33 +85,45 @@ Window::Window(const std::string& title)
         return sizeOf(window);
     };
     DrawDevice::use(device_.get());
-    auto& engine = Engine::current();
-    engine.join(Engine::Phase::Input, "window events", [this] { handleEvents(); });
-    drawing::start();
-    engine.join(Engine::Phase::Present, "window", [this] { present(); });
+    Engine::current().join(Engine::Phase::Input, "window events", [this] { handleEvents(); });
+    setShown(true);
 }
 
 Window::~Window()
 {
-    for (auto step : {"window events", "drawing", "window"})
-        Engine::current().leave(step);
+    setShown(false);
+    Engine::current().leave("window events");
     DrawDevice::use(nullptr);
     screen::resizeWindow = nullptr;
 }
 
-static void handle(const SDL_WindowEvent& event, SDL_Window* window)
+void Window::setShown(bool shown)
+{
+    auto& engine = Engine::current();
+    engine.leave("drawing");
+    engine.leave("window");
+    if (!shown)
+        return;
+    drawing::start();
+    engine.join(Engine::Phase::Present, "window",
+                [window = context_->window] { SDL_GL_SwapWindow(window); });
+}
+
+void Window::handle(const SDL_WindowEvent& event)
 {
     auto& engine = Engine::current();
     switch (event.event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED:
-        return takeSize(window);
+        return takeSize(context_->window);
     case SDL_WINDOWEVENT_FOCUS_GAINED:
         return engine.setFocus(true);
     case SDL_WINDOWEVENT_FOCUS_LOST:
         return engine.setFocus(false);
     case SDL_WINDOWEVENT_MINIMIZED:
+        setShown(false);
         return engine.setPause(true);
     case SDL_WINDOWEVENT_RESTORED:
+        setShown(true);
         return engine.setPause(false);
     }
 }
@@ -123,15 +135,10 @@ void Window::handleEvents()
         if (event.type == SDL_QUIT)
             Engine::current().quit();
         else if (event.type == SDL_WINDOWEVENT)
-            handle(event.window, context_->window);
+            handle(event.window);
         else
             input::handle(event);
     }
-}
-
-void Window::present()
-{
-    SDL_GL_SwapWindow(context_->window);
 }
 
 Pixels Window::picture()

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/draw/gl_device.h"
 
-struct SDL_Window;
+struct SDL_WindowEvent;
 
 /// The program's window, or with SDL's "offscreen" driver a picture that nobody sees. While it
 /// exists, frames are drawn in it and its events reach the engine.
@@ -17,7 +17,8 @@ public:
 private:
     struct Context;
     void handleEvents();
-    void present();
+    void handle(const SDL_WindowEvent& event);
+    void setShown(bool shown); // nothing is drawn for a window that nobody sees
 
     std::unique_ptr<Context> context_;
     std::unique_ptr<GlDevice> device_;

@@ -33,7 +33,7 @@ enum class EventID : int32_t {
     OnRefreshSectJob,
     OnRefreshSectSkill,
     OnRefreshSkll,
-    OnRefreshStore, // StoreRefreshType; none after a purchase
+    OnRefreshStore, // StoreRefreshType; none after a payment
     OnRefreshPartner,
     OnRefreshPet,
     OnRefreshPetVar,

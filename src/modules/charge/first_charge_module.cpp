@@ -5,6 +5,7 @@
 #include "config/records/content/charge.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/time/cron.h"
+#include "foundation/time/date_time_extensions.h"
 #include "foundation/values/counts.h"
 #include "modules/badges.h"
 #include "modules/common/common_module.h"
@@ -90,7 +91,7 @@ DateTime FirstChargeModule::GetDrawDateTime(const std::string& cron) const
 {
     HOTFIX(GetDrawDateTime, cron);
     DateTime now = SystemModule::instance->currentServerTime();
-    return nextCronTime(cron, now).value_or(calendar::latest);
+    return nextCronTime(cron, DateTimeExtensions::ToDateTimeOffset(now)).value_or(calendar::latest);
 }
 
 std::string FirstChargeModule::SYSTEM_DAILY_RESET_CORN() const

@@ -189,7 +189,7 @@ void UISystem::evict()
     Ptr<UIPanelBase> last = nullptr;
     ForEach([&](UIPanelBase& panel) {
         if (panel.state == UIPanelBase::State::Hide && !isA(panel, mainPanel) &&
-            (!last || panel.last_hide_timer > last->last_hide_timer))
+            !isA(panel, frameRatePanel) && (!last || panel.last_hide_timer > last->last_hide_timer))
             last = &panel;
     });
     if (last)

@@ -1,7 +1,10 @@
 #include "engine/draw/stage.h"
 
 #include "engine/draw/draw_group.h"
+#include "engine/engine.h"
 #include "log_guard.h"
+
+#include <SDL.h>
 
 TEST(DrawWindow, ShowsSpritesWhereTheyStand)
 {
@@ -106,6 +109,29 @@ TEST(DrawWindow, ClipsAndMasks)
     Pixels picture = stage.window.picture();
     for (auto& [x, y, color, what] : cases)
         EXPECT_EQ(picture.at(x, y), color) << what;
+}
+
+TEST(DrawWindow, NothingIsDrawnWhileItIsMinimised)
+{
+    struct Counter : Drawable {
+        int passes = 0;
+        void draw(DrawPass&) override { ++passes; }
+    };
+    Stage stage;
+    Counter counter;
+    auto isDrawnAfter = [&](uint8_t change) {
+        SDL_Event event{};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = change;
+        SDL_PushEvent(&event);
+        counter.passes = 0;
+        Engine::current().frame(0.03);
+        return counter.passes > 0;
+    };
+    EXPECT_TRUE(isDrawnAfter(SDL_WINDOWEVENT_NONE));
+    EXPECT_FALSE(isDrawnAfter(SDL_WINDOWEVENT_MINIMIZED));
+    EXPECT_FALSE(isDrawnAfter(SDL_WINDOWEVENT_NONE));
+    EXPECT_TRUE(isDrawnAfter(SDL_WINDOWEVENT_RESTORED));
 }
 
 TEST(DrawWindow, MasksHaveTheShapeOfTheirPicture)

@@ -80,13 +80,14 @@ TEST(Panels, TheOneHiddenLastGoesWhenThereAreMany)
                         {"C", plain},
                         {"D", plain},
                         {"E", plain},
-                        {"MainPanel", R"({"TQ.UI.MainPanel": {}})"}});
+                        {"MainPanel", R"({"TQ.UI.MainPanel": {}})"},
+                        {"GMShowPanel", R"({"TQ.UI.GMShowPanel": {}})"}});
     auto& ui = client.ui();
-    for (auto name : {"A", "B", "MainPanel", "C"}) // all are needed
+    for (auto name : {"A", "B", "MainPanel", "GMShowPanel", "C"}) // all are needed
         client.show(name);
-    EXPECT_EQ(ui.PanelCount(), 4);
+    EXPECT_EQ(ui.PanelCount(), 5);
     double time = 0;
-    for (auto name : {"A", "B", "MainPanel"}) {
+    for (auto name : {"A", "B", "MainPanel", "GMShowPanel"}) {
         Clock::setRealTime(time += 5);
         client.frames(1);
         ui.HidePanel(name, false);
@@ -96,7 +97,8 @@ TEST(Panels, TheOneHiddenLastGoesWhenThereAreMany)
     EXPECT_TRUE(ui.GetByType("A") && ui.GetByType("MainPanel"));
     client.show("E");
     EXPECT_FALSE(ui.GetByType("A"));
-    EXPECT_EQ(ui.PanelCount(), 4);
+    EXPECT_TRUE(ui.GetByType("GMShowPanel")) << "it would outlive its eviction";
+    EXPECT_EQ(ui.PanelCount(), 5);
 }
 
 TEST(Panels, SomeStayWhenAllAreHidden)
