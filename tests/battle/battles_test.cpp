@@ -269,7 +269,8 @@ TEST_F(Battles, ALostConnectionLeadsBackToTheRoomWithTheSameDrops)
     Ref interrupted = &battle();
     client.game.hangUp();
     ASSERT_TRUE(client.until([&] { return pass(frame), FightTime::isPause || !interrupted; }));
-    ASSERT_TRUE(client.until([&] { return !interrupted && BattleMgr::instance->isBattleing(); }));
+    ASSERT_TRUE(client.until(
+        [&] { return pass(frame), !interrupted && BattleMgr::instance->isBattleing(); }));
     awaitRoom();
     auto& data = *battle().battleData;
     EXPECT_TRUE(shows("BattlePanel") && !FightTime::isPause);

@@ -275,6 +275,7 @@ private:
         };
         ASSERT_TRUE(client.until([&] { return pass(frame), isNoticed(); }));
         ASSERT_TRUE(client.until([&] {
+            pass(frame);
             return !interrupted && (BattleMgr::instance->isBattleing() || shows("MainPanel"));
         }));
         if (BattleMgr::instance->isBattleing())

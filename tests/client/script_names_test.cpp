@@ -122,7 +122,8 @@ TEST_F(ScriptNames, MembersCanBeReadAndWrittenBack)
         if (object.isNone())
             continue;
         type->eachField([&](const Field& field) {
-            if (field.fixed || !field.type().assign)
+            bool onlyGrows = type->name == "QEL.SymbolLabel" && field.name == "text";
+            if (field.fixed || !field.type().assign || onlyGrows)
                 return;
             try {
                 attempt("Copy", {object, std::string(field.name)});

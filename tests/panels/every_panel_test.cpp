@@ -54,7 +54,7 @@ TEST_F(EveryPanel, HasATemplateAndBearsAnyArgument)
     const Any nonsense[] = {Any(), Any("nonsense"), Any(-7), Any(AnyList{Any(), 0.5})};
     size_t rows = 0;
     for (auto name : panelNames()) {
-        if (name == "DialogPanel") // always there
+        if (name == "DialogPanel" || name == "LoginPanel") // always there; ends the connection
             continue;
         for (const Any& args : nonsense) {
             ui.ShowPanel(name, args, false);
@@ -85,7 +85,7 @@ TEST_F(ScriptsMistakes, CostALineInTheLogEach)
         "TQ.SignModule.instance:SendSing(1)",
         "TQ.SingModule.instance:SendSign(1)",
         "TQ.BattleMgr.instance:FrozenEnemy(nil, {x = 0, y = 0}, 5, 1, '')",
-        "TQ.BattleMgr.instance.current.my:AddBuff(nil)",
+        "TQ.BattleMgr.instance.current.my:AddBuff('none')",
         "TQ.CommonModule.ShowRewardTips(5)",
         "local b = TQ.BattleMgr.instance.current b:EndBattle() b.my:Revival(1)",
         "TQ.BattleMgr.instance.logic:KillAllMonster()",

@@ -39,7 +39,8 @@ struct KeepingUp : ScreenTest {
         allowError("Source:BadValue"); // of those that need one
         allowError("不存在id:0");
         for (auto name : panelNames()) {
-            if (name == "DialogPanel" || name.find("RandomSkill") != name.npos) // another each time
+            if (name == "DialogPanel" || name == "LoginPanel" || // always there; signs out
+                name.find("RandomSkill") != name.npos)           // another each time
                 continue;
             UISystem::instance->ShowPanel(name, {}, false);
             settle();

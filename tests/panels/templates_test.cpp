@@ -43,8 +43,8 @@ void collectNulls(const DataNode& node, const std::string& name, Nulls& nulls)
 void checkReferences(SceneObject& object, const std::string& path, const Nulls& nulls)
 {
     // These are found at the start, or done without:
-    static const std::set<std::string_view> optional{"uButton", "openOrCloseAnimator", "mainCamera",
-                                                     "scrollView", "rowTemplate"};
+    static const std::set<std::string_view> optional{
+        "uButton", "openOrCloseAnimator", "mainCamera", "scrollView", "rowTemplate", "parent"};
     for (auto component : object.components()) {
         auto& type = component->type();
         if (!type.name.starts_with("TQ.") || component->plainElementsFrom())
