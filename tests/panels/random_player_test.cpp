@@ -122,7 +122,7 @@ protected:
         int total = 0;
         for (auto& [weight, action] : moves)
             total += weight;
-        if (movesAstray_ > 150 && below(2) == 0)
+        if (movesAstray_ > 150 && below(2) == 0 && !shows("LoginPanel"))
             pressEscape();
         int lot = below(total);
         for (auto& [weight, action] : moves)
@@ -422,6 +422,9 @@ protected:
             shown<MainPanel>().toggle->Select(int32_t(page));
             frames(15);
             goHome(); // a planned trouble may come only now
+            for (auto list : shown<MainPanel>().object().allInChildren<ItemTileView>())
+                list->ScrollToTop(); // only rows in view have texts
+            frames(2);
             for (auto text : shown<MainPanel>().object().allInChildren<Text>())
                 if (text->text().find(':') == std::string::npos)
                     all.insert(pathOf(text->object()) + " " + text->text());
