@@ -152,7 +152,8 @@ void BattleMgr::leaveScreens()
     auto& ui = *UI::UISystem::instance;
     ui.HidePanel("BattlePanel");
     for (auto name : {"BattlePausePanel", "RevivalPanel", "SelectBuffPanel", "AngelBuffPanel",
-                      "DemonBuffPanel", "AdventureRandomSkillPanel", "CrusadeRandomSkillPanel"})
+                      "DemonBuffPanel", "AdventureRandomSkillPanel", "CrusadeRandomSkillPanel",
+                      "BattleResultPanel", "AdventureResultPanel", "CrusadeResultPanel"})
         ui.HidePanel(name, false);
     App::my->soundMgr.PlayBackage("背景音乐");
 }

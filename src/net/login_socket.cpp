@@ -215,6 +215,8 @@ void LoginSocket::OnRecMessage(const AttemptPtr& from, Bytes frame)
 void LoginSocket::SyncProto(const Network::Packet& packet, const Bytes& body)
 {
     HOTFIX(SyncProto, packet, body);
+    if (packet.moduleid != systemModule) // a push for the connection before
+        return Log::Warning("模块数据还未下发，就接收到其他协议了!");
     if (packet.cmdid == MD5_DESCRIPTION) {
         auto md5 = ProtocolHelper::DeserializeObject(typeOf<std::string>(), body);
         if (!LoadCache(md5.to<std::string_view>()))

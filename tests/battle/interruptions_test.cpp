@@ -195,6 +195,17 @@ TEST_F(Interruptions, TakeNobodyTheRewardsOfABattle)
     }
 }
 
+TEST_F(Interruptions, LeaveNoResultOverTheNextBattle)
+{
+    enter();
+    chapter(1);
+    battle().ShowEndPanel();
+    playUntil("BattleResultPanel");
+    chapter(2);
+    EXPECT_FALSE(shows("BattleResultPanel"));
+    EXPECT_EQ(leftovers(), "");
+}
+
 TEST_F(Interruptions, KeepNobodyInABattleWhoseResultIsUnreadable)
 {
     allowError("module:13 cmd:3");

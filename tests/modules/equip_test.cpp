@@ -155,6 +155,10 @@ TEST_F(Equipment, ChangesPlacesWithTheBag)
     equip.SendMosaic(gun, 50, 0, {});
     reply(success(std::vector<CostItemResult>{{CostType::EQUIP, 4, 1, "14"}}));
     EXPECT_EQ(bag(), "15 11 ") << "a piece may be the price of something else";
+
+    equip.SendEquipRecast(rifle);
+    reply(success(EquipRecastVo{{}, std::make_shared<EquipVo>(*rifle->Vo)}));
+    EXPECT_EQ(bag(false), "15 11 ") << "it has been taken off before the answer came";
 }
 
 TEST_F(Equipment, Grows)

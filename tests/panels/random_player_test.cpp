@@ -20,7 +20,7 @@
 #include <random>
 
 // SEEDS=100-199 plays other games than the usual ones, MOVES=5000 longer ones, and TRAIL=1 prints
-// each move as it is made. TEXTS=1 compares the main screen before and after a lost line.
+// each move as it is made.
 
 using namespace TQ;
 using namespace TQ::UI;
@@ -67,7 +67,11 @@ protected:
             playing_ = args[1].text();
             return music_->callOriginal(args);
         });
-        client.game.onRequest = [isHeld = isHeld_](auto&) { isHeld->wait(true); };
+        client.game.onRequest = [this, isHeld = isHeld_](auto& request) {
+            isHeld->wait(true);
+            if (request.module == 21 && request.command == 1) // else the bag stays empty for long
+                client.game.forget();
+        };
     }
     ~RandomPlayer() override
     {
@@ -118,7 +122,7 @@ protected:
         int total = 0;
         for (auto& [weight, action] : moves)
             total += weight;
-        if (movesAstray_ > 150 && below(2) == 0)
+        if (movesAstray_ > 150 && below(2) == 0 && !shows("LoginPanel"))
             pressEscape();
         int lot = below(total);
         for (auto& [weight, action] : moves)
@@ -302,8 +306,9 @@ protected:
     void meetBadReply()
     {
         static constexpr Trouble troubles[] = {Trouble::Refusal, Trouble::Refusal,
-                                               Trouble::NoContent, Trouble::ErrorBit};
-        auto what = troubles[below(std::size(troubles))];
+                                               Trouble::ErrorBit, Trouble::NoContent};
+        auto what = troubles[below(GetParam() % 2 ? 3 : 4)];
+        isUninformed_ |= what == Trouble::NoContent;
         note(filled("the next reply: {0}", what));
         client.game.trouble(what, {.at = below(20) ? Step::Reply : Step::Login, .code = -3});
     }
@@ -403,6 +408,12 @@ protected:
         }
     }
 
+    void comeBack()
+    {
+        hangUp();
+        goHome();
+    }
+
     /// What its pages say, but for the clocks.
     std::set<std::string> mainTexts()
     {
@@ -411,10 +422,24 @@ protected:
             shown<MainPanel>().toggle->Select(int32_t(page));
             frames(15);
             goHome(); // a planned trouble may come only now
+            for (auto list : shown<MainPanel>().object().allInChildren<ItemTileView>())
+                list->ScrollToTop(); // only rows in view have texts
+            frames(2);
             for (auto text : shown<MainPanel>().object().allInChildren<Text>())
                 if (text->text().find(':') == std::string::npos)
                     all.insert(pathOf(text->object()) + " " + text->text());
         }
+        return all;
+    }
+
+    static std::string differences(const std::set<std::string>& before,
+                                   const std::set<std::string>& after)
+    {
+        std::string all;
+        for (auto& text : before)
+            all += after.contains(text) ? "" : "\n- " + text;
+        for (auto& text : after)
+            all += before.contains(text) ? "" : "\n+ " + text;
         return all;
     }
 
@@ -624,8 +649,9 @@ protected:
     std::unordered_map<std::string, int> tries_;
     std::vector<std::string> trail_;
     int movesAstray_ = 0;
-    int lag_ = 0;  // moves until the server answers again
-    int away_ = 0; // moves until it lets somebody in
+    int lag_ = 0;               // moves until the server answers again
+    int away_ = 0;              // moves until it lets somebody in
+    bool isUninformed_ = false; // of what the server has done, until the next snapshot
     hotfix::Slot* music_ = hotfix::find("TQ.SoundMgr", "__Hotfix_PlayBackage");
     std::string playing_;
     Shared<std::atomic<bool>> isHeld_ = std::make_shared<std::atomic<bool>>();
@@ -746,15 +772,12 @@ TEST_P(RandomPlayer, BreaksNothing)
             FAIL() << "move " << i << ": " << found << "\n" << story();
         }
     }
-    if (!std::getenv("TEXTS")) // what a spoiled reply has hidden comes with the next snapshot
-        return;
     goHome();
+    if (std::exchange(isUninformed_, false))
+        comeBack();
     auto before = mainTexts();
-    hangUp();
-    goHome();
-    std::vector<std::string> changed;
-    std::ranges::set_symmetric_difference(before, mainTexts(), std::back_inserter(changed));
-    EXPECT_EQ(changed, std::vector<std::string>()) << story();
+    comeBack();
+    EXPECT_EQ(differences(before, mainTexts()), "") << story();
 }
 
 INSTANTIATE_TEST_SUITE_P(Seed, RandomPlayer, seeds(), testing::PrintToStringParamName());

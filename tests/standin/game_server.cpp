@@ -237,7 +237,19 @@ Any GameServer::answerTo(const Request& request, bool& isKnown)
         if (isKnown)
             answer = at->second;
     }
-    return answer ? answer({request.body}) : Any();
+    int32_t refusal = stepOf(request) == Step::Reply ? plannedRefusal() : 0;
+    return answer ? answer({request.body, refusal}) : Any();
+}
+
+/// Of the next reply. It stays planned until that goes out.
+int32_t GameServer::plannedRefusal() const
+{
+    std::lock_guard lock(mutex_);
+    auto at = std::ranges::find_if(troubles_, [&](auto& one) {
+        return one.where.at == Step::Reply &&
+               (one.what == Trouble::Refusal || one.what == Trouble::ErrorBit);
+    });
+    return at == troubles_.end() ? 0 : at->where.code;
 }
 
 Bytes GameServer::bodyOf(int16_t module, const Any& body)

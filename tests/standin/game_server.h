@@ -9,6 +9,7 @@ namespace StandIn {
 /// What a request brought along.
 struct Params {
     Any body;
+    int32_t refusal = 0; // that a test has planned: whoever answers does nothing but give it
 
     /// None if there is no such argument.
     const Any& operator[](std::string_view name) const;
@@ -113,6 +114,7 @@ private:
     void serve(const ConnectionPtr& client);
     void reply(const ConnectionPtr& client, const Request& request);
     std::optional<Planned> takeTrouble(const std::function<bool(const Planned&)>& isDue);
+    int32_t plannedRefusal() const;
     Any answerTo(const Request& request, bool& isKnown);
     Bytes frameOf(int16_t module, int16_t command, int64_t number, ByteView body,
                   int32_t state = 0);

@@ -147,7 +147,11 @@ void EquipModule::SendEquipRecast(EquipPtr equip, Action onDone)
                          if (!got.equipVo)
                              return;
                          auto recast = std::make_shared<EquipData>(got.equipVo);
-                         self->WearedEquips.at(size_t(recast->GetPartType())) = recast;
+                         auto inBag = std::ranges::find(self->allEquips, recast->Vo->id,
+                                                        [](auto& one) { return one->Vo->id; });
+                         bool isWorn = inBag == self->allEquips.end(); // or taken off meanwhile
+                         auto part = size_t(recast->GetPartType());
+                         (isWorn ? self->WearedEquips.at(part) : *inBag) = recast;
                          self->OnGrown("改装成功");
                      }));
 }

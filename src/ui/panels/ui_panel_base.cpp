@@ -330,6 +330,12 @@ void UIPanelBase::setTemporaryHide(bool hide)
         return;
     moveOutOfView(hide);
     start(PlayAnim(!hide), "temporaryHide");
+    if (hide && holdsHeader()) {
+        panelHeader()->Hide(false).step();
+        passHeaderOn();
+    } else if (!hide && state == State::Show && !holdsHeader()) {
+        takeHeader(false);
+    }
 }
 
 void UIPanelBase::moveOutOfView(bool hide)

@@ -32,14 +32,15 @@ Shared<World> World::open(GameServer& server)
     return world;
 }
 
-void World::answer(int16_t module, int16_t command, GameServer::Answer answer)
+void World::answerOrRefuse(int16_t module, int16_t command, GameServer::Answer answer,
+                           std::function<Any(int32_t)> refuse)
 {
-    server.answer(module, command, [self = shared_from_this(), answer](auto& params) -> Any {
+    server.answer(module, command, [self = shared_from_this(), answer, refuse](auto& params) {
         std::lock_guard lock(self->mutex_);
         try {
-            return answer(params);
+            return params.refusal ? refuse(params.refusal) : answer(params);
         } catch (const Refusal& refusal) {
-            return Result<>{{refusal.code}};
+            return refuse(refusal.code);
         }
     });
 }

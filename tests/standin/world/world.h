@@ -33,19 +33,17 @@ public:
     /// With all areas.
     static Shared<World> open(GameServer& server);
 
-    void answer(int16_t module, int16_t command, GameServer::Answer answer);
+    void answer(int16_t module, int16_t command, GameServer::Answer answer)
+    {
+        answerOrRefuse(module, command, std::move(answer),
+                       [](int32_t code) { return Result<>{{code}}; });
+    }
     /// Where the reply is a code and nothing else, so is a refusal.
     template <class F>
     requires std::same_as<std::invoke_result_t<F, const Params&>, int32_t>
     void answer(int16_t module, int16_t command, F code)
     {
-        answer(module, command, [code](const Params& p) -> Any {
-            try {
-                return code(p);
-            } catch (const Refusal& refusal) {
-                return refusal.code;
-            }
-        });
+        answerOrRefuse(module, command, code, [](int32_t refusal) { return refusal; });
     }
     /// What the module gets at each login.
     void share(int16_t module, std::function<Any()> part);
@@ -96,6 +94,8 @@ public:
 
 private:
     explicit World(GameServer& server);
+    void answerOrRefuse(int16_t module, int16_t command, GameServer::Answer answer,
+                        std::function<Any(int32_t)> refuse);
     Any snapshot() const;
     int32_t* stockOf(CostType type, int32_t code);
     void giveItem(RewardResult& reward);

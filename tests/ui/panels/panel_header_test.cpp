@@ -140,6 +140,13 @@ TEST_F(Header, StaysWithTheTopMostPanelInView)
              client.ui().ShowPanel("A");
          },
          "B:bag"},
+        {"the top-most one goes out of view",
+         [&] {
+             open("A");
+             open("B");
+             client.panel("B").setTemporaryHide(true);
+         },
+         "A:mail"},
     };
     for (auto panel : {"A", "B", "D"}) // so that none has to be loaded below
         open(panel);
