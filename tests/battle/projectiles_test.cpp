@@ -126,6 +126,7 @@ TEST_F(Projectiles, OfTheDeadFlyOnWhateverScriptsReplace)
         double damage;
     } cases[] = {{"TQ.Monster", "isEnemy", 100},
                  {"TQ.AttHelp", "Damage", 0}}; // which gets none for the shooter
+    dummy({3, 6}); // without monsters the room would end
     for (auto& [owner, method, damage] : cases) {
         reset(hero());
         auto& shooter = dummy({0, 4});
