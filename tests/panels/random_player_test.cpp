@@ -14,6 +14,7 @@
 #include "panels/login/create_role_panel.h"
 #include "panels/login/login_panel.h"
 #include "panels/main/main_panel.h"
+#include "panels/social/main_chat_area.h"
 #include "standin/odd_data.h"
 #include "ui/dialogs/dialog_panel.h"
 
@@ -414,7 +415,7 @@ protected:
         goHome();
     }
 
-    /// What its pages say, but for the clocks.
+    /// What its pages say, but for the clocks and the chat, which begins anew with each login.
     std::set<std::string> mainTexts()
     {
         std::set<std::string> all;
@@ -426,7 +427,8 @@ protected:
                 list->ScrollToTop(); // only rows in view have texts
             frames(2);
             for (auto text : shown<MainPanel>().object().allInChildren<Text>())
-                if (text->text().find(':') == std::string::npos)
+                if (text->text().find(':') == std::string::npos &&
+                    !text->object().inParents<MainChatArea>())
                     all.insert(pathOf(text->object()) + " " + text->text());
         }
         return all;
