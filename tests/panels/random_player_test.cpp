@@ -422,7 +422,7 @@ protected:
         for (size_t page = 0; page < shown<MainPanel>().subPanels.size(); ++page) {
             shown<MainPanel>().toggle->Select(int32_t(page));
             frames(15);
-            goHome(); // a planned trouble may come only now
+            goHome();
             for (auto list : shown<MainPanel>().object().allInChildren<ItemTileView>())
                 list->ScrollToTop(); // only rows in view have texts
             frames(2);
@@ -774,6 +774,7 @@ TEST_P(RandomPlayer, BreaksNothing)
             FAIL() << "move " << i << ": " << found << "\n" << story();
         }
     }
+    client.game.forget(); // or a planned trouble would turn the pages
     goHome();
     if (std::exchange(isUninformed_, false))
         comeBack();
