@@ -775,6 +775,7 @@ TEST_P(RandomPlayer, BreaksNothing)
         }
     }
     client.game.forget(); // or a planned trouble would turn the pages
+    frames(30);           // and so would what the last tap opens
     goHome();
     if (std::exchange(isUninformed_, false))
         comeBack();
