@@ -47,6 +47,8 @@ void HittedMatEffect::OnOpen()
 void HittedMatEffect::onUpdate()
 {
     HOTFIX(onUpdate);
+    if (!isOpen)
+        return;
     mLife -= Clock::deltaTime();
     if (mLife >= 0)
         return flash->setFloat(s_AlphaPower, std::sin((1 - mLife) * 8 * 3.1415927f) + 2);

@@ -14,6 +14,8 @@ std::optional<T> fit(const Any& value)
 {
     if (auto same = value.get<T>())
         return *same;
+    if (auto behind = value.as<T>()) // a pointer
+        return *behind;
     T made{};
     if (value.isNone() || !adapt(typeOf<T>(), &made, value))
         return {};

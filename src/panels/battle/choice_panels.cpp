@@ -58,7 +58,7 @@ void SelectBuffPanel::OnInit()
 void SelectBuffPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    if (!ReadArguments([&] { data = args.to<Data>(); }))
+    if (!ReadArguments(args, data))
         return;
     setClickSpaceClose(false);
     mask->setActive(true);

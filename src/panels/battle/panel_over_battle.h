@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/reflection/adapt.h"
 #include "panels/screen.h"
 
 namespace TQ::UI {
@@ -11,6 +12,16 @@ protected:
     void PauseBattle();
     /// Hides the panel if its argument can't be read: it would have no way out.
     bool ReadArguments(const std::function<void()>& read);
+    template <class Data>
+    bool ReadArguments(const Any& args, Data& data)
+    {
+        return ReadArguments([&] {
+            auto given = fit<Data>(args);
+            if (!given)
+                failToFit(panelType, typeOf<Data>(), args);
+            data = std::move(*given);
+        });
+    }
 
     REFLECT_DERIVED(PanelOverBattle, UIPanelBase)
 };

@@ -63,7 +63,7 @@ void RevivalPanel::ShowPanel(float limitTime, Shared<RevivalConfig> config,
 void RevivalPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    if (!ReadArguments([&] { data = args.to<Data>(); }))
+    if (!ReadArguments(args, data))
         return;
     PauseBattle();
     contentRoot->setActive(true);

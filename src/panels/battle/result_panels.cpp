@@ -1,6 +1,7 @@
 #include "panels/battle/result_panels.h"
 
 #include "config/records/growth/item.h"
+#include "engine/reflection/adapt.h"
 #include "modules/adventure/adventure_module.h"
 #include "modules/charge/first_charge_module.h"
 #include "modules/icon/item_icon_factory.h"
@@ -48,7 +49,7 @@ void BattleResultPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
     Data data;
-    if (!ReadArguments([&] { data = args.to<Data>(); }))
+    if (!ReadArguments(args, data))
         return;
     EndWhenHidden(data.onend);
     objBtnGroup->setActive(!data.pass);
@@ -97,7 +98,7 @@ void CrusadeResultPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
     Data data;
-    if (!ReadArguments([&] { data = args.to<Data>(); }))
+    if (!ReadArguments(args, data))
         return;
     EndWhenHidden(data.onend);
     txtFightHurt->setText(filled("{0}", data.hurtHp));
@@ -109,7 +110,7 @@ void AdventureResultPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
     Data data;
-    if (!ReadArguments([&] { data = args.to<Data>(); }))
+    if (!ReadArguments(args, data))
         return;
     EndWhenHidden(data.onend);
     levelTxt->setText(filled("{0}", data.level));
@@ -143,7 +144,7 @@ void AdventureSuccessPanel::Hide()
 void AdventureSuccessPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    auto data = args.as<AdventureSuccessData>();
+    auto data = fit<AdventureSuccessData>(args);
     if (!data)
         return Hide(false);
     auto& best = AdventureModule::instance->DailyMostLvInfo;

@@ -1,5 +1,6 @@
 #include "panels/card/card_hiring.h"
 
+#include "engine/reflection/adapt.h"
 #include "modules/badges.h"
 #include "modules/barrack/barrack_module.h"
 #include "modules/common/common_module.h"
@@ -168,7 +169,7 @@ void BarrackRewardPanel::OnShow(const Any& args)
 void BarrackRewardPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
-    auto got = args.as<BarrackReward>();
+    auto got = fit<BarrackReward>(args);
     if (!got)
         return;
     Data = *got;

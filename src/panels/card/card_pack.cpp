@@ -1,6 +1,7 @@
 #include "panels/card/card_pack.h"
 
 #include "config/records/combat/skill.h"
+#include "engine/reflection/adapt.h"
 #include "modules/barrack/barrack_module.h"
 #include "modules/player/attribute_common.h"
 #include "modules/rows.h"
@@ -132,7 +133,7 @@ void CardTipsPanel::OnShow(const Any& args)
 void CardTipsPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
-    auto shown = args.as<PackCard>();
+    auto shown = fit<PackCard>(args);
     if (!shown || !shown->lo)
         return;
     Data = *shown;
@@ -169,7 +170,7 @@ void CardReslovePanel::OnShow(const Any& args)
 void CardReslovePanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
-    auto shown = args.as<PackCard>();
+    auto shown = fit<PackCard>(args);
     if (!shown || !shown->lo)
         return;
     Data = *shown;

@@ -1,6 +1,7 @@
 #include "panels/card/card_store.h"
 
 #include "config/records/content/store.h"
+#include "engine/reflection/adapt.h"
 #include "modules/barrack/barrack_module.h"
 #include "modules/icon/item_icon_factory.h"
 #include "modules/system/server_time.h"
@@ -121,7 +122,7 @@ void CardBuyConfirmPanel::OnInit()
 void CardBuyConfirmPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    auto offer = args.as<CardBuyConfirm>();
+    auto offer = fit<CardBuyConfirm>(args);
     if (!offer || !offer->card)
         return;
     Data = *offer;

@@ -1,5 +1,6 @@
 #include "panels/equip/equip_operate_panel.h"
 
+#include "engine/reflection/adapt.h"
 #include "modules/equip/equip_module.h"
 #include "panels/answers.h"
 #include "panels/equip/flight.h"
@@ -56,7 +57,7 @@ void EquipOperatePanel::OnShow(const Any& args)
 void EquipOperatePanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
-    auto data = args.as<EquipOperateData>();
+    auto data = fit<EquipOperateData>(args);
     currentEquip = data ? recordOf<EquipData>(data->currentEquip) : nullptr;
     for (auto& worn : EquipModule::instance->WearedEquips)
         if (!currentEquip)

@@ -1,5 +1,6 @@
 #include "panels/equip/gem_inlay.h"
 
+#include "engine/reflection/adapt.h"
 #include "modules/equip/equip_common.h"
 #include "modules/equip/equip_module.h"
 #include "modules/item/item_module.h"
@@ -81,7 +82,7 @@ void GemSelectPanel::OnShow(const Any& args)
 void GemSelectPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
-    auto slot = args.as<GemSelectData>();
+    auto slot = fit<GemSelectData>(args);
     if (!slot || !slot->equip)
         return;
     std::vector<GemSelectItem> gems;

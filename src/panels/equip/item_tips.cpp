@@ -1,6 +1,7 @@
 #include "panels/equip/item_tips.h"
 
 #include "engine/content/clone.h"
+#include "engine/reflection/adapt.h"
 #include "modules/equip/equip_common.h"
 #include "modules/equip/equip_module.h"
 #include "modules/icon/fashion_data.h"
@@ -202,7 +203,7 @@ void ItemTipsPanel::OnInit()
 void ItemTipsPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    auto data = args.as<ItemTipsData>();
+    auto data = fit<ItemTipsData>(args);
     if (!data)
         return;
     auto equip = cast<EquipData>(data->iconData.get());

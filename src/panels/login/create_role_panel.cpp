@@ -2,6 +2,7 @@
 
 #include "config/shield_config.h"
 #include "engine/random.h"
+#include "engine/reflection/adapt.h"
 #include "engine/text/parse.h"
 #include "foundation/log/log.h"
 #include "resources/packs/text_load.h"
@@ -43,7 +44,7 @@ void CreateRolePanel::OnShow(const Any& args)
     HOTFIX(OnShow, args);
     roleName->setText("");
     sexToggle->Select(int32_t(Sex::FEMALE));
-    auto create = args.get<Create>();
+    auto create = fit<Create>(args);
     OnCreateBtn = create ? *create : nullptr;
 }
 

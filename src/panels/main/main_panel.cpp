@@ -2,6 +2,7 @@
 
 #include "battle/battle_data_base.h"
 #include "battle/battle_mgr.h"
+#include "engine/reflection/adapt.h"
 #include "modules/store/store_score_module.h"
 #include "ui/dialogs/dialog_panel.h"
 
@@ -61,7 +62,7 @@ void MainPanel::OnShow(const Any& args)
     HOTFIX(OnShow, args);
     using enum BadgeType;
     hidePanel("LoginPanel");
-    auto mode = args.get<ShowMode>();
+    auto mode = fit<ShowMode>(args);
     auto index = int32_t(mode ? *mode : ShowMode::Challege);
     scrollArea->setHorizontal(GetProgressByScrollRect(index));
     if (IsOpen(index))

@@ -1,6 +1,7 @@
 #include "panels/modes/sweep_panel.h"
 
 #include "engine/content/clone.h"
+#include "engine/reflection/adapt.h"
 #include "modules/common/common_module.h"
 #include "modules/dungeon/dungeon_module.h"
 #include "modules/icon/cost_name.h"
@@ -196,7 +197,7 @@ void SweepPanel::OnShow(const Any& args)
         self->RefreshRewards(sweeps);
         self->RefreshBtnObj();
     });
-    auto data = args.as<OpenData>();
+    auto data = fit<OpenData>(args);
     if (!data)
         return;
     chapterlo = DungeonChapterConfigLO::Get(data->chapterid);

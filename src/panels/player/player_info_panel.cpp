@@ -2,6 +2,7 @@
 
 #include "config/records/combat/skill.h"
 #include "config/records/growth/train.h"
+#include "engine/reflection/adapt.h"
 #include "modules/common/common_module.h"
 #include "modules/friend/friend_module.h"
 #include "net/messages/fight.h"
@@ -29,7 +30,7 @@ void PlayerInfoPanel::OnShow(const Any& args)
 void PlayerInfoPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
-    auto other = args.as<NetProto::OtherPlayerVo>();
+    auto other = fit<NetProto::OtherPlayerVo>(args);
     if (!other || !other->baseInfo)
         return Hide(false);
     Data = *other;

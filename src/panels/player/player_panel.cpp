@@ -1,6 +1,7 @@
 #include "panels/player/player_panel.h"
 
 #include "config/records/growth/attribute.h"
+#include "engine/reflection/adapt.h"
 #include "modules/common/common_module.h"
 #include "modules/player/player_module.h"
 #include "panels/widgets/attributes.h"
@@ -44,7 +45,7 @@ void PlayerPanel::OnShow(const Any& args)
 void PlayerPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
-    auto data = args.as<PlayerData>();
+    auto data = fit<PlayerData>(args);
     tabsStateRoot->SetState(int32_t(data ? data->type : PackType::All));
     UpdateEquips();
 }

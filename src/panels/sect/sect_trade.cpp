@@ -1,5 +1,6 @@
 #include "panels/sect/sect_trade.h"
 
+#include "engine/reflection/adapt.h"
 #include "modules/common/common_module.h"
 #include "modules/icon/item_icon_factory.h"
 #include "modules/rows.h"
@@ -94,7 +95,7 @@ void SectExchangeTips::OnInit()
 void SectExchangeTips::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    auto store = args.get<StoreRefreshType>();
+    auto store = fit<StoreRefreshType>(args);
     if (!store)
         return;
     exchange_TileView->items().clear(); // they may be those of the other store

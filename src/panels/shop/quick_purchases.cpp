@@ -5,6 +5,7 @@
 #include "config/records/content/charge.h"
 #include "config/records/content/vitality.h"
 #include "config/records/growth/attribute.h"
+#include "engine/reflection/adapt.h"
 #include "foundation/values/counts.h"
 #include "modules/account/account_module.h"
 #include "modules/common/common_module.h"
@@ -145,7 +146,7 @@ void GoldBuyTips::OnInit()
 void GoldBuyTips::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    auto offer = args.as<CurrencyEx>();
+    auto offer = fit<CurrencyEx>(args);
     config = offer ? offer->ExchangeGoldConfigLO : nullptr;
     if (!config)
         return;

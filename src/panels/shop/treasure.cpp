@@ -1,5 +1,6 @@
 #include "panels/shop/treasure.h"
 
+#include "engine/reflection/adapt.h"
 #include "modules/gift/box_common.h"
 #include "modules/icon/item_icon_factory.h"
 #include "modules/system/server_time.h"
@@ -111,7 +112,7 @@ void TreasureRewardPanel::OnShow(const Any& args)
 void TreasureRewardPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
-    auto opened = args.as<TreasureReward>();
+    auto opened = fit<TreasureReward>(args);
     if (!opened || !opened->config || !opened->vo)
         return;
     Data = *opened;

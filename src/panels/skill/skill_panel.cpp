@@ -1,6 +1,7 @@
 #include "panels/skill/skill_panel.h"
 
 #include "config/records/content/sect.h"
+#include "engine/reflection/adapt.h"
 #include "modules/common/common_module.h"
 #include "modules/player/attribute_common.h"
 #include "modules/player/player_module.h"
@@ -158,7 +159,7 @@ void SkillActiveTips::OnInit()
 void SkillActiveTips::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    skillWearPosition = args.to<NetProto::SkillWearPosition>();
+    skillWearPosition = fit<NetProto::SkillWearPosition>(args).value_or(skillWearPosition);
     skillConfigLO = nullptr;
     Event.Subscribe(EventID::OnRefreshSkll, [self = Ref(this)] { self->RefreshData(); });
     Event.fireEvent(EventID::OnRefreshSkll);

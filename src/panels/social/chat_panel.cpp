@@ -1,6 +1,7 @@
 #include "panels/social/chat_panel.h"
 
 #include "config/shield_config.h"
+#include "engine/reflection/adapt.h"
 #include "panels/social/chat_ui_data.h"
 #include "panels/social/main_chat_area.h"
 
@@ -41,7 +42,7 @@ void ChatPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
     auto& chat = *ChatModule::instance;
-    auto target = args.as<ChatUIData>();
+    auto target = fit<ChatUIData>(args);
     chat.CurrentChatTarget = target ? target->playerId : 0;
     chat.CurrentChatTargetName = chat.CurrentChatTarget ? target->playerName : Lang::To("世界频道");
     channelNameTxt->setText(chat.CurrentChatTargetName);

@@ -51,6 +51,9 @@ TEST(HittedMatEffect, FlashesOnceAndGoesAway)
     model->ForEach([&](auto& renderer) { skin = &renderer; });
     auto count = [&] { return skin->materials().size(); };
     ModelEffectBase::Open<HittedMatEffect>(nullptr);
+    model->root->add<HittedMatEffect>(); // by hand, and never opened
+    client.frames(1);
+    model->root->remove(*model->root->get<HittedMatEffect>());
     ModelEffectBase::Open<HittedMatEffect>(model.get());
     EXPECT_EQ(count(), 1u) << "nobody knows yet how it looks";
 
