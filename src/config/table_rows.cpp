@@ -5,7 +5,10 @@
 namespace {
 
 /// They live as long as the rows of the file, which is for the whole run.
-std::unordered_map<const RowStore*, std::vector<void*>> entered;
+struct Entered {
+    std::vector<void*> present, replaced; // by another load
+};
+auto& entered = *new std::unordered_map<const RowStore*, Entered>;
 
 template <class F>
 auto withKeys(RowStore& rows, F&& use)
@@ -60,7 +63,7 @@ void* enterRow(void* map, const void* key, bool& isNew)
     void* row = table.type().create();
     table.type().fields.front().set(row, keyOf(table, key));
     table.rows().enter(key, {0, row});
-    entered[&table.rows()].push_back(row);
+    entered[&table.rows()].present.push_back(row);
     return shown(table, row);
 }
 
@@ -113,10 +116,14 @@ Any rowsForScripts(const TableEntry& table)
 void eachEntered(const RowStore& rows, const std::function<void(void* row)>& visit)
 {
     if (auto at = entered.find(&rows); at != entered.end())
-        std::ranges::for_each(at->second, visit);
+        std::ranges::for_each(at->second.present, visit);
 }
 
 void forgetEntered(const RowStore& rows)
 {
-    entered.erase(&rows);
+    if (auto at = entered.find(&rows); at != entered.end()) {
+        auto& [present, replaced] = at->second;
+        replaced.insert(replaced.end(), present.begin(), present.end());
+        present.clear();
+    }
 }
