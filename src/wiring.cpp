@@ -23,12 +23,10 @@
 #include "foundation/needs.h"
 #include "modules/account/account_module.h"
 #include "modules/achieved.h"
-#include "modules/equip/equip_module.h"
 #include "modules/features.h"
 #include "modules/fight/fight_module.h"
-#include "modules/icon/belonging.h"
 #include "modules/icon/item_icon_factory.h"
-#include "modules/item/item_module.h"
+#include "modules/icon/thing_buttons.h"
 #include "modules/needs.h"
 #include "modules/player/player_module.h"
 #include "modules/skill/skill_module.h"
@@ -282,29 +280,6 @@ static void wireBattleScreens()
     needs::hideSuccess = [] { AdventureSuccessPanel::Hide(); };
 }
 
-static void wireThings()
-{
-    using namespace TQ;
-    needs::belonging = belongingOf;
-    needs::rewardName = [](auto& reward) -> std::optional<std::string> {
-        auto data = ItemIconFactory::Create(reward);
-        return data ? std::optional(data->GetName()) : std::nullopt;
-    };
-    needs::useItem = [](int64_t item, auto onDone) {
-        ItemModule::instance->SendUseSingleItem(item, onDone);
-    };
-    needs::learnSkill = [](int32_t book, auto onDone) {
-        if (auto skill = SkillModule::instance->GetSkillConfigLO(book))
-            SkillModule::instance->SendLearnSkill(skill->id, true, onDone);
-    };
-    needs::wearEquip = [](auto& equip) {
-        EquipModule::instance->SendWearEquip(recordOf<EquipData>(equip));
-    };
-    needs::takeOffEquip = [](auto& equip) {
-        EquipModule::instance->SendTakeOffEquip(recordOf<EquipData>(equip));
-    };
-}
-
 static void wirePlayer()
 {
     using namespace TQ;
@@ -315,6 +290,10 @@ static void wirePlayer()
         return needs::Player{player->GetShortId(), player->GetLongId(), player->GetName(),
                              player->GetLevel(), player->GetFight()};
     };
+    needs::rewardName = [](auto& reward) -> std::optional<std::string> {
+        auto data = ItemIconFactory::Create(reward);
+        return data ? std::optional(data->GetName()) : std::nullopt;
+    };
     needs::achieved = achieved;
     needs::learntLevel = [](int32_t skill) { return SkillModule::instance->LearntLevel(skill); };
     needs::showFightGain = [] { TQ::UI::FightTips::current().ShowTips(); };
@@ -324,6 +303,7 @@ static void wirePlayer()
 void wireClient()
 {
     registerAllTypes();
+    addThingButtons();
     wireResources();
     wirePanels();
     wireDialogs();
@@ -333,6 +313,5 @@ void wireClient()
     wireFeatures();
     wireBattle();
     wireBattleScreens();
-    wireThings();
     wirePlayer();
 }

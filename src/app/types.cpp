@@ -273,7 +273,6 @@ void registerAppTypes()
         &typeOf<TQ::Module::All>(),
         &typeOf<TQ::PanelEvent>(),
         &typeOf<TQ::StateEvent>(),
-        &typeOf<TQ::UI::EquipOperateData>(),
     });
     // clang-format on
     addToRows();

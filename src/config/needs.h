@@ -43,21 +43,4 @@ inline Need<int32_t(int32_t buffId)> heroBuffCount;
 /// What the player reads as the name of a reward; none for a kind without one.
 inline Need<std::optional<std::string>(const Config::RewardSO& reward)> rewardName;
 
-/// What the buttons of a thing's tips must know of it.
-struct Belonging {
-    enum { Other, Item, Equip } family = Other;
-    int64_t id = 0; // of the player's own one
-    int32_t code = 0;
-    int32_t amount = 0;
-    int32_t equipLv = 0; // the lowest level that may wear it
-    bool isLocked = false;
-};
-/// Throws for what is no icon data.
-inline Need<Belonging(const Any& iconData)> belonging;
-inline Need<void(int64_t item, std::function<void()> onDone)> useItem;
-/// Learns the skill that the item teaches, if there is one.
-inline Need<void(int32_t itemCode, std::function<void()> onDone)> learnSkill;
-inline Need<void(const Any& iconData)> wearEquip;
-inline Need<void(const Any& iconData)> takeOffEquip;
-
 } // namespace needs

@@ -2,7 +2,6 @@
 
 #include "config/column.h"
 #include "config/lang.h"
-#include "config/table_rows.h"
 #include "foundation/codes/varints.h"
 #include "foundation/log/log.h"
 
@@ -21,12 +20,10 @@ void RowStore::begin(const Column& columns, Bytes bytes, size_t expected)
     record = &columns;
     file = std::move(bytes);
     clear(expected);
-    forgetEntered(*this);
 }
 
-void* RowStore::add() const
+void* RowStore::add(const Type& type) const
 {
-    auto& type = *record->type;
     if (blocks.empty() || blocks.back().count == blocks.back().room) {
         size_t room = blocks.empty() ? 4 : std::min<size_t>(blocks.back().room * 2, 64);
         blocks.push_back(
@@ -56,7 +53,7 @@ static void eachText(const Column& record, void* row, F&& visit)
 
 void* RowStore::make(size_t place) const
 {
-    void* row = add();
+    void* row = add(*record->type);
     BinaryReader reader(file);
     reader.moveTo(place);
     Log::Guard([&] { readMembers(reader, *record, row); });
@@ -72,7 +69,6 @@ void RowStore::eachMade(const std::function<void(void*)>& visit) const
     for (auto& block : blocks)
         for (size_t i = 0; i < block.count; ++i)
             visit(&block.rows[i * block.type->size]);
-    eachEntered(*this, visit);
 }
 
 void TableEntry::logMissing(std::string_view row, std::string_view key)

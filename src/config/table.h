@@ -22,6 +22,8 @@ public:
 
     /// Forgets what it knew; the rows that were made stay.
     void begin(const Column& record, Bytes file, size_t expected);
+    /// A new empty row, which nobody finds before it is entered.
+    void* add(const Type& type) const;
     /// False for a key that is there already.
     virtual bool enter(const void* key, Slot slot) = 0;
     virtual void* find(const Any& key) const = 0;
@@ -48,7 +50,6 @@ private:
         std::unique_ptr<char[]> rows;
         size_t count, room;
     };
-    void* add() const;
     void* make(size_t place) const;
 
     const Column* record = nullptr;

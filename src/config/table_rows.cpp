@@ -4,12 +4,6 @@
 
 namespace {
 
-/// They live as long as the rows of the file, which is for the whole run.
-struct Entered {
-    std::vector<void*> present, replaced; // by another load
-};
-auto& entered = *new std::unordered_map<const RowStore*, Entered>;
-
 template <class F>
 auto withKeys(RowStore& rows, F&& use)
 {
@@ -60,10 +54,9 @@ void* enterRow(void* map, const void* key, bool& isNew)
     if (!(isNew = !present))
         return present;
     auto& table = tableAt(map);
-    void* row = table.type().create();
+    void* row = table.rows().add(table.type());
     table.type().fields.front().set(row, keyOf(table, key));
     table.rows().enter(key, {0, row});
-    entered[&table.rows()].present.push_back(row);
     return shown(table, row);
 }
 
@@ -111,19 +104,4 @@ Any rowsForScripts(const TableEntry& table)
 {
     const TableEntry* pointer = &table;
     return Any::copyOf(typeOfRows(table), &pointer);
-}
-
-void eachEntered(const RowStore& rows, const std::function<void(void* row)>& visit)
-{
-    if (auto at = entered.find(&rows); at != entered.end())
-        std::ranges::for_each(at->second.present, visit);
-}
-
-void forgetEntered(const RowStore& rows)
-{
-    if (auto at = entered.find(&rows); at != entered.end()) {
-        auto& [present, replaced] = at->second;
-        replaced.insert(replaced.end(), present.begin(), present.end());
-        present.clear();
-    }
 }

@@ -9,7 +9,3 @@
 ///     goods[9001] = {type = "HOT", goodsStr = "2_1101_1", trueCostStr = "0_1_30", limit = 10}
 ///     goods[102] = nil
 Any rowsForScripts(const TableEntry& table);
-
-/// The rows that scripts have entered.
-void eachEntered(const RowStore& rows, const std::function<void(void* row)>& visit);
-void forgetEntered(const RowStore& rows);

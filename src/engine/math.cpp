@@ -25,45 +25,6 @@ Quaternion Quaternion::euler(const Vector3& angles)
     return around({0, 1, 0}, angles.y) * around({1, 0, 0}, angles.x) * around({0, 0, 1}, angles.z);
 }
 
-Quaternion Quaternion::fromTo(const Vector3& from, const Vector3& to)
-{
-    Vector3 a = normalized(from), b = normalized(to);
-    float cosine = dot(a, b);
-    if (cosine < -0.999999f) { // opposite: any axis across will do
-        Vector3 across = std::abs(a.x) < 0.9f ? cross(a, {1, 0, 0}) : cross(a, {0, 1, 0});
-        return around(across, 180);
-    }
-    Vector3 axis = cross(a, b);
-    float size = std::sqrt(dot(axis, axis) + (1 + cosine) * (1 + cosine));
-    return {axis.x / size, axis.y / size, axis.z / size, (1 + cosine) / size};
-}
-
-Quaternion Quaternion::lookAlong(const Vector3& forward, const Vector3& up)
-{
-    Vector3 z = normalized(forward);
-    if (z == Vector3())
-        return {};
-    Vector3 x = normalized(cross(up, z));
-    if (x == Vector3())
-        return fromTo({0, 0, 1}, z);
-    Vector3 y = cross(z, x);
-    float trace = x.x + y.y + z.z;
-    if (trace > 0) {
-        float s = std::sqrt(trace + 1) * 2;
-        return {(y.z - z.y) / s, (z.x - x.z) / s, (x.y - y.x) / s, s / 4};
-    }
-    if (x.x > y.y && x.x > z.z) {
-        float s = std::sqrt(1 + x.x - y.y - z.z) * 2;
-        return {s / 4, (y.x + x.y) / s, (z.x + x.z) / s, (y.z - z.y) / s};
-    }
-    if (y.y > z.z) {
-        float s = std::sqrt(1 + y.y - x.x - z.z) * 2;
-        return {(y.x + x.y) / s, s / 4, (z.y + y.z) / s, (z.x - x.z) / s};
-    }
-    float s = std::sqrt(1 + z.z - x.x - y.y) * 2;
-    return {(z.x + x.z) / s, (z.y + y.z) / s, s / 4, (x.y - y.x) / s};
-}
-
 static float positiveDegrees(float radians)
 {
     float angle = std::fmod(radians / degrees, 360.0f);

@@ -98,9 +98,6 @@ struct Quaternion {
     /// Degrees; applied about z, then x, then y.
     static Quaternion euler(const Vector3& angles);
     static Quaternion around(const Vector3& axis, float angle);
-    /// Turns `from` the shortest way to `to`.
-    static Quaternion fromTo(const Vector3& from, const Vector3& to);
-    static Quaternion lookAlong(const Vector3& forward, const Vector3& up = {0, 1, 0});
     Vector3 euler() const; // each in [0, 360)
     REFLECT(Quaternion, x, y, z, w)
 };

@@ -39,6 +39,7 @@ void registerModuleTypes()
         &typeOf<TQ::PartnerTempData>(),
         &typeOf<TQ::PetVarSelectData>(),
         &typeOf<TQ::UI::ChallengeCacheData>(),
+        &typeOf<TQ::UI::EquipOperateData>(),
         &typeOf<TQ::UI::IconType>(),
         &typeOf<TQ::UI::ItemTipsData>(),
         &typeOf<TQ::UI::PackItem>(),

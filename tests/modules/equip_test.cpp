@@ -3,10 +3,12 @@
 #include "modules/armor/armor_module.h"
 #include "modules/equip/equip_common.h"
 #include "modules/equip/equip_module.h"
-#include "modules/icon/belonging.h"
+#include "modules/icon/item_data.h"
+#include "modules/icon/thing_buttons.h"
 #include "modules/item/item_module.h"
 #include "modules/needs.h"
 #include "modules/player/player_module.h"
+#include "modules/skill/skill_module.h"
 
 using namespace TQ;
 using namespace TQ::NetProto;
@@ -26,7 +28,7 @@ Shared<EquipVo> piece(int64_t id, int32_t baseId, bool isWorn = false)
 struct Equipment : FeatureTest {
     Equipment()
         : FeatureTest({module<PlayerModule>(), module<ItemModule>(), module<EquipModule>(),
-                       module<ArmorModule>()})
+                       module<ArmorModule>(), module<SkillModule>()})
     {
         loadRows({{"EquipConfigLO", R"([
                   {"id":1,"part":"ARMS","name":"gun","equipLv":30,"color":3,"suitType":1,
@@ -53,6 +55,7 @@ struct Equipment : FeatureTest {
                                                {"id":3,"equipLv":40,"quality":3}])"},
                   {"GemConfigLO", R"([{"id":50,"property":"HP_MAX:100"}])"},
                   {"ItemConfigLO", R"([{"id":50,"itemType":3}])"},
+                  {"SkillConfigLO", R"([{"id":3,"costItemStr":"2_50_1"}])"},
                   {"PortalLO", R"([
                   {"id":1,"exeUnit":{"ct":"wearEquip"}}, {"id":2,"exeUnit":{"ct":"takeOffEquip"}},
                   {"id":3,"exeUnit":{"ct":"forgeEquip"}}, {"id":4,"exeUnit":{"ct":"lock"}}])"}});
@@ -215,14 +218,58 @@ TEST_F(Equipment, ThreeGemsMakeOne)
     EXPECT_FALSE(equip.CanSynthesis(51));
 }
 
-TEST_F(Equipment, TellsItsButtonsWhatItIs)
+TEST_F(Equipment, AndItemsHaveButtons)
 {
-    IconDataPtr seen = gun;
-    auto thing = belongingOf(seen);
-    EXPECT_EQ(thing.family, needs::Belonging::Equip);
-    EXPECT_EQ(thing.id, 11);
-    EXPECT_EQ(thing.equipLv, 30);
-    EXPECT_EQ(recordOf<EquipData>(seen), gun);
-    EXPECT_TRUE(gun->BelongMe());
-    EXPECT_THROW(belongingOf(5), BadValue);
+    needs::hidePanel = [](auto name, bool) { needs::toast(filled("close {0}", name)); };
+    addThingButtons();
+    auto item = [](int32_t amount) {
+        return std::make_shared<ItemData>(std::make_shared<ItemVo>(ItemVo{77, 50, amount}));
+    };
+    PlayerModule::instance->playerVo->level = 9;
+    auto locked = held(13);
+    locked->Vo->equipLock = true;
+    struct {
+        const char* name;
+        Any thing;
+        const char *asked, *said;
+    } cases[] = {
+        {"useItem", item(2), "", "close ItemTipsPanel; panel:ItemBatchUsePanel"},
+        {"useItem", item(1), R"(19/1 {"itemId":77})", ""},
+        {"useItem", gun, "", ""},
+        {"useItemAsBox", item(1), "", "close ItemTipsPanel; panel:ItemBoxBatchUsePanel"},
+        {"useSkillBox", item(2), "", "close ItemTipsPanel; panel:ItemBatchUsePanel"},
+        {"useSkillBox", item(1), R"(29/1 {"skillId":3,"useItem":true})", ""},
+        {"forgeEquip", IconDataPtr(gun), "", "panel:EquipOperatePanel; close ItemTipsPanel"},
+        {"forgeEquip", item(1), "", "close ItemTipsPanel"},
+        {"forgeEquip", {}, "", ""},
+        {"wearEquip", gun, "", "角色等级不足装备穿戴等级; close ItemTipsPanel"},
+        {"wearEquip", held(14), R"(21/2 {"equipId":14})", "close ItemTipsPanel"},
+        {"wearEquip", item(1), "", ""},
+        {"takeOffEquip", gun, R"(21/3 {"equipId":11})", "close ItemTipsPanel"},
+        {"openSingleResloveUI", gun, "", "panel:SingleReslovePanel; close ItemTipsPanel"},
+        {"openSingleResloveUI", locked, "", "锁定的装备无法被分解"},
+        {"unknown", gun, "", ""},
+        {"", gun, "", ""},
+        {"useItem", 5, "", ""},
+    };
+    expectError("no icon data");
+    for (auto& [name, thing, expectedRequest, expectedWords] : cases) {
+        Config::ExeUnit button;
+        button.ct = name;
+        button.Exe(thing);
+        EXPECT_EQ(asked(), expectedRequest) << name;
+        EXPECT_EQ(said(), expectedWords) << name;
+    }
+}
+
+TEST_F(Equipment, TipsOfAnItemCloseOnceItIsUsed)
+{
+    needs::hidePanel = [](auto name, bool) { needs::toast(filled("close {0}", name)); };
+    addThingButtons();
+    Config::ExeUnit button;
+    button.ct = "useItem";
+    button.Exe(std::make_shared<ItemData>(std::make_shared<ItemVo>(ItemVo{77, 50, 1})));
+    EXPECT_EQ(said(), "");
+    reply(Result<ItemUseVo>{0, std::make_shared<ItemUseVo>()});
+    EXPECT_EQ(said(), "close ItemTipsPanel");
 }

@@ -58,15 +58,6 @@ void MeshBuilder::add(const MeshBuilder& mesh, const Matrix4& place, const Color
         index += uint32_t(first);
 }
 
-std::vector<Vertex> MeshBuilder::triangleStream() const
-{
-    std::vector<Vertex> stream;
-    stream.reserve(indices.size());
-    for (uint32_t index : indices)
-        stream.push_back(vertices[index]);
-    return stream;
-}
-
 void MeshBuilder::addTriangleStream(std::span<const Vertex> stream)
 {
     auto first = uint32_t(vertices.size());

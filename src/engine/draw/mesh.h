@@ -41,7 +41,6 @@ struct MeshBuilder {
     void add(const MeshBuilder& mesh, const Matrix4& place, const Color& tint = {});
 
     /// One vertex for each index: what mesh effects work on.
-    std::vector<Vertex> triangleStream() const;
     void addTriangleStream(std::span<const Vertex> stream);
 
     /// The scratch mesh that all UI elements share.

@@ -6,7 +6,6 @@
 /// A shader property's name as a number; -1 is none.
 using PropertyId = int32_t;
 PropertyId propertyId(std::string_view name);
-const std::string& propertyName(PropertyId id);
 
 enum class Blend : uint8_t { Opaque, Alpha, Add };
 

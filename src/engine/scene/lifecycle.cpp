@@ -221,14 +221,6 @@ void Lifecycle::runLastHooks(const std::vector<Component*>& components)
 
 void Lifecycle::flush()
 {
-    double now = Clock::time();
-    auto due = std::ranges::stable_partition(later, [&](auto& one) { return one.first > now; });
-    std::vector<std::pair<double, Ref<SceneObject>>> ripe(due.begin(), due.end());
-    later.erase(due.begin(), due.end());
-    for (auto& [time, object] : ripe)
-        if (object)
-            object->destroy();
-
     while (!dying.empty() || !dyingComponents.empty() || !dead.empty()) {
         auto objects = std::exchange(dying, {});
         auto components = std::exchange(dyingComponents, {});
@@ -355,5 +347,4 @@ void Scene::shutDown()
             roots_.back()->destroy();
         flushDestroyed();
     } while (!roots_.empty() && ++round < 10);
-    Lifecycle::current().later.clear();
 }

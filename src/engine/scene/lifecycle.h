@@ -56,5 +56,4 @@ struct Lifecycle {
     std::vector<SceneObject*> dying; // their hooks are still to run
     std::vector<Component*> dyingComponents;
     std::vector<SceneObject*> dead; // only the memory is left
-    std::vector<std::pair<double, Ref<SceneObject>>> later;
 };

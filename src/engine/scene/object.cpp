@@ -304,11 +304,6 @@ void SceneObject::destroy()
         parent->notify(&Component::onChildrenChanged);
 }
 
-void SceneObject::destroyAfter(float seconds)
-{
-    Lifecycle::current().later.emplace_back(Clock::time() + seconds, this);
-}
-
 void SceneObject::destroyNow()
 {
     if (destroyed_ || asleep_)

@@ -92,7 +92,6 @@ public:
     /// From now on it tests as none and is found nowhere; its hooks and its memory go at the end
     /// of the frame. Destroying it again does nothing.
     void destroy();
-    void destroyAfter(float seconds);
     /// The hooks run inside the call.
     void destroyNow();
     bool isDestroyed() const { return destroyed_; }

@@ -14,25 +14,11 @@ void Image::setNativeSize()
         rect().setSize(sprite_->size());
 }
 
-void Image::setType(Type type)
-{
-    if (std::exchange(type_, type) != type)
-        markVerticesDirty();
-}
-
 void Image::setFillAmount(float amount)
 {
     amount = std::clamp(amount, 0.0f, 1.0f);
     if (std::exchange(fillAmount_, amount) != amount)
         markVerticesDirty();
-}
-
-void Image::setFill(Fill fill, bool reversed)
-{
-    fill_ = fill;
-    fillReversed_ = reversed;
-    type_ = Type::Filled;
-    markVerticesDirty();
 }
 
 const Vector4& Image::border() const
@@ -134,12 +120,6 @@ void RawImage::setTexture(Texture* texture)
     texture_ = texture;
     markVerticesDirty();
     markMaterialDirty();
-}
-
-void RawImage::setUv(const Rect& uv)
-{
-    uv_ = uv;
-    markVerticesDirty();
 }
 
 void RawImage::setNativeSize()

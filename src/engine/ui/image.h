@@ -17,13 +17,10 @@ public:
     virtual void setSprite(Sprite* sprite);
     /// A unit of the rectangle for each pixel of the sprite.
     void setNativeSize();
-    void setType(Type type);
-    Type type() const { return type_; }
     /// What keeps its size when it is sliced, in pixels of the sprite: left, lower, right, upper.
     const Vector4& border() const;
     float fillAmount() const { return fillAmount_; }
     void setFillAmount(float amount); // 0 to 1
-    void setFill(Fill fill, bool reversed = false);
 
     Ptr<Texture> texture() const override { return sprite_ ? sprite_->texture() : nullptr; }
     void buildMesh(MeshBuilder& mesh) override;
@@ -50,8 +47,6 @@ class RawImage : public Graphic {
 public:
     Ptr<Texture> texture() const override { return texture_.get(); }
     void setTexture(Texture* texture);
-    void setUv(const Rect& uv);
-    const Rect& uv() const { return uv_; }
     void setNativeSize();
 
     void buildMesh(MeshBuilder& mesh) override;

@@ -13,7 +13,6 @@ public:
     void setIntegersOnly(bool on) { integersOnly_ = on; }
     Ptr<Text> textComponent() const { return textComponent_.get(); }
     Ptr<Graphic> placeholder() const { return placeholder_.get(); }
-    bool isFocused() const { return focused_; }
 
     UiEvent<std::string> onValueChanged;
     UiEvent<> onSelected, onDeselected;

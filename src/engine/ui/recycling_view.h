@@ -24,7 +24,6 @@ public:
     void reveal(int32_t index);
     /// At once: the row's start stands `offset` units behind the start of the viewport.
     void scrollTo(int32_t index, float offset = 0);
-    void scrollToStart() { scrollTo(0); }
     void scrollToEnd();
     /// The row that is nearest to a point of the viewport, 0 being its start and 1 its end; -1:
     /// there are none.

@@ -24,7 +24,6 @@ public:
 
     void jumpTo(int32_t index, float offset = 0);
     Ptr<RowHolder> holder(int32_t index) const;
-    bool isSnapping() const { return snapLeft_ > 0; }
 
     // The store tells of its changes. The start of the content stays in place, and it keeps moving.
     void itemsReplaced(int32_t count);

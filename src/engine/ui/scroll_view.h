@@ -29,7 +29,6 @@ public:
     UiEvent<Vector2> onValueChanged; // the normalized position
 
     Vector2 velocity() const { return velocity_; } // units a second
-    void setVelocity(Vector2 velocity) { velocity_ = velocity; }
     void stopMovement() { velocity_ = {}; }
     bool isDragging() const { return dragging_; }
     /// Moves the content; everything does it through here.

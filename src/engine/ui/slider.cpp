@@ -107,12 +107,6 @@ void Slider::setMaxValue(float value)
     show();
 }
 
-void Slider::setWholeNumbers(bool on)
-{
-    wholeNumbers_ = on;
-    set(value_, true);
-}
-
 float Slider::place() const
 {
     return maxValue_ > minValue_ ? (value_ - minValue_) / (maxValue_ - minValue_) : 0;

@@ -55,8 +55,6 @@ public:
     float maxValue() const { return maxValue_; }
     void setMinValue(float value);
     void setMaxValue(float value);
-    bool wholeNumbers() const { return wholeNumbers_; }
-    void setWholeNumbers(bool on);
 
 protected:
     float allowed(float value) const override;

@@ -15,13 +15,11 @@ public:
     int32_t fontSize() const { return fontSize_; }
     void setFontSize(int32_t size) { change(fontSize_, size); }
     FontStyle fontStyle() const { return fontStyle_; }
-    void setFontStyle(FontStyle style) { change(fontStyle_, style); }
     TextAnchor alignment() const { return alignment_; }
     void setAlignment(TextAnchor alignment) { change(alignment_, alignment); }
     bool alignByGeometry() const { return alignByGeometry_; }
     void setAlignByGeometry(bool on) { change(alignByGeometry_, on); }
     float lineSpacing() const { return lineSpacing_; }
-    void setLineSpacing(float spacing) { change(lineSpacing_, spacing); }
     bool richText() const { return richText_; }
     void setRichText(bool on) { change(richText_, on); }
     /// Lines that are too long run over the edge instead of being broken.

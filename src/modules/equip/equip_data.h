@@ -46,6 +46,19 @@ private:
 
 using EquipPtr = Shared<EquipData>;
 
+namespace UI {
+
+enum class EquipOperateType : int32_t { None, Upgrade, Recast, Mosaic };
+
+/// What EquipOperatePanel is shown with.
+struct EquipOperateData {
+    EquipOperateType type{};
+    EquipPtr currentEquip;
+    REFLECT(EquipOperateData, type, currentEquip)
+};
+
+} // namespace UI
+
 } // namespace TQ
 
 DESCRIBED_ONCE(TQ::EquipData);

@@ -76,7 +76,8 @@ void BattleResultPanel::LeaveForEquipment()
     HOTFIX(LeaveForEquipment);
     auto bag = PlayerModule::instance->GetPackItems(PackType::Equip);
     if (!bag.empty())
-        LeaveFor("EquipOperatePanel", EquipOperateData{EquipOperateType::Upgrade, bag[0].iconData});
+        LeaveFor("EquipOperatePanel",
+                 EquipOperateData{EquipOperateType::Upgrade, recordOf<EquipData>(bag[0].iconData)});
 }
 
 void IconResultPanel::OnInit()

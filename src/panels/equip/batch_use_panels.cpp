@@ -1,8 +1,8 @@
 #include "panels/equip/batch_use_panels.h"
 
-#include "config/needs.h"
 #include "foundation/values/counts.h"
 #include "modules/item/item_module.h"
+#include "modules/skill/skill_module.h"
 
 namespace TQ::UI {
 
@@ -63,8 +63,10 @@ void ItemBatchUsePanel::Use()
     auto operates = currentItem->GetOperates();
     if (operates.empty() || operates[0]->id != LEARN)
         return ItemModule::instance->SendUseMultiItem(currentItem->code, selectAmount, close);
-    for (int32_t left = bounded(selectAmount, 1000, "uses at once"); left > 0; --left)
-        needs::learnSkill(currentItem->code, [] {});
+    auto skill = SkillModule::instance->GetSkillConfigLO(currentItem->code);
+    int32_t left = skill ? bounded(selectAmount, 1000, "uses at once") : 0;
+    for (; left > 0; --left)
+        SkillModule::instance->SendLearnSkill(skill->id, true);
     close();
 }
 

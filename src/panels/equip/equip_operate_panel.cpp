@@ -58,7 +58,7 @@ void EquipOperatePanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
     auto data = fit<EquipOperateData>(args);
-    currentEquip = data ? recordOf<EquipData>(data->currentEquip) : nullptr;
+    currentEquip = data ? data->currentEquip : nullptr;
     for (auto& worn : EquipModule::instance->WearedEquips)
         if (!currentEquip)
             currentEquip = worn;

@@ -68,7 +68,7 @@ TEST_F(SkillPage, RaisesWhatThePlayerMayAndCanPay)
     EXPECT_TRUE(reads("还没有学会这类技能"));
     tap(page.skillWearExs[0]->button);
     EXPECT_FALSE(shown<SkillActiveTips>().btn_PutOn->isActiveAndEnabled());
-    needs::learnSkill(1313, nullptr);
+    SkillModule::instance->SendLearnSkill(413, true);
     settle();
     EXPECT_EQ(asked(), R"(29/1 {"skillId":413,"useItem":true})");
     EXPECT_EQ(skill(0).txt_Name->text(), "陨星坠落(1级)");

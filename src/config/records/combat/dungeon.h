@@ -78,7 +78,10 @@ struct DungeonMapConfigLO : Table<DungeonMapConfigLO, int32_t> {
         int32_t id = 0;
         std::vector<Ptr<const DungeonMapConfigLO>> maps; // by ascending lv
 
-        Ptr<const DungeonMapConfigLO> last() const { return maps.back(); }
+        Ptr<const DungeonMapConfigLO> last() const
+        {
+            return maps.empty() ? nullptr : maps.back();
+        }
         REFLECT(Chapter, id, maps, last)
     };
 

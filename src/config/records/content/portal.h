@@ -1,19 +1,6 @@
 #pragma once
 #include "config/table.h"
 
-namespace TQ::UI {
-
-enum class EquipOperateType : int32_t { None, Upgrade, Recast, Mosaic };
-
-/// What EquipOperatePanel is shown with.
-struct EquipOperateData {
-    EquipOperateType type{};
-    Any currentEquip; // its icon data
-    REFLECT(EquipOperateData, type, currentEquip)
-};
-
-} // namespace TQ::UI
-
 namespace Config {
 
 /// What a configured button does with the thing that its caller hands over.
