@@ -295,7 +295,11 @@ static void wirePlayer()
         return data ? std::optional(data->GetName()) : std::nullopt;
     };
     needs::achieved = achieved;
-    needs::learntLevel = [](int32_t skill) { return SkillModule::instance->LearntLevel(skill); };
+    needs::learntSkill = [](int32_t skill) -> Ptr<const Config::SkillLevelConfigLO> {
+        auto& skills = *SkillModule::instance;
+        auto level = skills.LearntLevel(skill);
+        return level ? skills.GetSkillLevelConfigLO(skill, *level) : nullptr;
+    };
     needs::showFightGain = [] { TQ::UI::FightTips::current().ShowTips(); };
     needs::setShownFight = [](int32_t fight) { TQ::UI::FightTips::current().LastFight = fight; };
 }

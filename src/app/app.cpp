@@ -272,7 +272,7 @@ void App::BeginExit()
     HOTFIX(BeginExit);
     if (!needs::panelExists("DialogPanel")) // the interface does not stand yet
         return;
-    if (std::exchange(quitDialog_, nullptr))
+    if (std::exchange(twoBtn, nullptr))
         return quitQuestion_.renew();
     auto panels = needs::visiblePanels();
     std::ranges::stable_sort(panels, std::greater(), [](const needs::VisiblePanel& panel) {
@@ -284,7 +284,7 @@ void App::BeginExit()
     needs::TwoButtons dialog{Lang::To("退出"), Lang::To("是否退出游戏?"), {}, {}};
     dialog.onFirst = [] { Engine::current().quit(); };
     dialog.asker = &quitQuestion_;
-    quitDialog_ = needs::twoButtons(dialog);
+    twoBtn = needs::twoButtons(dialog);
 }
 
 void App::Relogin()

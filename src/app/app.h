@@ -85,6 +85,7 @@ public:
     std::unique_ptr<ModuleMgr> moduleMgr;
     Ref<UI::UISystem> uiSystem; // names itself here when it is created
     Tovu::AssetRef shadow;
+    Ref<Run> twoBtn; // the quit dialog while it is shown
 
 private:
     Routine run();
@@ -107,7 +108,6 @@ private:
     void reset();
 
     Run quitQuestion_;
-    Ref<Run> quitDialog_; // while it is shown
 
     REFLECT(App, my, mainTimer, mainDispatcher, netMgr, netDispatcher, soundMgr, socket,
             appStateMgr, redMgr, guideMgr, gaMgr, moudleOpenMgr, moduleMgr)

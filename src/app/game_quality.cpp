@@ -51,6 +51,54 @@ void GameQuality::Clear()
     Log::Guard([] { files::remove(save_file()); });
 }
 
+bool GameQuality::GetMusicEnable()
+{
+    HOTFIX_STATIC(GetMusicEnable);
+    return current.isOpenMusic;
+}
+
+void GameQuality::SetMusicEnable(bool on)
+{
+    HOTFIX_STATIC(SetMusicEnable, on);
+    current.isOpenMusic = on;
+}
+
+float GameQuality::GetMusicVoume()
+{
+    HOTFIX_STATIC(GetMusicVoume);
+    return current.musicVolume;
+}
+
+void GameQuality::SetMusicVolume(float volume)
+{
+    HOTFIX_STATIC(SetMusicVolume, volume);
+    current.musicVolume = volume;
+}
+
+bool GameQuality::GetMusicEffectEnable()
+{
+    HOTFIX_STATIC(GetMusicEffectEnable);
+    return current.isOpenMusicEffect;
+}
+
+void GameQuality::SetMusicEffectEnable(bool on)
+{
+    HOTFIX_STATIC(SetMusicEffectEnable, on);
+    current.isOpenMusicEffect = on;
+}
+
+float GameQuality::GetMusicEffectVolume()
+{
+    HOTFIX_STATIC(GetMusicEffectVolume);
+    return current.musicEffectVolume;
+}
+
+void GameQuality::SetMusicEffectVolume(float volume)
+{
+    HOTFIX_STATIC(SetMusicEffectVolume, volume);
+    current.musicEffectVolume = volume;
+}
+
 int32_t GameQuality::GetSystemLanguage()
 {
     HOTFIX_STATIC(GetSystemLanguage);

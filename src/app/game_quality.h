@@ -25,7 +25,14 @@ public:
     static void Clear(); // deletes the file
     static bool IsHas();
     static std::string save_file();
-    /// Only `Save` keeps it.
+    static bool GetMusicEnable();
+    static void SetMusicEnable(bool on);
+    static float GetMusicVoume();
+    static void SetMusicVolume(float volume);
+    static bool GetMusicEffectEnable();
+    static void SetMusicEffectEnable(bool on);
+    static float GetMusicEffectVolume();
+    static void SetMusicEffectVolume(float volume);
     static int32_t GetSystemLanguage();
     static void SetSystemLanguage(int32_t lang);
 

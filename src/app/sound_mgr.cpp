@@ -80,11 +80,11 @@ void SoundMgr::play(AudioSource& source, Ptr<AudioClip> clip, bool loop)
 void SoundMgr::PlayOnceSound(const std::string& name)
 {
     HOTFIX(PlayOnceSound, name);
-    if (!GameQuality::current.isOpenMusicEffect || name.empty())
+    if (!GameQuality::GetMusicEffectEnable() || name.empty())
         return;
     AutoAudioClip::Set(name, [self = Ref(this)](Ptr<AudioClip> clip) {
         AudioSource& source = self->GetOrCreate();
-        source.volume = GameQuality::current.musicEffectVolume;
+        source.volume = GameQuality::GetMusicEffectVolume();
         self->play(source, clip, false);
         return &source;
     });
@@ -93,7 +93,7 @@ void SoundMgr::PlayOnceSound(const std::string& name)
 Ptr<AudioSource> SoundMgr::PlayLoop(const std::string& name)
 {
     HOTFIX(PlayLoop, name);
-    if (!GameQuality::current.isOpenMusicEffect)
+    if (!GameQuality::GetMusicEffectEnable())
         return nullptr;
     AudioSource& source = GetOrCreate();
     Sources.pop_back(); // while the clip loads, nobody else may take it
@@ -153,8 +153,8 @@ void SoundMgr::UpdateBackage()
     HOTFIX(UpdateBackage);
     if (!backage)
         return;
-    backage->mute = !GameQuality::current.isOpenMusic;
-    backage->volume = GameQuality::current.musicVolume;
+    backage->mute = !GameQuality::GetMusicEnable();
+    backage->volume = GameQuality::GetMusicVoume();
 }
 
 } // namespace TQ

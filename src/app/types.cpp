@@ -51,6 +51,7 @@
 #include "engine/script/members.h"
 #include "engine/ui/event_kinds.h"
 #include "engine/ui/list_view.h"
+#include "foundation/build_settings.h"
 #include "foundation/events/event_key.h"
 #include "foundation/events/object_events.h"
 #include "foundation/log/console_self.h"
@@ -296,6 +297,12 @@ void registerAppTypes()
         });
     members::add(
         "main", +[](TQ::App& app) { return &app.main; });
+    members::addMethod("FBShareInfo",
+                       {"url",
+                        {},
+                        [](const Method&, void*, Any*) -> Any { return buildSettings.socialPage; },
+                        true,   // static
+                        true}); // read like data
     members::add(
         "shadow", +[](TQ::App& app) { return app.shadow; });
     members::add(

@@ -148,9 +148,9 @@ void BattleBase::BeginLogicImp(const std::string& name, Action end)
         end();
         return;
     }
-    auto loading = std::make_shared<Loading>([self = Ref(this), room, end] {
+    auto loading = std::make_shared<Loading>([self = Ref(this), room = *room, end] {
         if (self)
-            self->attempt([&] { self->OnLoadEnd(*room); });
+            self->attempt([&] { self->OnLoadEnd(room); });
         end();
     });
     if (!my)

@@ -4,6 +4,7 @@
 
 namespace Config {
 struct RewardSO;
+struct SkillLevelConfigLO;
 } // namespace Config
 
 /// What the tables and the translation ask of the floors above.
@@ -35,9 +36,8 @@ struct Player {
 /// None before the login.
 inline Need<std::optional<Player>()> player{[] { return std::nullopt; }};
 
-/// The player's level in a skill; none before it is learnt.
-inline Need<std::optional<int32_t>(int32_t skillId)> learntLevel{
-    [](int32_t) { return std::optional<int32_t>(); }};
+/// The player's level in a skill; null before it is learnt.
+inline Need<Ptr<const Config::SkillLevelConfigLO>(int32_t skillId)> learntSkill;
 /// How many buffs with that id the local hero has.
 inline Need<int32_t(int32_t buffId)> heroBuffCount;
 /// What the player reads as the name of a reward; none for a kind without one.

@@ -36,6 +36,7 @@ std::string withArguments(const std::string& url, const AnyList& args)
 void HttpRequestHelper::Send(const std::string& url, HTTPMethods method, const AnyList& args,
                              OnText onText)
 {
+    HOTFIX_STATIC(Send, url, method, args, onText);
     bool isGet = method == HTTPMethods::Get;
     std::string full = isGet && args.size() % 2 == 0 ? withArguments(url, args) : url;
     if (args.size() % 2 || !http::isUrl(full))

@@ -2,6 +2,7 @@
 
 #include "app/app.h"
 #include "app/hot/script_listeners.h"
+#include "engine/scene/scene.h"
 #include "ui/dialogs/dialog_controls.h"
 #include "ui/dialogs/dialog_panel.h"
 #include "ui/dialogs/on_click_hide_dialog.h"
@@ -326,6 +327,13 @@ void registerUiTypes()
     qel::addControl<Ptr<QEL::NodeBase>>();
     members::add(
         "uiSystem", +[](TQ::App& app) { return app.uiSystem.get(); });
+    members::add(
+        "twoBtn", +[](TQ::App& app) -> Ptr<TQ::UI::DialogBase> {
+            for (auto dialog : Scene::current().findAll<TQ::UI::DialogBase>())
+                if (app.twoBtn == &dialog->showing)
+                    return dialog;
+            return nullptr;
+        });
     // clang-format off
     members::addTypes({ // parts of others
         &typeOf<QEL::AlphaOffsetDraw>(),

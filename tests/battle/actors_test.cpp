@@ -83,7 +83,7 @@ TEST_F(Actors, EveryRoomLeadsFromItsEntranceToItsMonstersAndItsPortal)
     SceneLogicConfig::ForEach([&](auto& name) {
         SCOPED_TRACE(name);
         room(name);
-        auto& config = *logic().config;
+        auto& config = logic().config;
         std::vector goals{portal()};
         for (auto& batch : config.batchs)
             for (auto& npc : batch.npcs) {

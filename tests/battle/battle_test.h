@@ -85,7 +85,7 @@ public:
     {
         playUntil("the end of the room", [&] {
             logic().KillAllMonster();
-            return logic().isLogicComplete || logic().config->batchs.empty();
+            return logic().isLogicComplete || logic().config.batchs.empty();
         });
     }
     /// Where treasures open, but the portal does not take the hero yet.

@@ -42,7 +42,7 @@ public:
             "the way out", [&] { return !left; }, 5);
         awaitRoom();
     }
-    static Vector2 entrance() { return logic().config->BornList[0].position; }
+    static Vector2 entrance() { return logic().config.BornList[0].position; }
     static size_t flying() { return BattleMgr::instance->flyMgr->flys.size(); }
 };
 

@@ -1,4 +1,5 @@
 #include "battle/battle_test.h"
+#include "own_process.h"
 #include "temp_folder.h"
 
 #include "app/hot_source.h"
@@ -182,40 +183,42 @@ Any objectOf(const std::string& className)
 /// A method that is new and takes a path shows itself here.
 TEST_F(HotMistakes, NoMethodReachesAFileOfThePlayer)
 {
-    enter();
-    allowError("");
-    TempFolder home;
-    std::string secret = home / "diary.txt";
-    files::write(secret, std::string_view("5"));
-    Watch watch(home.path);
-    FileFence fence({client.folder.string()}); // with the servers of the test
-    std::string reached;
-    int tried = 0;
-    for (auto& [owner, name] : allMethods()) {
-        auto type = members::type(owner);
-        auto overloads = type && type->id ? members::methods(*type->id, name)
-                                          : members::staticMethods(owner, name);
-        for (auto method : overloads ? overloads->all : std::vector<const Method*>()) {
-            AnyList args = argumentsWith(secret, *method);
-            if (args.empty())
-                continue;
-            Any made = method->isStatic ? Any() : objectOf(owner);
-            const Type* own = &made.type();
-            void* object = objectBehind(made.data(), own);
-            void* self = object ? castObject(object, *own, *method->owner) : nullptr;
-            if (!method->isStatic && !self)
-                continue;
-            ++tried;
-            try {
-                callFitted(*method, self, args);
-            } catch (const std::exception&) {
+    inOwnProcess([this] {
+        enter();
+        allowError("");
+        TempFolder home;
+        std::string secret = home / "diary.txt";
+        files::write(secret, std::string_view("5"));
+        Watch watch(home.path);
+        FileFence fence({client.folder.string()}); // with the servers of the test
+        std::string reached;
+        int tried = 0;
+        for (auto& [owner, name] : allMethods()) {
+            auto type = members::type(owner);
+            auto overloads = type && type->id ? members::methods(*type->id, name)
+                                              : members::staticMethods(owner, name);
+            for (auto method : overloads ? overloads->all : std::vector<const Method*>()) {
+                AnyList args = argumentsWith(secret, *method);
+                if (args.empty())
+                    continue;
+                Any made = method->isStatic ? Any() : objectOf(owner);
+                const Type* own = &made.type();
+                void* object = objectBehind(made.data(), own);
+                void* self = object ? castObject(object, *own, *method->owner) : nullptr;
+                if (!method->isStatic && !self)
+                    continue;
+                ++tried;
+                try {
+                    callFitted(*method, self, args);
+                } catch (const std::exception&) {
+                }
+                if (watch.hasSeen())
+                    reached += filled("{0}.{1}\n", owner, name);
             }
-            if (watch.hasSeen())
-                reached += filled("{0}.{1}\n", owner, name);
         }
-    }
-    EXPECT_EQ(reached, "");
-    EXPECT_GT(tried, 100);
-    EXPECT_EQ(files::readText(secret), "5");
-    EXPECT_TRUE(watch.hasSeen()) << "it sees nothing at all";
+        EXPECT_EQ(reached, "");
+        EXPECT_GT(tried, 100);
+        EXPECT_EQ(files::readText(secret), "5");
+        EXPECT_TRUE(watch.hasSeen()) << "it sees nothing at all";
+    });
 }

@@ -24,11 +24,6 @@ using namespace TQ;
 
 namespace {
 
-Bytes bytesIn(std::string_view text)
-{
-    return Bytes(text.begin(), text.end());
-}
-
 std::string sample()
 {
     return files::readText(testFile("client/hotfixes/sample.lua")).value();
@@ -325,7 +320,7 @@ TEST_F(Raids, AKindOfBattleIsPlayedToItsEnd)
     awaitRoom();
     EXPECT_EQ(battle().battleData->logicFileName, "street_1");
     EXPECT_EQ(battle().GetShowRewards().size(), kills);
-    for (auto& batch : logic().config->batchs)
+    for (auto& batch : logic().config.batchs)
         kills += batch.npcs.size();
     giveHero("HP_MAX", 1e6);
     asked();

@@ -227,6 +227,40 @@ TEST_F(Login, AnAnswerThatNobodyCanUseEndsTheAttempt)
     }
 }
 
+TEST_F(Login, AStepThatAScriptBreaksEndsTheAttempt)
+{
+    allowError("");
+    struct {
+        const char *owner, *step;
+    } cases[] = {
+        {"TQ.LoginSocket", "Connect"},      {"TQ.LoginSocket", "OnConnected"},
+        {"TQ.LoginSocket", "SyncProto"},    {"TQ.AccountModule", "BeginLogin"},
+        {"TQ.AccountModule", "LogIn"},      {"TQ.AccountModule", "SendLogin"},
+        {"TQ.AccountFacade", "send_login"}, {"TQ.AccountFacade", "send_getLoginInfo"},
+        {"TQ.AccountModule", "EnterGame"},  {"TQ.AccountModule", "SyncModuleData"},
+        {"TQ.ItemModule", "OnServerSync"},  {"TQ.AppStateMgr", "Enter"},
+        {"TQ.UI.MainPanel", "OnShow"},
+    };
+    for (auto& [owner, step] : cases) {
+        auto slot = hotfix::find(owner, filled("__Hotfix_{0}", step));
+        ASSERT_TRUE(slot) << step;
+        bool isMet = false;
+        slot->fill([&](auto) -> Any {
+            isMet = true;
+            throw std::runtime_error("a script's mistake");
+        });
+        client.press("进入游戏");
+        EXPECT_TRUE(client.until([&] { return isMet; })) << step;
+        client.frames(30);
+        slot->clear();
+        UniteSDK::current->Logout({});
+        EXPECT_TRUE(client.until([&] { return isAtRest(); })) << step;
+        EXPECT_TRUE(entersAs("Bea")) << step;
+        UniteSDK::current->Logout({});
+        ASSERT_TRUE(client.signsIn()) << step;
+    }
+}
+
 TEST_F(Login, ANewLanguageLeavesThePlayerWhereHeIs)
 {
     Lang::ResetUISystem({});

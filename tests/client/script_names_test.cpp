@@ -1,5 +1,6 @@
 #include "app/hot_source.h"
 #include "log_guard.h"
+#include "own_process.h"
 #include "test_engine.h"
 #include "test_files.h"
 
@@ -89,7 +90,10 @@ constexpr const char* tries = R"({name = 'Hot.Tries', methods = {
       for part in class:gmatch('[^.]+') do found = found[part] end
       return found()
     end, static = true},
-    {'Copy', function(object, name) object[name] = object[name] end, static = true}}})";
+    {'Copy', function(object, name) object[name] = object[name] end, static = true},
+    {'Call', function(object, name) local all = object[name]
+      if type(all) == 'function' then all(object) end
+    end, static = true}}})";
 
 Any attempt(std::string_view what, std::initializer_list<Any> args)
 {
@@ -134,4 +138,46 @@ TEST_F(ScriptNames, MembersCanBeReadAndWrittenBack)
         });
     }
     EXPECT_EQ(failed, "");
+}
+
+namespace {
+
+/// By class; of replaceable ones the calls end in their own bodies.
+std::map<std::string, std::set<std::string>, std::less<>> methodNames()
+{
+    std::map<std::string, std::set<std::string>, std::less<>> names;
+    members::eachMethod([&](std::string_view owner, const Method& method) {
+        names[std::string(owner)].emplace(method.name);
+    });
+    for (auto slot : hotfix::slots())
+        names[slot->owner()].emplace(slot->method().name);
+    return names;
+}
+
+} // namespace
+
+TEST_F(ScriptNames, MethodsCanBeCalledWithoutArguments)
+{
+    inOwnProcess([] {
+        HotSource::load(tries);
+        auto names = methodNames();
+        for (auto type : members::types()) {
+            Any object = type->enumeration ? Any() : madeOf(*type);
+            if (object.isNone() || !type->id)
+                continue;
+            std::set<std::string> own;
+            eachClass(*type->id, nullptr, [&](const std::type_info& base, void*) {
+                if (auto found = names.find(className(base)); found != names.end())
+                    own.insert(found->second.begin(), found->second.end());
+                return false;
+            });
+            for (auto& name : own) {
+                std::cerr << type->name << "." << name << std::endl; // shown if it is the last
+                try {
+                    attempt("Call", {object, name});
+                } catch (const std::exception&) {
+                }
+            }
+        }
+    });
 }

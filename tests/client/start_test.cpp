@@ -2,6 +2,7 @@
 #include "log_guard.h"
 
 #include "app/app.h"
+#include "app/hot_source.h"
 #include "app/needs.h"
 #include "battle/battle_mgr.h"
 #include "config/lang.h"
@@ -175,6 +176,27 @@ TEST(Start, AStageThatFailsIsNamedAndMayBeTriedAgain)
     client.frames(10);
     EXPECT_FALSE(App::my->moduleMgr);
     needs::initHitFlash = [] {};
+    EXPECT_TRUE(client.press("重试"));
+    EXPECT_TRUE(client.reachesLogin());
+}
+
+TEST(Start, AStageThatAScriptHasStoppedMayBeTriedAgain)
+{
+    expectError("start-up failed at the tables: hot:");
+    TestClient client([](auto& pack) {
+        pack["Data/DyncDll.dll"] = bytesIn(R"(
+            local tries = 0
+            return {{name = "hot.hotApp"},
+              {name = "hot.Start", attributes = {{"qel.ReplaceType", "TQ.App"}},
+               fields = {{"__Hotfix_initTables", "qel.Hotfix", static = true}},
+               methods = {{"initTables", function(app)
+                 tries = tries + 1
+                 if tries == 1 then error("not yet") end
+                 return hot.Start.__Hotfix_initTables:Invoke(app)
+               end, static = true, attributes = {{"qel.ReplaceFunction"}}}}}})");
+    });
+    client.start();
+    ASSERT_TRUE(client.until([&] { return client.said("启动失败"); }));
     EXPECT_TRUE(client.press("重试"));
     EXPECT_TRUE(client.reachesLogin());
 }

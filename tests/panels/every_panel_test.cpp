@@ -45,8 +45,8 @@ struct ScriptsMistakes : BattleTest {
 /// Scripts, tables and links open panels by name, with whatever they like, and fill their lists.
 TEST_F(EveryPanel, HasATemplateAndBearsAnyArgument)
 {
-    for (auto callersMistake :
-         {"Source:BadValue", "没有找到对应章节的卡组", "不存在id:0", "不存在id:-7"})
+    for (auto callersMistake : {"Source:BadValue", "Source:FormatError", "没有找到对应章节的卡组",
+                                "不存在id:0", "不存在id:-7"})
         allowError(callersMistake);
     enter();
     auto& ui = *UISystem::instance;

@@ -105,7 +105,7 @@ void addFunctions()
 
 void registerScriptApi()
 {
-    closeFilesToScripts();
+    fenceScripts();
     addFunctions();
     registerScriptListeners();
     registerScriptObjects();

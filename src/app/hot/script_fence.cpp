@@ -23,7 +23,7 @@ std::vector<std::string> textsIn(std::span<const Any> args)
 
 } // namespace
 
-void closeFilesToScripts()
+void fenceScripts()
 {
     struct {
         std::string_view owner, method;
@@ -58,6 +58,9 @@ void closeFilesToScripts()
     };
     for (auto& one : all)
         members::close(one.owner, one.method, one.parameters);
+    for (auto hook :
+         {"onAfterLoad", "onCreated", "onEnabled", "onStart", "onDisabled", "onDestroyed"})
+        members::close("", hook);
 }
 
 bool isClosedToScripts(const hotfix::Slot& slot)

@@ -5,7 +5,8 @@ namespace qel {
 
 /// Scripts reach no files. They may replace the client's methods that take a path, but call neither
 /// them nor the replaced body with a path of their own. A second fence is engine/files/folders.h.
-void closeFilesToScripts();
+/// And a component's life is the engine's to tell.
+void fenceScripts();
 bool isClosedToScripts(const hotfix::Slot& slot);
 
 /// Stands while a script runs in place of such a method, and knows what the client has given it.

@@ -5,6 +5,7 @@
 #include "battle/projectiles/line_fly.h"
 #include "battle/scene/scene_logic.h"
 #include "engine/reflection/hotfix.h"
+#include "foundation/utility/collections.h"
 
 namespace TQ {
 
@@ -36,14 +37,13 @@ FindObjects::GetTargetObjs(Ptr<const IObject> fire, Vector2 center,
                            bool check, float maxDis)
 {
     HOTFIX_STATIC(GetTargetObjs, fire, center, exception, count, check, maxDis);
-    static std::vector<Data> TempObjs;
-    TempObjs.clear();
     if (count == 0 || !BattleMgr::instance->logic())
         return {};
-    GetEnemyObjs(fire, center, TempObjs, exception, check);
-    std::ranges::sort(TempObjs, [](auto& a, auto& b) { return SortedData(a, b) < 0; });
+    std::vector<Data> found;
+    GetEnemyObjs(fire, center, found, exception, check);
+    XTools::Utility::settle(found, [](auto& a, auto& b) { return SortedData(a, b) < 0; });
     std::vector<Ptr<IObject>> nearest;
-    for (auto& data : TempObjs) {
+    for (auto& data : found) {
         if (count > 0 && nearest.size() == size_t(count))
             break;
         if (maxDis > 0 && data.sqrMagnitude > maxDis * maxDis)

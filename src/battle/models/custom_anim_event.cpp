@@ -38,11 +38,21 @@ bool CustomAnimEvent::RemoveEvent(int32_t id)
     auto found = events.find(id);
     if (found == events.end())
         return false;
-    if (found->second.clip)
-        std::erase_if(found->second.clip->events, [&](auto& event) {
-            return event.objectParameter == this && event.intParameter == id;
-        });
+    if (auto clip = found->second.clip.get()) {
+        for (auto& event : clip->events)
+            if (event.objectParameter == this && event.intParameter == id)
+                event = {};
+        CheckAE(clip);
+    }
     return true;
+}
+
+void CustomAnimEvent::CheckAE(Ptr<AnimationClip> clip)
+{
+    HOTFIX_STATIC(CheckAE, clip);
+    std::erase_if(clip->events, [](auto& event) {
+        return !event.objectParameter && event.operation.empty();
+    });
 }
 
 void CustomAnimEvent::OnAnimEvent(const ClipEvent& event)
@@ -60,12 +70,15 @@ void CustomAnimEvent::OnAnimEvent(const ClipEvent& event)
 void CustomAnimEvent::onDestroyed()
 {
     HOTFIX(onDestroyed);
-    for (auto& [name, clip] : clips)
-        if (clip) // references to a component that ends are none already
-            std::erase_if(clip->events, [this](auto& event) {
-                return event.operation == "OnAnimEvent" &&
-                       (!event.objectParameter || event.objectParameter == this);
-            });
+    for (auto& [name, clip] : clips) {
+        if (!clip)
+            continue;
+        for (auto& event : clip->events) // references to a component that ends are none already
+            if (event.operation == "OnAnimEvent" &&
+                (!event.objectParameter || event.objectParameter == this))
+                event = {};
+        CheckAE(clip.get());
+    }
 }
 
 } // namespace TQ

@@ -15,6 +15,8 @@ public:
     /// Answers its number; 0: there is no such clip.
     int32_t AddEvent(const std::string& clip, float time, std::function<void()> action);
     bool RemoveEvent(int32_t id);
+    /// Drops the clip's moments that call nobody.
+    static void CheckAE(Ptr<AnimationClip> clip);
     /// What the added events call.
     void OnAnimEvent(const ClipEvent& event);
     void onDestroyed() override;

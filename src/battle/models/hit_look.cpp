@@ -106,7 +106,7 @@ void HitShake::jolt(size_t step)
     HOTFIX(jolt, step);
     static const std::array<Vector3, 6> places = {
         {{}, {-0.1f, 0.1f}, {0.085f, 0.085f}, {-0.07f, -0.07f}, {0.06f, -0.06f}, {}}};
-    if (step + 1 == places.size())
+    if (step + 1 >= places.size())
         return OnClose();
     if (!hold)
         hold.emplace(model.get());
@@ -131,7 +131,7 @@ void HitShake::squash(size_t step)
         {0.8f, 1.2f, 0.04f},   {0.85f, 1.18f, 0.02f}, {0.8f, 1.2f, 0.02f},   {1.13f, 0.8f, 0.06f},
         {0.85f, 1.18f, 0.06f}, {1.05f, 0.95f, 0.06f}, {0.95f, 1.05f, 0.06f}, {1, 1, 0.06f}};
     auto body = model->renderRoot();
-    if (step == std::size(scales) || !body)
+    if (step >= std::size(scales) || !body)
         return OnClose();
     auto& [across, up, duration] = scales[step];
     motion = tween::localScale(*body, {across, up, across}, duration);

@@ -49,7 +49,7 @@ private:
 };
 
 /// Of actors without one.
-class EmptyTitle final : public ITitle {};
+class EmptyTitle final : public ITitle, public Referable {};
 
 /// A part of a title that listens to it; anywhere in its template.
 class ITitleSetEvent {

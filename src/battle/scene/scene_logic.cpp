@@ -34,7 +34,7 @@ qTimer::SimpleTimer& SceneLogic::Timer()
 void SceneLogic::Init(const SceneLogicConfig& config, Action onend)
 {
     HOTFIX(Init, config, onend);
-    this->config = &config;
+    this->config = config;
     allMonsterDeath = config.batchs.empty();
     if (!allMonsterDeath)
         return TemplateLoadAsset([=, self = Ref(this)] {
@@ -52,7 +52,7 @@ void SceneLogic::TemplateLoadAsset(Action onend)
 {
     HOTFIX(TemplateLoadAsset, onend);
     IPreload::Set sets;
-    for (auto& batch : config->batchs)
+    for (auto& batch : config.batchs)
         for (auto& npc : batch.npcs)
             BattleMgr::instance->assetCache.Preload(MonsterConfigLO::TryGetValue(npc.npcid), sets);
     TimerMgrObj::Instance()->AddUpdate([onend, self = Ref(this)] {
@@ -130,7 +130,7 @@ struct SceneLogic::LoadData {
 bool SceneLogic::CreateBatchNpc(int32_t batchNum, Action onend)
 {
     HOTFIX(CreateBatchNpc, batchNum, onend);
-    int32_t count = int32_t(config->batchs.size());
+    int32_t count = int32_t(config.batchs.size());
     if (count > 1)
         RegisterTimeLimitRefresh(batchNum < count);
     if (batchNum >= count)
@@ -138,7 +138,7 @@ bool SceneLogic::CreateBatchNpc(int32_t batchNum, Action onend)
     EventSet::Global().fireEvent(EventID::OnMonsterBatchTimeUpdate);
     CurBatch = batchNum;
     auto loading = std::make_shared<LoadData>(onend);
-    for (auto& npc : config->batchs[batchNum].npcs)
+    for (auto& npc : config.batchs[batchNum].npcs)
         if (auto row = rowOf(npc.npcid)) {
             ++loading->total;
             spawn(npc, *row, [loading] { loading->OnEnd(); });
@@ -219,18 +219,26 @@ Ptr<const MonsterConfigLO> SceneLogic::rowOf(int32_t mid)
     return row;
 }
 
-/// Shows an actor where it belongs, unless the room has gone meanwhile.
 ObjectBase::LoadEnd SceneLogic::placeAt(Vector2 position, Action onend)
 {
     HOTFIX(placeAt, position, onend);
     return [=, self = Ref(this)](Ptr<IObject> loaded) {
-        if (!self || self->isDestroy)
+        if (self)
+            self->OnMonsterLoadEnd(position, loaded);
+        else
             loaded->Destroy();
-        else if (!loaded->isDestroy())
-            loaded->setPosition(position);
         if (onend)
             onend();
     };
+}
+
+void SceneLogic::OnMonsterLoadEnd(Vector2 position, Ptr<IObject> monster)
+{
+    HOTFIX(OnMonsterLoadEnd, position, monster);
+    if (isDestroy)
+        monster->Destroy();
+    else if (!monster->isDestroy())
+        monster->setPosition(position);
 }
 
 bool SceneLogic::remove(Ptr<IObject> obj)
@@ -337,7 +345,7 @@ Ptr<Monster> SceneLogic::GetDis(Vector2 position) const
         }
         return true;
     });
-    std::ranges::sort(found, {}, &std::pair<float, Ref<Monster>>::first);
+    std::ranges::stable_sort(found, {}, &std::pair<float, Ref<Monster>>::first);
     for (auto& [distance, monster] : found)
         if (monster && !HasObstructions(monster.get(), position))
             return monster.get();

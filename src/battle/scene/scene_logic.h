@@ -57,7 +57,7 @@ public:
     void CreatePet(int32_t value, Vector2 position);
     void CreateBarrackCard(int32_t value, Vector2 position);
 
-    Ptr<const SceneLogicConfig> config;
+    SceneLogicConfig config;
     bool allMonsterDeath = false; // none is left, and none will come
     bool isLogicComplete = false; // the last monster's death has ended the room
     int32_t CurBatch = 0;         // from 0; one too many after the last
@@ -83,6 +83,8 @@ private:
     static Ptr<const Config::MonsterConfigLO> rowOf(int32_t mid);
     void spawn(const SceneLogicConfig::Npc& npc, const Config::MonsterConfigLO& row, Action onend);
     ObjectBase::LoadEnd placeAt(Vector2 position, Action onend);
+    /// Shows an actor where it belongs, unless the room has ended meanwhile.
+    void OnMonsterLoadEnd(Vector2 position, Ptr<IObject> monster);
     bool remove(Ptr<IObject> obj);
 
     void drop(const std::string& res, int32_t value, Vector2 position,

@@ -33,8 +33,7 @@ struct SceneLogicConfig {
     static void ForEach(const std::function<void(const std::string& name)>& action);
     /// Logs every room whose terrain is missing.
     static void Check();
-    /// Looks anew for rooms in the packs; the first question does it by itself. Not during a
-    /// battle.
+    /// Looks anew for rooms in the packs; the first question does it by itself.
     static void Init();
 };
 

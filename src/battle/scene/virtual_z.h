@@ -13,7 +13,7 @@ public:
     virtual void SetZ(float value) = 0;
 
 protected:
-    ~IVirtualZ() = default;
+    ~IVirtualZ(); // leaves the order
 };
 
 } // namespace TQ

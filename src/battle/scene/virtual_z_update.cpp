@@ -3,10 +3,16 @@
 #include "engine/numbers.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/scene/object.h"
+#include "foundation/utility/collections.h"
 
 namespace TQ {
 
 using XTools::TimerMgrObj;
+
+IVirtualZ::~IVirtualZ()
+{
+    std::ranges::replace(VirtualZUpdate::Alls, Ptr<IVirtualZ>(this), nullptr);
+}
 
 void VirtualZUpdate::Add(Ptr<IVirtualZ> v)
 {
@@ -19,22 +25,20 @@ void VirtualZUpdate::Add(Ptr<IVirtualZ> v)
 void VirtualZUpdate::Remove(Ptr<IVirtualZ> v)
 {
     HOTFIX_STATIC(Remove, v);
-    auto at = std::ranges::find(Alls, v);
-    if (at != Alls.end())
-        *at = nullptr;
+    std::ranges::replace(Alls, v, nullptr);
 }
 
 bool VirtualZUpdate::Update()
 {
     HOTFIX_STATIC(Update);
     std::erase_if(Alls, [](Ptr<IVirtualZ> v) { return !v || v->isDestroy(); });
-    for (Ptr<IVirtualZ> v : Alls)
-        v->UpdateVirtualZ();
-    std::ranges::sort(Alls, [](auto a, auto b) { return SortByZ(a, b) < 0; });
+    for (size_t i = 0; i < Alls.size(); ++i)
+        Alls[i]->UpdateVirtualZ();
+    XTools::Utility::settle(Alls, [](auto a, auto b) { return SortByZ(a, b) < 0; });
     float z = -2;
-    for (Ptr<IVirtualZ> v : Alls) {
-        v->SetZ(z);
-        z -= v->interval();
+    for (size_t i = 0; i < Alls.size(); ++i) {
+        Alls[i]->SetZ(z);
+        z -= Alls[i]->interval();
     }
     if (Alls.empty())
         Update_Frame.reset();

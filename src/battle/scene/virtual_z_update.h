@@ -19,6 +19,7 @@ public:
     static int32_t SortByZ(Ptr<const IVirtualZ> a, Ptr<const IVirtualZ> b);
 
 private:
+    friend IVirtualZ;
     static inline std::vector<Ptr<IVirtualZ>> Alls; // null: has been removed
     static inline std::weak_ptr<XTools::TimerFrame::Frame> Update_Frame;
 };

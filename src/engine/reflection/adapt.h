@@ -8,7 +8,8 @@
 ///         if (auto page = fit<MailPage>(args)) // also for 2 and "System"
 ///             ...
 
-/// The value by the rules of `adapt`; none if there is none or it does not fit.
+/// The value by the rules of `adapt`; none if there is none or it does not fit, as a number that
+/// stands for nothing in its enumeration.
 template <class T>
 std::optional<T> fit(const Any& value)
 {
@@ -19,6 +20,9 @@ std::optional<T> fit(const Any& value)
     T made{};
     if (value.isNone() || !adapt(typeOf<T>(), &made, value))
         return {};
+    if constexpr (std::is_enum_v<T>)
+        if (enumName(enumEntries<T>(), int64_t(made)).empty())
+            return {};
     return made;
 }
 

@@ -134,10 +134,11 @@ bool Any::into(const Type& wanted, void* target) const
         return true;
     }
     if (!type_) {
+        bool canBeEmpty = wanted.list || wanted.map || wanted.kind == Kind::Text ||
+                          wanted.kind == Kind::Bytes || wanted.kind == Kind::Other;
         if (wanted.pointer)
             wanted.pointer->reset(target);
-        else if (wanted.list || wanted.map || wanted.kind == Kind::Text ||
-                 wanted.kind == Kind::Bytes || (wanted.kind == Kind::Other && wanted.construct))
+        else if (canBeEmpty && wanted.construct && wanted.assign)
             wanted.assign(target, make(wanted).data()); // callbacks among them
         else
             return false;

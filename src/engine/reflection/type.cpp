@@ -53,9 +53,10 @@ Type& newType(const char* compilerText, Kind kind, const std::type_info* id)
     return type;
 }
 
-void Builder::add(std::string_view name, TypeOf type, ptrdiff_t offset, void* fixed)
+void Builder::add(std::string_view name, TypeOf type, ptrdiff_t offset, void* fixed,
+                  bool isConstant)
 {
-    type_.fields.push_back({name, type, offset, fixed, &type_});
+    type_.fields.push_back({name, type, offset, fixed, &type_, isConstant});
 }
 
 void Builder::addMethod(Method method, const void* pointer, size_t size)
@@ -72,9 +73,18 @@ Any Field::get(const void* object) const
     return Any::copyOf(type(), at(object));
 }
 
+void* Field::writableAt(void* object) const
+{
+    if (isConstant)
+        throw BadValue(filled("{0}.{1} is a constant", owner->name, name));
+    if (type().kind == Kind::Pointer && !type().pointer->assign)
+        throw BadValue(filled("{0}.{1} has its owner", owner->name, name));
+    return at(object);
+}
+
 void Field::set(void* object, const Any& value) const
 {
-    if (!value.into(type(), at(object)))
+    if (!value.into(type(), writableAt(object)))
         throw BadValue(
             filled("a value of {0} does not fit {1} {2}", value.type().name, type().name, name));
 }

@@ -42,9 +42,12 @@ struct Field {
     ptrdiff_t offset;      // in the class that lists the field
     void* fixed = nullptr; // the address of a static member
     const Type* owner = nullptr;
+    bool isConstant = false;
 
     void* at(void* object) const { return fixed ? fixed : static_cast<char*>(object) + offset; }
     const void* at(const void* object) const { return at(const_cast<void*>(object)); }
+    /// Throws BadValue for a constant, and for what the object owns.
+    void* writableAt(void* object) const;
     /// Copies the value out, and in: the latter converts as Any::to does and throws BadValue.
     Any get(const void* object) const;
     void set(void* object, const Any& value) const;

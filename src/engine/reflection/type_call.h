@@ -4,7 +4,8 @@
 
 namespace reflection {
 
-/// What can be copied travels as its value, an object as a Ref if it can, else as a pointer.
+/// What can be copied travels as its value, an object as a Ref or shared if it can, else as a
+/// pointer.
 template <class T>
 Any box(T& value)
 {
@@ -14,10 +15,14 @@ Any box(T& value)
         return box(object);
     } else if constexpr (std::is_pointer_v<Value>) {
         using Target = std::remove_cv_t<std::remove_pointer_t<Value>>;
-        if constexpr (std::is_base_of_v<Referable, Target>)
+        if constexpr (std::is_base_of_v<Referable, Target>) {
             return Any(Ref<Target>(const_cast<Target*>(value)));
-        else
+        } else {
+            if constexpr (requires { value->weak_from_this(); })
+                if (auto shared = value ? value->weak_from_this().lock() : nullptr)
+                    return Any(std::shared_ptr<Target>(shared, const_cast<Target*>(value)));
             return Any(const_cast<Target*>(value));
+        }
     } else if constexpr (copyable<Value>()) {
         return Any(value);
     } else {

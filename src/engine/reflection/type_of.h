@@ -118,12 +118,13 @@ public:
         if constexpr (std::is_function_v<M>) {
             function(name, pointer);
         } else {
-            add(name, &typeOf<std::remove_const_t<M>>, 0, (void*)pointer);
+            add(name, &typeOf<std::remove_const_t<M>>, 0, (void*)pointer, std::is_const_v<M>);
         }
     }
 
 private:
-    void add(std::string_view name, TypeOf type, ptrdiff_t offset, void* fixed);
+    void add(std::string_view name, TypeOf type, ptrdiff_t offset, void* fixed,
+             bool isConstant = false);
 
     template <class R, class... A>
     void function(std::string_view name, R (*pointer)(A...))

@@ -73,8 +73,7 @@ int callBest(lua_State* state, const members::Overloads& methods, void* self, co
              AnyList args)
 {
     auto& method = methods.choose(args);
-    if (!method.isStatic)
-        self = self ? castObject(self, *type, *method.owner) : nullptr;
+    self = self && !method.isStatic ? castObject(self, *type, *method.owner) : nullptr;
     if (!method.isStatic && !self)
         throw ScriptError(filled("{0} is called with another object", method.name));
     if (self)

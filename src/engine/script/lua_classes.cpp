@@ -61,7 +61,7 @@ int lookUp(lua_State* state)
 void replaceStatic(Context& context, const Field& field, const Any& given)
 {
     Any own = field.type().function ? field.get(nullptr) : Any();
-    setValue(field.type(), field.fixed, given, field.name);
+    setValue(field.type(), field.writableAt(nullptr), given, field.name);
     if (field.type().function)
         context.replaced.emplace(&field, std::move(own));
 }

@@ -38,7 +38,8 @@ const void* addressOf(const Any& key, const Type& type)
 
 // Reading
 
-/// Numbers, texts and pointers are copied; what the whole holds by value stays a part of it.
+/// Numbers, texts, pointers and constants are copied; what else the whole holds by value stays a
+/// part of it.
 void pushPart(lua_State* state, const ViewPtr& whole, const Type& type, void* value,
               const Field* field, const Any& key)
 {
@@ -49,10 +50,11 @@ void pushPart(lua_State* state, const ViewPtr& whole, const Type& type, void* va
         return lua_pushnil(state);
     if (type.kind == Kind::Optional)
         return pushPart(state, whole, type.element(), type.pointer->get(value), field, key);
-    bool isPart = type.list || type.map || type.kind == Kind::Object || !type.copy;
+    bool isWhole = !type.list && !type.map && type.kind != Kind::Object;
+    bool isCopied = type.copy && (isWhole || (field && field->isConstant));
     if (type.text)
         push(state, type.text(value));
-    else if (isPart)
+    else if (!isCopied)
         pushNewView(state, {{}, {}, whole, field, key});
     else
         push(state, Any::copyOf(type, value));

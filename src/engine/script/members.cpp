@@ -290,7 +290,7 @@ bool write(const Type& type, void* object, std::string_view name, const Any& val
         call(*setItem, type, object, args);
         return true;
     }
-    if (!adapt(field->type(), field->at(castObject(object, type, *field->owner)), value))
+    if (!adapt(field->type(), field->writableAt(castObject(object, type, *field->owner)), value))
         failToFit(name, field->type(), value);
     if (auto component = static_cast<Component*>(castObject(object, type, typeOf<Component>())))
         if (component->instanceId()) // else it is being made
@@ -343,8 +343,10 @@ void close(std::string_view className, std::string_view method, size_t parameter
 
 bool isClosed(std::string_view className, const Method& method)
 {
-    auto at = closed.find(filled("{0}.{1}", className, method.name));
-    return at != closed.end() && method.parameters.size() >= at->second;
+    return std::ranges::any_of(std::array{className, std::string_view()}, [&](auto owner) {
+        auto at = closed.find(filled("{0}.{1}", owner, method.name));
+        return at != closed.end() && method.parameters.size() >= at->second;
+    });
 }
 
 void eachMethod(const std::function<void(std::string_view className, const Method& method)>& visit)

@@ -41,7 +41,8 @@ const Overloads* staticMethods(std::string_view className, std::string_view name
 void addMethod(const Method& method);
 /// The same under the name of a class that may have no description.
 void addMethod(std::string_view className, const Method& method);
-/// Scripts may replace the method, but not call it with so many arguments or more.
+/// Scripts may replace the method, but not call it with so many arguments or more. Without a class:
+/// that method of every class.
 void close(std::string_view className, std::string_view method, size_t parameters = 0);
 bool isClosed(std::string_view className, const Method& method);
 /// All methods but those that only have a slot, with their classes.

@@ -62,6 +62,16 @@ void Compare(const Map& t1, const Map& t2, Common common, Add addnew, Remove rem
         remove(entry);
 }
 
+/// Sorts what is short or nearly in order, and stays inside of it whatever `isBefore` answers,
+/// which a script may have replaced.
+template <class T, class Before>
+void settle(std::vector<T>& list, Before isBefore)
+{
+    for (size_t i = 1; i < list.size(); ++i)
+        for (size_t at = i; at > 0 && at < list.size() && isBefore(list[at], list[at - 1]); --at)
+            std::swap(list[at], list[at - 1]);
+}
+
 /// The position counts modulo 32.
 constexpr bool GetBitValue(int32_t value, int32_t pos)
 {

@@ -174,7 +174,9 @@ Routine ActivityLotteryPanel::RandomReward(size_t slot, const Rewards& rewards)
 Routine ActivityLotteryPanel::spin(Ref<ActivityLotteryPanel> self, size_t slot)
 {
     setShown(self->selected, true);
-    float wait = 0, drag = 0;
+    float& wait = self->startTime;
+    wait = 0;
+    float drag = 0;
     for (bool stands = self->skipAnimation; !stands;) {
         drag += 0.01f;
         wait += drag * drag / 5;

@@ -33,6 +33,7 @@ public:
     ActivityPtr Data;
     bool skipAnimation = false;
     size_t selectIndex = 0; // the slots that the marker has passed
+    float startTime = 0;    // how long it stays on the present one
 
 protected:
     void OnInit() override;
@@ -60,7 +61,8 @@ private:
     REFLECT_DERIVED(ActivityLotteryPanel, UIPanelBase, rewardIcons, selected, freeTips, skipBtn,
                     onceBtn, fiveBtn, skipBtnState, logList, timeTxt, integralNum, progress,
                     boxBtns, boxStates, boxCosts, onceCost, fiveCost, Data, skipAnimation,
-                    UpdateIntegralInfo, UpdateBtns, selectIndex, rewardConfigs, integralRewards)
+                    UpdateIntegralInfo, UpdateBtns, selectIndex, startTime, rewardConfigs,
+                    integralRewards)
 };
 
 } // namespace TQ::UI

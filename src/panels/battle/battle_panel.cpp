@@ -232,7 +232,7 @@ void BattlePanel::UpdateLimitTime()
 {
     HOTFIX(UpdateLimitTime);
     auto logic = BattleMgr::instance->logic();
-    auto batches = int32_t(logic && logic->config ? logic->config->batchs.size() : 0);
+    auto batches = int32_t(logic ? logic->config.batchs.size() : 0);
     bool isShown = batches >= 2 && logic->CurBatch < batches - 1;
     limitTimeRoot->setActive(isShown);
     if (!isShown)

@@ -67,7 +67,8 @@ void BuffEffectIcon::EndStep(BuffRow arrived)
 {
     HOTFIX(EndStep, arrived);
     Describe(arrived);
-    std::ranges::rotate(randomIcons, randomIcons.begin() + 1);
+    if (!randomIcons.empty())
+        std::ranges::rotate(randomIcons, randomIcons.begin() + 1);
     Place(rolled - Icon->object().rect()->size().y);
     if (count-- > 0)
         return Step(0);

@@ -33,9 +33,9 @@ void SettingPanel::OnShow(const Any& args)
 void SettingPanel::BindSound()
 {
     HOTFIX(BindSound);
-    auto storing = [](auto setting) {
-        return [setting](auto value) {
-            GameQuality::current.*setting = value;
+    auto storing = [](auto set) {
+        return [set](auto value) {
+            set(value);
             App::my->soundMgr.UpdateBackage();
         };
     };
@@ -43,22 +43,20 @@ void SettingPanel::BindSound()
         volume->setMinValue(0);
         volume->setMaxValue(1);
     }
-    using Settings = GameQuality::Config;
-    musicMuteTog->onValueChanged.add(storing(&Settings::isOpenMusic));
-    musicVolSld->onValueChanged.add(storing(&Settings::musicVolume));
-    soundMuteTog->onValueChanged.add(storing(&Settings::isOpenMusicEffect));
-    soundVolSld->onValueChanged.add(storing(&Settings::musicEffectVolume));
+    musicMuteTog->onValueChanged.add(storing(GameQuality::SetMusicEnable));
+    musicVolSld->onValueChanged.add(storing(GameQuality::SetMusicVolume));
+    soundMuteTog->onValueChanged.add(storing(GameQuality::SetMusicEffectEnable));
+    soundVolSld->onValueChanged.add(storing(GameQuality::SetMusicEffectVolume));
 }
 
 void SettingPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
     ShowPlayer();
-    auto& settings = GameQuality::current;
-    musicMuteTog->setSilently(settings.isOpenMusic);
-    musicVolSld->setSilently(settings.musicVolume);
-    soundMuteTog->setSilently(settings.isOpenMusicEffect);
-    soundVolSld->setSilently(settings.musicEffectVolume);
+    musicMuteTog->setSilently(GameQuality::GetMusicEnable());
+    musicVolSld->setSilently(GameQuality::GetMusicVoume());
+    soundMuteTog->setSilently(GameQuality::GetMusicEffectEnable());
+    soundVolSld->setSilently(GameQuality::GetMusicEffectVolume());
     teamInviteTog->setSilently(!PlayerModule::instance->OnlyAcceptTeamInviteFromFriend);
 }
 

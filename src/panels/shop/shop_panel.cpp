@@ -26,16 +26,17 @@ void TempGiftData::SetData(Ptr<const ExchangeGiftConfigLO> row)
     HOTFIX(SetData, row);
     if (!row)
         return;
-    auto chargeId = PlatformCharge::GetChargeId(row->androidStoreId, row->iosStoreId);
-    auto goods = Config::ChargeGoodsConfigLO::Get(chargeId);
+    auto id = PlatformCharge::GetChargeId(row->androidStoreId, row->iosStoreId);
+    auto goods = Config::ChargeGoodsConfigLO::Get(id);
     if (!goods)
         return;
+    chargeId = id;
     txt_Title->setText(Lang::To(goods->name.text()));
     txt_Introduce->setText(Lang::To(row->introduce.text()));
     txt_CostValue->setText(UniteSDK::current->GetProductInfo(chargeId).priceStr);
     fillCells(giftCells, goods->firstRewardStr, std::mem_fn(&GiftCell::SetData));
     state_Gift->CurrentState(!OrderModule::instance->IsFirshReward(chargeId));
-    onClick(btn_Buy, [chargeId] { OrderModule::instance->CreateOrder(chargeId); });
+    onClick(btn_Buy, [id] { OrderModule::instance->CreateOrder(id); });
 }
 
 void Gift::OnInit()

@@ -25,8 +25,9 @@ public:
     Ref<Text> txt_Title, txt_Introduce, txt_CostValue;
     std::vector<Ref<GiftCell>> giftCells;
     Ref<Button> btn_Buy;
+    std::string chargeId; // what the button buys
     REFLECT_DERIVED(TempGiftData, Component, state_Gift, txt_Title, txt_Introduce, txt_CostValue,
-                    giftCells, btn_Buy, SetData)
+                    giftCells, btn_Buy, chargeId, SetData)
 };
 
 /// The pack for the player's level.

@@ -2,6 +2,7 @@
 
 #include "config/records/combat/adventure.h"
 #include "config/records/combat/crusade.h"
+#include "engine/reflection/adapt.h"
 #include "modules/adventure/adventure_module.h"
 #include "modules/ranking/ranking_module.h"
 #include "modules/rows.h"
@@ -51,7 +52,9 @@ void RankingRewardPanel::OnInit()
 void RankingRewardPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    auto type = args.to<RankingType>();
+    auto type = fit<RankingType>(args);
+    if (!type)
+        failToFit("RankingRewardPanel", typeOf<RankingType>(), args);
     if (type == RankingType::ADVENTURE) {
         ShowAdventure();
     } else if (type == RankingType::CRUSADE) {
@@ -62,7 +65,7 @@ void RankingRewardPanel::OnShow(const Any& args)
         ranking_TileView->items().clear();
     }
     txt_CurrentRank->setText("");
-    RankingModule::instance->SendGetRankList(type, 0, RankingPanel::PLACES - 1,
+    RankingModule::instance->SendGetRankList(*type, 0, RankingPanel::PLACES - 1,
                                              [self = Ref(this)] { self->ShowOwnRank(); });
 }
 

@@ -1,5 +1,6 @@
 #include "panels/widgets/rewards.h"
 
+#include "engine/reflection/adapt.h"
 #include "modules/icon/item_icon_factory.h"
 #include "modules/reply.h"
 #include "net/messages/reward.h"
@@ -83,9 +84,9 @@ void RewardTips::OnOvertaken(const Any& args)
 {
     HOTFIX(OnOvertaken, args);
     auto add = [this](auto& more) { rewards.insert(rewards.end(), more.begin(), more.end()); };
-    if (auto results = args.get<std::vector<RewardResult>>())
+    if (auto results = fit<std::vector<RewardResult>>(args))
         add(*results);
-    else if (auto configured = args.get<std::vector<RewardSO>>())
+    else if (auto configured = fit<std::vector<RewardSO>>(args))
         add(*configured);
 }
 

@@ -5,6 +5,7 @@
 
 Ptr<Camera> TQ::UI::GraphicHitTester::eventCamera() const
 {
+    HOTFIX(eventCamera);
     auto canvas = get<Canvas>();
     if (!canvas)
         return nullptr;
@@ -27,6 +28,7 @@ int32_t UI::ColliderHitTester::finalEventMask() const
 
 void UI::ColliderHitTester::hitTest(PointerEvent& pointer, std::vector<Hit>& hits)
 {
+    HOTFIX(hitTest, pointer, hits);
     Ptr<Camera> camera = eventCamera();
     if (!camera)
         return;

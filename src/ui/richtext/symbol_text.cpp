@@ -6,9 +6,9 @@
 
 namespace QEL {
 
-static std::vector<Ptr<SymbolText>>& ActiveList()
+static std::vector<Ref<SymbolText>>& ActiveList()
 {
-    static std::vector<Ptr<SymbolText>> all;
+    static std::vector<Ref<SymbolText>> all;
     return all;
 }
 
@@ -16,8 +16,8 @@ static std::vector<Ptr<SymbolText>>& ActiveList()
 static void RebuildForFont(Font& font)
 {
     auto present = ActiveList();
-    for (auto text : present)
-        if (text->font() != &font && text->isUsedFont(font))
+    for (auto& text : present)
+        if (text && text->font() != &font && text->isUsedFont(font))
             text->fontTextureChanged();
 }
 

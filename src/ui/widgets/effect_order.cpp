@@ -18,6 +18,7 @@ void UIFxRQGraphic::onStart()
 
 void UIFxRQGraphic::onLateUpdate()
 {
+    HOTFIX(onLateUpdate);
     if (!canvas)
         return;
     int32_t order = canvas->currentOrder() + relativeSortingOrder;

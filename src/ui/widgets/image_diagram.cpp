@@ -1,6 +1,7 @@
 #include "ui/widgets/image_diagram.h"
 
 #include "engine/reflection/hotfix.h"
+#include "foundation/values/counts.h"
 
 namespace TQ::UI {
 
@@ -10,8 +11,9 @@ void ImageDiagram::Init()
     Vector2 size = rect().size();
     float radius = std::min(size.x, size.y) / 2;
     cornerPos.clear();
-    for (int32_t k = 0; k < vertexCount; ++k) {
-        float angle = 360.0f / float(vertexCount) * float(k) * degrees;
+    int32_t count = bounded(vertexCount, 1000, "corners");
+    for (int32_t k = 0; k < count; ++k) {
+        float angle = 360.0f / float(count) * float(k) * degrees;
         cornerPos.push_back(Vector3(std::sin(angle), std::cos(angle)) * radius);
     }
     markVerticesDirty();

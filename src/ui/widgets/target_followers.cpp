@@ -32,6 +32,7 @@ void TargetSizeFitter::SetDirty()
 
 void TargetRectSize::onLateUpdate()
 {
+    HOTFIX(onLateUpdate);
     auto target = targetOf(rect);
     auto own = object().rect();
     if (target && own && distance(own->sizeDelta() - target->sizeDelta(), size) > 1e-5f)
@@ -40,6 +41,7 @@ void TargetRectSize::onLateUpdate()
 
 void TargetAnchorPosition::onUpdate()
 {
+    HOTFIX(onUpdate);
     auto target = targetOf(rect);
     auto own = object().rect();
     if (!target || !own)

@@ -48,8 +48,6 @@ struct SkillLevelConfigLO : Table<SkillLevelConfigLO, int32_t> {
     REFLECT(SkillLevelConfigLO, id, level, skillId, playerLevelLimit, costStr, propertyStr,
             skillType, battleSkillIds, cd, mp, describe, fight)
 
-    /// The first row of that skill and level, or none.
-    static Ptr<const SkillLevelConfigLO> Find(int32_t skillId, int32_t level);
     /// The row of the level that the player has learnt; false and none without one.
     static bool GetSkillLevelLO(int32_t skillId, Ptr<const SkillLevelConfigLO>& row);
 };

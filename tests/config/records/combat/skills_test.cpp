@@ -17,14 +17,16 @@ using namespace Config;
 TEST(SkillTables, GiveTheLevelThatThePlayerHasLearnt)
 {
     loadRows({{"SkillLevelConfigLO", R"([{"id":1,"skillId":7,"level":1},
-        {"id":2,"skillId":7,"level":2},{"id":3,"skillId":7,"level":2},{"id":4,"skillId":8}])"}});
+        {"id":2,"skillId":7,"level":2}])"}});
     Ptr<const SkillLevelConfigLO> row = SkillLevelConfigLO::Get(1);
     EXPECT_FALSE(SkillLevelConfigLO::GetSkillLevelLO(7, row)); // nothing has come from the server
     EXPECT_EQ(row, nullptr);
 
-    needs::learntLevel = [](int32_t id) { return id == 7 ? std::optional(2) : std::nullopt; };
+    needs::learntSkill = [](int32_t id) {
+        return SkillLevelConfigLO::TryGetValue(id == 7 ? 2 : 0);
+    };
     EXPECT_TRUE(SkillLevelConfigLO::GetSkillLevelLO(7, row));
-    EXPECT_EQ(row->id, 2); // the first of two that fit
+    EXPECT_EQ(row->id, 2);
     EXPECT_FALSE(SkillLevelConfigLO::GetSkillLevelLO(8, row));
     EXPECT_EQ(row, nullptr);
 }
