@@ -87,7 +87,7 @@ LoginSocket::LoginSocket(NetMgr& netMgr, NetDispatcher& netDispatcher,
 
 LoginSocket::~LoginSocket()
 {
-    Close();
+    Log::Guard([this] { Close(); });
 }
 
 static std::weak_ptr<Network::ISocketClient> latestClient;

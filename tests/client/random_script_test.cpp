@@ -228,3 +228,76 @@ TEST_P(RandomScript, NeverEndsTheClient)
 }
 
 INSTANTIATE_TEST_SUITE_P(Some, RandomScript, seeds());
+
+namespace {
+
+/// Methods that were replaced by an author who never tried it: they fail, answer nothing, or do it
+/// twice, now and then.
+struct RandomFix : BattleTest, testing::WithParamInterface<uint32_t> {
+    RandomFix() { allowError(""); }
+
+    void replaceSome(int32_t count)
+    {
+        auto slots = hotfix::slots();
+        while (count-- > 0) {
+            auto slot = slots[dice() % slots.size()];
+            std::cerr << slot->owner() << "." << slot->name() << std::endl;
+            slot->fill([this, slot, kind = dice() % 4](std::span<Any> args) -> Any {
+                if (kind < 2 || dice() % 2)
+                    slot->callOriginal(args);
+                if (kind % 2)
+                    throw std::runtime_error("an author's mistake");
+                return kind ? slot->callOriginal(args) : Any();
+            });
+        }
+    }
+    void attempt(const std::function<void()>& step)
+    {
+        try {
+            step();
+        } catch (const std::exception& error) {
+            std::cerr << "    " << error.what() << std::endl;
+        }
+    }
+
+    std::mt19937 dice{GetParam()};
+};
+
+} // namespace
+
+TEST_P(RandomFix, NeverEndsTheClient)
+{
+    inOwnProcess([this] {
+        bool isEarly = GetParam() % 2;
+        if (isEarly)
+            replaceSome(6);
+        attempt([this] { enter(); });
+        if (!isEarly)
+            replaceSome(20);
+        for (int32_t i = 0; i < 20; ++i)
+            attempt([this] {
+                auto names = panelNames();
+                auto name = names[dice() % names.size()];
+                std::cerr << name << std::endl;
+                TQ::UI::UISystem::instance->ShowPanel(name);
+                client.frames(20);
+                TQ::UI::UISystem::instance->HidePanel(name);
+                client.frames(10);
+            });
+        attempt([this] {
+            TQ::BattleMgr::instance->BeginCapter(1);
+            client.until([] { return bool(TQ::LocalPlayer::instance); }, 2);
+            client.frames(200);
+            TQ::BattleMgr::instance->Release();
+            client.frames(20);
+        });
+        attempt([this] {
+            client.game.hangUp();
+            client.until([] { return !App::my->socket->isReconnecting(); }, 2);
+            client.frames(100);
+        });
+        attempt([this] { client.quit(); });
+    });
+}
+
+INSTANTIATE_TEST_SUITE_P(Some, RandomFix, seeds());
