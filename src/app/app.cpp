@@ -308,6 +308,8 @@ void App::OnReconnect()
 /// A step that fails must not keep the player from the next login.
 void App::reset()
 {
+    if (!moduleMgr) // the platform may sign out before anybody could sign in
+        return;
     Log::Guard([] { needs::showCamera(); });
     Log::Guard([] { needs::releaseServerTimer(); });
     Log::Guard([this] { netMgr.Destroy(); });

@@ -61,7 +61,9 @@ TEST_F(HotMistakes, InALineOfTheirOwnCostThatLine)
         {"TQ.UI.GuideComponent():SetId('x')", "made as a part of an object"},
         {"Config.BuffEffectConfigLO.Get(201).buffParam = {1}", "buffParam takes BuffParam"},
         {"Config.StoreGoodsConfigLO.Get(101).trueCostStr = '0_much'", "kind, code and amount"},
-        {"Config.StoreGoodsConfigLO.GetAll()[7] = {price = 'much'}", "takes StoreGoodsConfigLO"},
+        {"Config.StoreGoodsConfigLO.GetAll()[7] = {price = 'much'}",
+         "price takes number, not text"},
+        {"Config.StoreGoodsConfigLO.GetAll()[7] = {prise = 5}", "StoreGoodsConfigLO has no prise"},
         {"hero:TakeDamage()", "has no TakeDamage"},
     };
     std::set<std::string> told;

@@ -32,6 +32,7 @@ void fenceScripts()
         {"ABServerInfo", "ReadFile"},
         {"DeviceInfo", "IntParseByFile"},
         {"DownFullData.VersionInfo", "LoadByFile"},
+        {"TQ.App", "_c"}, // there is one
         {"TQ.FtpUpload", "_c"},
         {"TQ.FtpUpload", "Upload"},
         {"TQ.UI.DebugPage", "ReloadConfig"},

@@ -48,7 +48,7 @@ private:
 };
 
 /// Knows what is new of one kind.
-class IRedDeal {
+class IRedDeal : public Referable {
 public:
     explicit IRedDeal(RedType redType) : redType(redType) {}
     virtual ~IRedDeal() = default;

@@ -459,8 +459,26 @@ std::string plainName(const Any& value)
     return script ? script->type().fullName : plainName(value.type());
 }
 
+/// Names the first field of a script's table that is to blame.
+static void failAtField(const Type& record, const Any& table)
+{
+    auto map = table.type().map;
+    if (!map || record.fields.empty())
+        return;
+    map->each(const_cast<void*>(table.data()), [&](const void* key, void* item) {
+        auto name = Any::copyOf(table.type().key(), key).text();
+        Any value = Any::copyOf(table.type().element(), item);
+        auto field = record.field(name);
+        if (!field)
+            throw BadValue(filled("{0} has no {1}", record.shortName(), name));
+        if (!adapted(field->type(), value))
+            failToFit(name, field->type(), value);
+    });
+}
+
 void failToFit(std::string_view where, const Type& wanted, const Any& value)
 {
+    failAtField(wanted.pointer ? wanted.element() : wanted, value);
     throw BadValue(filled("{0} takes {1}, not {2}", where, plainName(wanted), plainName(value)));
 }
 

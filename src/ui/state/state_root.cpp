@@ -2,6 +2,7 @@
 
 #include "config/lang.h"
 #include "engine/reflection/hotfix.h"
+#include "foundation/values/counts.h"
 #include "resources/assets/sprites_load.h"
 #include "ui/state/element_agent.h"
 
@@ -90,26 +91,26 @@ void StateRoot::showObjects()
 bool StateRoot::NextState()
 {
     HOTFIX(NextState);
-    return SetState(StateIndex + 1);
+    return SetState(plus(StateIndex, 1));
 }
 
 bool StateRoot::FrontState()
 {
     HOTFIX(FrontState);
-    return SetState(StateIndex - 1);
+    return SetState(plus(StateIndex, -1));
 }
 
 void StateRoot::SetNextStateWithLoop(bool isNotify)
 {
     HOTFIX(SetNextStateWithLoop, isNotify);
-    if (!SetCurrentState(StateIndex + 1, isNotify))
+    if (!SetCurrentState(plus(StateIndex, 1), isNotify))
         SetCurrentState(0, isNotify);
 }
 
 void StateRoot::SetFrontStateWithLoop(bool isNotify)
 {
     HOTFIX(SetFrontStateWithLoop, isNotify);
-    if (!SetCurrentState(StateIndex - 1, isNotify))
+    if (!SetCurrentState(plus(StateIndex, -1), isNotify))
         SetCurrentState(int32_t(States.size()) - 1, isNotify);
 }
 
