@@ -1,4 +1,5 @@
 #include "battle/battle_test.h"
+#include "seeds.h"
 
 #include "battle/actors/object_mono.h"
 #include "battle/actors/state_mgr.h"
@@ -25,15 +26,6 @@ using namespace TQ;
 using namespace TQ::NetProto;
 
 namespace {
-
-auto seeds()
-{
-    uint32_t first = 1, last = 6;
-    if (const char* range = std::getenv("SEEDS");
-        range && sscanf(range, "%u-%u", &first, &last) < 2)
-        last = first;
-    return testing::Range(first, last + 1);
-}
 
 /// Somebody who fights as players do, with whatever buffs and skills there are, and is interrupted
 /// at any moment.

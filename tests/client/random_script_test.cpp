@@ -1,5 +1,6 @@
 #include "battle/battle_test.h"
 #include "own_process.h"
+#include "seeds.h"
 
 #include "app/hot_source.h"
 #include "engine/random.h"
@@ -13,21 +14,6 @@
 using namespace TQ;
 
 namespace {
-
-auto seeds()
-{
-    uint32_t first = 1, last = 4;
-    if (const char* range = std::getenv("SEEDS");
-        range && sscanf(range, "%u-%u", &first, &last) < 2)
-        last = first;
-    return testing::Range(first, last + 1);
-}
-
-int32_t callCount()
-{
-    const char* count = std::getenv("CALLS");
-    return count ? std::atoi(count) : 300;
-}
 
 /// An author who calls and writes whatever has a name, with whatever is at hand. What the client
 /// answers stays with the script, which goes on using it.
@@ -149,6 +135,8 @@ private:
             std::map<std::string_view, Component*> all;
             for (auto part : Scene::current().findAll<Component>(true))
                 all.emplace(part->type().name, part);
+            if (all.empty())
+                return {"", {}, none_};
             auto& [name, part] = *std::next(all.begin(), below(all.size()));
             return {std::string(name), Ref(part), membersOf(part->type().id)};
         }
@@ -219,7 +207,7 @@ TEST_P(RandomScript, NeverEndsTheClient)
         if (GetParam() % 2)
             chapter();
         load();
-        for (int32_t left = callCount(); left > 0; --left) {
+        for (int32_t left = lengthBy("CALLS", 300); left > 0; --left) {
             act();
             if (left % 4 == 0)
                 client.frames(1);
@@ -227,7 +215,7 @@ TEST_P(RandomScript, NeverEndsTheClient)
     });
 }
 
-INSTANTIATE_TEST_SUITE_P(Some, RandomScript, seeds());
+INSTANTIATE_TEST_SUITE_P(Some, RandomScript, seeds(2));
 
 namespace {
 
@@ -300,4 +288,4 @@ TEST_P(RandomFix, NeverEndsTheClient)
     });
 }
 
-INSTANTIATE_TEST_SUITE_P(Some, RandomFix, seeds());
+INSTANTIATE_TEST_SUITE_P(Some, RandomFix, seeds(2));

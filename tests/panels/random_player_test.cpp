@@ -1,4 +1,5 @@
 #include "battle/battle_test.h"
+#include "seeds.h"
 
 #include "app/sdk/unite_sdk.h"
 #include "config/csv_load_all.h"
@@ -29,21 +30,6 @@ using StandIn::Step;
 using StandIn::Trouble;
 
 namespace {
-
-auto seeds()
-{
-    uint32_t first = 1, last = 6;
-    if (const char* range = std::getenv("SEEDS");
-        range && sscanf(range, "%u-%u", &first, &last) < 2)
-        last = first;
-    return testing::Range(first, last + 1);
-}
-
-int moveCount()
-{
-    const char* count = std::getenv("MOVES");
-    return count ? std::atoi(count) : 300;
-}
 
 std::string pathOf(const SceneObject& object)
 {
@@ -680,7 +666,7 @@ protected:
 
     void playOn()
     {
-        for (int i = 0, count = moveCount(); i < count; ++i) {
+        for (int i = 0, count = lengthBy("MOVES", 300); i < count; ++i) {
             move();
             if (lag_ > 0 || comes([&] { return canTap(); }))
                 continue;
@@ -767,7 +753,7 @@ TEST_P(RandomPlayer, BreaksNothing)
 {
     chooseFortune();
     enter();
-    for (int i = 0, count = moveCount(); i < count; ++i) {
+    for (int i = 0, count = lengthBy("MOVES", 300); i < count; ++i) {
         move();
         if (auto found = obstacle(); !found.empty()) {
             picture(filled("random_{0}", GetParam()));
