@@ -21,7 +21,7 @@ struct KeepingUp : ScreenTest {
     /// What the player reads there, and what is grey. Clocks go on, so they are left out.
     static std::string lookOf(UIPanelBase& panel)
     {
-        static const std::regex clock(R"(\d+:\d+(:\d+)?)");
+        static const std::regex clock(R"(\d+:\d+(:\d+)?|(\d+天)?(\d+时)?(\d+分)?\d+秒)");
         std::string all;
         auto add = [&](SceneObject& object, const std::string& what) {
             all += filled("{0}/{1}: {2}\n", object.parent()->name(), object.name(), what);
