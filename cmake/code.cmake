@@ -47,7 +47,7 @@ function(batched answer name)
       file(STRINGS ${source} included REGEX "^#include")
       list(APPEND headers ${included})
       file(SIZE ${source} size)
-      if(source MATCHES "_types\\.cpp$") # a list of records, each of which costs as much as a page
+      if(source MATCHES "(types|tables)\\.cpp$") # each of its lines costs as much as a page
         math(EXPR size "8 * ${size}")
       endif()
       math(EXPR bytes "${bytes} + ${size}")
@@ -66,8 +66,8 @@ function(batched answer name)
   set(${answer} ${files} PARENT_SCOPE)
 endfunction()
 
-# Lets four processes share the tests of a program. Those that take the longest begin first.
-function(run_tests area length)
+# Lets four processes share the tests of a program.
+function(run_tests area)
   if(NOT SANITIZE)
     target_compile_options(test_${area} PRIVATE -O1) # compiles faster and is fast enough
   endif()
@@ -76,7 +76,7 @@ function(run_tests area length)
     # Drawing is too slow under a sanitizer, and the driver has faults of its own.
     add_test(NAME ${name} COMMAND test_${area} --gtest_brief=1
              $<$<BOOL:${SANITIZE}>:--gtest_filter=-Draw*>)
-    set_tests_properties(${name} PROPERTIES COST ${length}
-      ENVIRONMENT "GTEST_TOTAL_SHARDS=4;GTEST_SHARD_INDEX=${shard}")
+    set_tests_properties(${name} PROPERTIES ENVIRONMENT
+      "GTEST_TOTAL_SHARDS=4;GTEST_SHARD_INDEX=${shard}")
   endforeach()
 endfunction()

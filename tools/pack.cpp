@@ -31,7 +31,7 @@ int pack(const std::string& content, const std::string& out, const std::string& 
     if (!packer.problems.empty())
         return 1;
     if (old)
-        packs::write(out + "/" + version + ".awb", packs::changes(entries, old));
+        packs::write(out + "/" + version + ".awb", packs::changes(entries, packs::read(old)));
     packs::write(out + "/Data.awb", entries);
     auto package = packer.package();
     package["Data.awb"] = files::read(out + "/Data.awb").value();

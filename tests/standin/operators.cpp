@@ -8,6 +8,7 @@
 #include "foundation/build_settings.h"
 #include "net/login_server_mgr.h"
 #include "packer/packer.h"
+#include "resources/packs/archive.h"
 
 namespace StandIn {
 namespace {
@@ -146,10 +147,15 @@ Bytes Operators::servers(const packs::Entries& pack) const
 
 void Operators::publishPatch(const std::string& folder, packs::Entries pack)
 {
-    std::string base = folder + "/Data.awb", file = folder + "/patch.awb", version = newVersion();
-    packs::write(base, packs::complete(pack, "1.0.0"));
+    std::string file = folder + "/patch.awb", version = newVersion();
+    pack = packs::complete(std::move(pack), "1.0.0");
+    packs::write(folder + "/Data.awb", pack);
     pack[serverList] = servers(pack);
-    packs::write(file, packs::changes(packs::complete(std::move(pack), version), base));
+    pack = packs::complete(std::move(pack), version);
+    packs::Entries changes;
+    for (auto name : {serverList, Tovu::ResourceConfig::filename, packs::list})
+        changes[name] = pack.at(name);
+    packs::write(file, changes);
     std::string patch = files::readText(file).value();
     web.serve(patchPath, patch);
     web.serve("/patches", filled("{0}\t{1}\t{2}\t{3}\n", version, patchPath, md5(bytesOf(patch)),

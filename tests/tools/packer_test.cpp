@@ -155,7 +155,7 @@ TEST_F(PackerTest, APatchHoldsWhatHasChanged)
     install(packed("1.0.0"));
     put("Data/a.txt", "second");
     put("Data/b.txt", "new");
-    auto patch = packs::changes(packed("1.0.1"), base);
+    auto patch = packs::changes(packed("1.0.1"), packs::read(base));
     std::string names;
     for (auto& [name, bytes] : patch)
         names += name + " ";

@@ -5,8 +5,7 @@
 #include "engine/files/zlib.h"
 #include "engine/text/text.h"
 #include "foundation/build_settings.h"
-#include "resources/packs/packs.h"
-#include "resources/update/file_list.h"
+#include "resources/packs/archive.h"
 
 #include <zip.h>
 
@@ -26,10 +25,11 @@ void readBuildSettings(const std::string& content)
 Entries complete(Entries entries, const std::string& version)
 {
     entries[Tovu::ResourceConfig::filename] = bytes(version);
-    std::string list;
+    entries.erase(list);
+    std::string lines;
     for (auto& [name, content] : entries)
-        list += filled("{0}\t{1}\t{2}\n", name, content.size(), zlib::crc32(content));
-    entries["filelist.txt"] = bytes(list);
+        lines += filled("{0}\t{1}\t{2}\n", name, content.size(), zlib::crc32(content));
+    entries[list] = bytes(lines);
     return entries;
 }
 
@@ -41,15 +41,22 @@ void write(const std::string& file, const Entries& entries)
     Tovu::Archive::Generate(file, std::move(sources));
 }
 
-Entries changes(const Entries& entries, const std::string& oldPack)
+Entries read(const std::string& file)
 {
-    Tovu::Archives archives;
-    archives.emplace_back(oldPack).ReadInfo();
-    Tovu::ResUnite old(std::move(archives));
+    Tovu::Archive archive(file);
+    archive.ReadInfo();
+    Entries entries;
+    for (auto& item : archive.fileItems)
+        entries[item.name] = readAll(*item.GetStream(archive));
+    return entries;
+}
+
+Entries changes(const Entries& entries, const Entries& old)
+{
     Entries changed;
     for (auto& [name, content] : entries) {
-        auto before = old.FindBaseStream(name);
-        if (!before || readAll(*before) != content)
+        auto before = old.find(name);
+        if (before == old.end() || before->second != content)
             changed[name] = content;
     }
     return changed;

@@ -41,8 +41,8 @@ void rebuilding::addLayout(SceneObject& object)
         return;
     while (top->parent() && isLaidOut(*top->parent()))
         top = top->parent();
-    if (std::ranges::find(layouts, top) == layouts.end())
-        layouts.push_back(top);
+    if (std::ranges::find(layouts.rbegin(), layouts.rend(), top) == layouts.rend())
+        layouts.push_back(top); // neighbours come one after the other
 }
 
 RebuildPhase rebuilding::phase()
