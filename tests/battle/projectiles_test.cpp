@@ -121,14 +121,11 @@ struct Projectiles : Arena {
 
 TEST_F(Projectiles, OfTheDeadFlyOnWhateverScriptsReplace)
 {
-    struct {
-        const char *owner, *method;
-        double damage;
-    } cases[] = {{"TQ.Monster", "isEnemy", 100},
-                 {"TQ.AttHelp", "Damage", 0}}; // which gets none for the shooter
     dummy({3, 6}); // without monsters the room would end
-    for (auto& [owner, method, damage] : cases) {
+    for (auto [owner, method] : {std::pair("TQ.Monster", "isEnemy"), {"TQ.AttHelp", "Damage"}}) {
         reset(hero());
+        Ptr<IBuff> shield = nullptr; // of the hit before
+        play([&] { return !hero().buffMgr->CheckBuffAvailable(Config::BuffType::WiDi, shield); }, 5);
         auto& shooter = dummy({0, 4});
         auto slot = hotfix::find(owner, filled("__Hotfix_{0}", method));
         slot->fill([slot](std::span<Any> args) { return slot->callOriginal(args); });
@@ -136,7 +133,7 @@ TEST_F(Projectiles, OfTheDeadFlyOnWhateverScriptsReplace)
         first();
         shooter.Destroy();
         EXPECT_TRUE(play([] { return flying().empty(); }, 3)) << method;
-        EXPECT_EQ(lost(hero()), damage) << method;
+        EXPECT_EQ(lost(hero()), 100) << method;
         slot->clear();
     }
 }

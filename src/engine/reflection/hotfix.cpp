@@ -355,20 +355,29 @@ Slot* Slot::slotFor(const void* self)
     return found;
 }
 
-/// Of a method that ends something and whose replacement has failed before it did so.
-static void runOwnBody(Slot& slot, const Shape& shape, const void* self, const void* const* args)
+/// What the method does where its replacement can't.
+static Any runOwnBody(Slot& slot, const Shape& shape, const void* self, const void* const* args)
 {
     if (shape.form == Form::Constructor) // it has run before its replacement
-        return;
+        return {};
     Slot::Emptied emptied(slot);
     Call call{false, const_cast<void*>(self), const_cast<void**>(args), nullptr};
-    guarded([&] { shape.method(call); });
+    return shape.answer(shape.method, call);
 }
 
 /// A projectile asks a monster for its enemies that is dead by then: scripts would get nil.
 static bool hasEnded(const Shape& shape, const void* self)
 {
     return self && shape.boxSelf(const_cast<void*>(self)).isNone();
+}
+
+/// The same for an argument: the monster that fired what hits now.
+static bool hasEnded(const Passing& passing, const void* value, const Any& boxed)
+{
+    if (!boxed.isNone())
+        return false;
+    auto pointer = passing.type().pointer;
+    return pointer ? pointer->get(value) != nullptr : !passing.byValue;
 }
 
 bool Slot::mayRun(const void* self)
@@ -393,14 +402,17 @@ Any Slot::runReplacement(const void* self, const void* const* args)
     if (!isStatic())
         boxed.push_back(shape_.boxSelf(const_cast<void*>(self)));
     size_t first = boxed.size();
-    for (size_t i = 0; i < shape_.passings.size(); ++i)
+    for (size_t i = 0; i < shape_.passings.size(); ++i) {
         boxed.push_back(shape_.passings[i]->box(const_cast<void*>(args[i])));
+        if (hasEnded(*shape_.passings[i], args[i], boxed.back()))
+            return runOwnBody(*this, shape_, self, args);
+    }
     Any result;
     size_t originals = details_->originals;
     if (!details_->mustEndWell(shape_.form))
         result = (*held)(boxed);
     else if (!guarded([&] { (*held)(boxed); }) && originals == details_->originals)
-        runOwnBody(*this, shape_, self, args);
+        guarded([&] { runOwnBody(*this, shape_, self, args); }); // it has ended nothing yet
     for (size_t i = 0; i < shape_.passings.size(); ++i)
         if (auto& passing = *shape_.passings[i]; !passing.isConst && passing.type().copy)
             adapt(passing.type(), const_cast<void*>(args[i]), boxed[first + i]);

@@ -254,6 +254,11 @@ public:
         HOTFIX(wage);
         return 3;
     }
+    static int32_t tip(Ptr<Clerk> from)
+    {
+        HOTFIX_STATIC(tip, from);
+        return 1;
+    }
     void retire() { endLife(); }
 };
 
@@ -279,11 +284,13 @@ TEST(Hotfix, AReplacedEndThatFailsLeavesTheObjectEnded)
 
 TEST(Hotfix, WhatHasEndedRunsItsOwnBody)
 {
-    auto slot = hotfix::find("Shop.Clerk", "__Hotfix_wage");
-    slot->fill([](std::span<Any>) { return Any(4); });
-    Shop::Clerk clerk;
+    auto four = [](std::span<Any>) { return Any(4); };
+    Filled wage("__Hotfix_wage", four, "Shop.Clerk"), tip("__Hotfix_tip", four, "Shop.Clerk");
+    Clerk clerk;
     EXPECT_EQ(clerk.wage(), 4);
+    EXPECT_EQ(Clerk::tip(&clerk), 4);
     clerk.retire();
     EXPECT_EQ(clerk.wage(), 3);
-    slot->clear();
+    EXPECT_EQ(Clerk::tip(&clerk), 1);
+    EXPECT_EQ(Clerk::tip(nullptr), 4); // which is no end
 }
