@@ -48,6 +48,7 @@ protected:
         allowError("查找处理回调失败!");   // a reply that the loss of the line has overtaken
         allowError("not find handler!");
         allowError("Connect is not State.Null!"); // "enter" once more while it connects
+        allowError("GuideConfigLO 不存在id");     // typed into the tools
         allowError("TableRead.exe");              // a tool that players lack
         chance::seed(GetParam());
         music_->fill([this](std::span<Any> args) {

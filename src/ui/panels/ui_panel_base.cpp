@@ -194,7 +194,8 @@ Routine UIPanelBase::PlayAnim(bool forward)
 void UIPanelBase::Hide(bool isPlayAnim)
 {
     HOTFIX(Hide, isPlayAnim);
-    if (!isVisible() || !isEnabled() || isLeaving_)
+    bool isDue = isVisible() || (state == State::Hiding && !isPlayAnim);
+    if (!isDue || !isEnabled() || isLeaving_)
         return;
     Routine rest = HideImp(isPlayAnim);
     if (!rest.done())

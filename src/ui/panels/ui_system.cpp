@@ -217,8 +217,10 @@ void UISystem::HideAllPanel(const std::function<bool(UIPanelBase&)>& predicate)
         if (auto& name = loading.key();
             !predicate && name != shortName(dialogPanel) && name != shortName(frameRatePanel))
             loading.value().isNeedHide = true;
+    // One that is closing can still be tapped, and would open others.
     ForEach([&](UIPanelBase& panel) {
-        if (panel.isVisible() && !staysOpen(panel) && (!predicate || predicate(panel)))
+        bool isDue = predicate ? panel.isVisible() && predicate(panel) : true;
+        if (isDue && !staysOpen(panel))
             panel.Hide(false);
     });
 }

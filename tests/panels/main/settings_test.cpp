@@ -9,6 +9,7 @@
 #include "panels/main/main_panel.h"
 #include "panels/main/settings.h"
 #include "panels/shop/shop_panel.h"
+#include "ui/input/click_areas.h"
 
 using namespace TQ;
 using namespace TQ::UI;
@@ -120,4 +121,24 @@ TEST_F(Settings, HelpShowsItsText)
     picture("help");
     EXPECT_NE(shown<HelpPanel>().text->text().find("库存"), std::string::npos);
     EXPECT_EQ(open<HelpPanel>(5).text->text(), "");
+}
+
+/// The second finger lifts from what is still closing.
+TEST_F(Settings, NothingOpensBesideTheSignOut)
+{
+    auto& panel = reach();
+    auto others = panel.object().allInChildren<OpenPanel>();
+    auto language = std::ranges::find(others, "SwitchLangTips", &OpenPanel::panelName);
+    ASSERT_NE(language, others.end());
+    Vector2 points[] = {pointOf(panel.signoutBtn->object()), pointOf((*language)->object())};
+    panel.Hide(true);
+    client.frames(2);
+    for (auto phase : {input::Touch::Began, input::Touch::Ended}) {
+        for (int32_t finger : {0, 1})
+            input::setTouch(finger, phase, points[finger]);
+        client.frames(1);
+    }
+    EXPECT_TRUE(client.until([this] { return shows("LoginPanel"); }));
+    client.frames(30);
+    EXPECT_FALSE(shows("SwitchLangTips"));
 }

@@ -6,9 +6,10 @@ namespace StandIn {
 
 void World::startFight(FightType type, Any moduleInfo)
 {
-    fightType = type;
+    int64_t id = newId();
+    fights[id] = type;
     FightUnitVo unit{.playerId = player.id, .rewardRandomSeed = newId()};
-    server.push(13, -1, FightStartVo{newId(), type, std::move(moduleInfo), {unit}});
+    server.push(13, -1, FightStartVo{id, type, std::move(moduleInfo), {unit}});
 }
 
 /// It believes the client. Heals and skills were for the battle alone.
@@ -28,7 +29,7 @@ static std::vector<RewardResult> giveDrops(World& world, const FightEndVo& repor
 void addFight(World& world)
 {
     world.answer(13, 1, [&world](auto&) {
-        auto& row = World::row("FightConfigLO", toText(world.fightType));
+        auto& row = World::row("FightConfigLO", toText(world.fights.rbegin()->second));
         return success(world.take(row["reviveCostStrs"].text()));
     });
     auto reported = std::make_shared<std::set<int64_t>>();
@@ -38,8 +39,9 @@ void addFight(World& world)
             throw Refusal{FightResultCode::FIGHT_ID_ERROR};
         world.onProgress("kills", *kills += int32_t(report.rewardUnitVos.size()));
         FightResultVo result{.rewardResults = giveDrops(world, report)};
-        if (world.onFightEnd.contains(world.fightType))
-            world.onFightEnd[world.fightType](report, result);
+        if (auto end = world.onFightEnd.find(world.fights[report.fightId]);
+            end != world.onFightEnd.end())
+            end->second(report, result);
         return success(std::move(result));
     });
     for (int16_t newbieStep : {1, 2})

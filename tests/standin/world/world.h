@@ -76,7 +76,8 @@ public:
     void startFight(FightType type, Any moduleInfo);
     /// What an area does when such a fight has ended. The result has the drops already.
     std::map<FightType, std::function<void(const FightEndVo&, FightResultVo&)>> onFightEnd;
-    FightType fightType{}; // of the last one
+    /// By their ids. A player may end an older one, which has broken off.
+    std::map<int64_t, FightType> fights{{0, {}}};
     /// How far the player has come in "level", "kills" ... ; feats count it (social.cpp).
     std::function<void(const std::string& what, int32_t reached)> onProgress = [](auto&, auto) {};
 
