@@ -132,6 +132,7 @@ void LoginSocket::DropClient()
     if (auto client = std::exchange(attempt->client, {})) {
         client->setDispatcher(Network::EmptyEvent::empty);
         client->Close();
+        netMgr.Release(); // no reply comes any more
     }
 }
 
@@ -266,7 +267,6 @@ void LoginSocket::OnOffline(const AttemptPtr& from)
     DropClient();
     if (std::exchange(isOffline, true))
         return;
-    netMgr.Release();
     needs::releaseSystemModule();
     if (state != State::Connected) {
         state = State::ConnectError;

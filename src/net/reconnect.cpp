@@ -23,7 +23,6 @@ void Reconnect::Begin(const Shared<ServerData>& sd, const std::string& serverAcc
     account = serverAccount;
     wait = needs::waiting();
     socket->Close();
-    socket->netMgr.Release();
     needs::releaseSystemModule();
     needs::toast(Lang::To("正在请求重连!"));
     Connect(Clock::realtimeSinceStartup());

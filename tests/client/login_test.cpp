@@ -261,6 +261,26 @@ TEST_F(Login, AStepThatAScriptBreaksEndsTheAttempt)
     }
 }
 
+/// No spinner stays above the question what to do now.
+TEST_F(Login, RequestsEndWithTheirLine)
+{
+    ASSERT_TRUE(enters());
+    client.game.trouble(Trouble::Refusal, {.at = Step::Login});
+    client.game.hangUp();
+    auto& socket = *App::my->socket;
+    bool isAsked = false;
+    EXPECT_TRUE(client.until([&] {
+        bool isBack = socket.isReconnecting() && socket.state == LoginSocket::State::Connected;
+        if (isBack && !socket.isOffline && !std::exchange(isAsked, true))
+            socket.SendRequest<Any>(21, 1, {}, [](auto&) {});
+        return client.said("重连失败");
+    }));
+    EXPECT_TRUE(isAsked);
+    EXPECT_FALSE(App::my->netMgr.IsAwaitingReply());
+    client.frames(30);
+    EXPECT_EQ(UISystem::instance->Waiting.count, 0);
+}
+
 TEST_F(Login, ANewLanguageLeavesThePlayerWhereHeIs)
 {
     Lang::ResetUISystem({});

@@ -595,7 +595,9 @@ protected:
         auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
         while (isBusy()) {
             if (std::chrono::steady_clock::now() > end)
-                throw std::runtime_error("a reply or an asset does not come, " + story());
+                throw std::runtime_error(
+                    filled("a reply or an asset does not come; line: {0}, assets: {1}, {2}",
+                           App::my->socket->state, Tovu::AssetManager::LoadingCount(), story()));
             std::this_thread::sleep_for(std::chrono::microseconds(200));
             client.frames(1, 0);
         }
