@@ -215,7 +215,7 @@ TEST_P(RandomScript, NeverEndsTheClient)
     });
 }
 
-INSTANTIATE_TEST_SUITE_P(Some, RandomScript, seeds(2));
+INSTANTIATE_TEST_SUITE_P(Some, RandomScript, seeds(4));
 
 namespace {
 
@@ -288,4 +288,4 @@ TEST_P(RandomFix, NeverEndsTheClient)
     });
 }
 
-INSTANTIATE_TEST_SUITE_P(Some, RandomFix, seeds(2));
+INSTANTIATE_TEST_SUITE_P(Some, RandomFix, seeds(4));

@@ -8,7 +8,6 @@
 #include "foundation/build_settings.h"
 #include "net/login_server_mgr.h"
 #include "packer/packer.h"
-#include "resources/packs/archive.h"
 
 namespace StandIn {
 namespace {
@@ -148,14 +147,10 @@ Bytes Operators::servers(const packs::Entries& pack) const
 void Operators::publishPatch(const std::string& folder, packs::Entries pack)
 {
     std::string file = folder + "/patch.awb", version = newVersion();
-    pack = packs::complete(std::move(pack), "1.0.0");
-    packs::write(folder + "/Data.awb", pack);
+    auto installed = packs::complete(pack, "1.0.0");
+    packs::write(folder + "/Data.awb", installed);
     pack[serverList] = servers(pack);
-    pack = packs::complete(std::move(pack), version);
-    packs::Entries changes;
-    for (auto name : {serverList, Tovu::ResourceConfig::filename, packs::list})
-        changes[name] = pack.at(name);
-    packs::write(file, changes);
+    packs::write(file, packs::changes(packs::complete(std::move(pack), version), installed));
     std::string patch = files::readText(file).value();
     web.serve(patchPath, patch);
     web.serve("/patches", filled("{0}\t{1}\t{2}\t{3}\n", version, patchPath, md5(bytesOf(patch)),

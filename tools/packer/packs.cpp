@@ -25,11 +25,10 @@ void readBuildSettings(const std::string& content)
 Entries complete(Entries entries, const std::string& version)
 {
     entries[Tovu::ResourceConfig::filename] = bytes(version);
-    entries.erase(list);
-    std::string lines;
+    std::string list;
     for (auto& [name, content] : entries)
-        lines += filled("{0}\t{1}\t{2}\n", name, content.size(), zlib::crc32(content));
-    entries[list] = bytes(lines);
+        list += filled("{0}\t{1}\t{2}\n", name, content.size(), zlib::crc32(content));
+    entries["filelist.txt"] = bytes(list);
     return entries;
 }
 

@@ -11,8 +11,6 @@ using Entries = OrderedMap<std::string, Bytes>;
 /// The key of the packs is that of the client, which the content may set.
 void readBuildSettings(const std::string& content);
 
-inline constexpr const char* list = "filelist.txt";
-
 /// Adds the version and the list of the entries, as packs and servers of micro-clients have them.
 Entries complete(Entries entries, const std::string& version);
 void write(const std::string& file, const Entries& entries);

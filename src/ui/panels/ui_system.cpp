@@ -219,8 +219,7 @@ void UISystem::HideAllPanel(const std::function<bool(UIPanelBase&)>& predicate)
             loading.value().isNeedHide = true;
     // One that is closing can still be tapped, and would open others.
     ForEach([&](UIPanelBase& panel) {
-        bool isDue = predicate ? panel.isVisible() && predicate(panel) : true;
-        if (isDue && !staysOpen(panel))
+        if (!staysOpen(panel) && (!predicate || (panel.isVisible() && predicate(panel))))
             panel.Hide(false);
     });
 }
