@@ -132,7 +132,6 @@ void LoginSocket::DropClient()
     if (auto client = std::exchange(attempt->client, {})) {
         client->setDispatcher(Network::EmptyEvent::empty);
         client->Close();
-        netMgr.Release(); // no reply comes any more
     }
 }
 
@@ -149,6 +148,7 @@ void LoginSocket::Close()
     attempt->result = nullptr; // gives back what it holds
     mainTimer.Cancel(attempt->timeoutId);
     attempt.reset();
+    netMgr.Release(); // no reply comes any more; whoever waits for one finds the line down
 }
 
 bool LoginSocket::isConnected() const
@@ -267,6 +267,7 @@ void LoginSocket::OnOffline(const AttemptPtr& from)
     DropClient();
     if (std::exchange(isOffline, true))
         return;
+    netMgr.Release();
     needs::releaseSystemModule();
     if (state != State::Connected) {
         state = State::ConnectError;
