@@ -173,6 +173,12 @@ TEST_F(Interruptions, TakeNobodyTheRewardsOfABattle)
         bool isTold; // what it has brought
     } cases[] = {
         {"the report is lost", [&] { client.game.hangUp(); }, true},
+        {"it is lost at the server",
+         [&] {
+             client.game.trouble(StandIn::Trouble::Refusal, {}); // which does nothing with it
+             client.game.trouble(StandIn::Trouble::Close, {});
+         },
+         true},
         {"its answer is lost", [&] { client.game.trouble(StandIn::Trouble::Close, {}); }, false},
     };
     for (auto& [what, breakLine, isTold] : cases) {

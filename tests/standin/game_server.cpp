@@ -63,6 +63,37 @@ Any bare(Any answer, int32_t code)
     return answer.get<int32_t>() ? Any(code) : answer;
 }
 
+[[noreturn]] void fail(int handle)
+{
+    int reason = errno;
+    close(handle);
+    throw std::system_error(reason, std::system_category(), "the stand-in game server");
+}
+
+uint16_t portOf(int handle)
+{
+    sockaddr_in address{};
+    socklen_t size = sizeof(address);
+    if (getsockname(handle, reinterpret_cast<sockaddr*>(&address), &size))
+        fail(handle);
+    return ntohs(address.sin_port);
+}
+
+/// A socket at this port; 0: at a free one.
+int bound(uint16_t port)
+{
+    int handle = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    int on = 1;
+    setsockopt(handle, SOL_SOCKET, SO_REUSEADDR, &on, sizeof(on));
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    address.sin_port = htons(port);
+    if (bind(handle, reinterpret_cast<sockaddr*>(&address), sizeof(address)))
+        fail(handle);
+    return handle;
+}
+
 } // namespace
 
 const Any& Params::operator[](std::string_view name) const
@@ -101,7 +132,7 @@ struct GameServer::Connection {
     std::atomic<bool> isSilent = false;
 };
 
-GameServer::GameServer(uint16_t port) : port_(port)
+GameServer::GameServer(uint16_t port) : place_(bound(port)), port_(portOf(place_))
 {
     schema_ = schemaBytes(transfer_.desc);
     md5_ = md5(schema_);
@@ -114,6 +145,7 @@ GameServer::~GameServer()
     close();
     isOver_ = true;
     hangUp();
+    ::close(place_);
     for (;;) {
         std::unique_lock lock(mutex_);
         auto threads = std::exchange(threads_, {});
@@ -127,21 +159,9 @@ GameServer::~GameServer()
 
 void GameServer::open()
 {
-    int listener = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    int on = 1;
-    setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof(on));
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    address.sin_port = htons(port_);
-    socklen_t size = sizeof(address);
-    auto plain = reinterpret_cast<sockaddr*>(&address);
-    if (bind(listener, plain, size) || ::listen(listener, 64) ||
-        getsockname(listener, plain, &size)) {
-        ::close(listener);
-        throw std::system_error(errno, std::system_category(), "the stand-in game server");
-    }
-    port_ = ntohs(address.sin_port);
+    int listener = bound(port_);
+    if (::listen(listener, 64))
+        fail(listener);
     std::lock_guard lock(mutex_);
     listener_ = listener;
     threads_.emplace_back([this, listener] { accept(listener); });

@@ -131,7 +131,8 @@ private:
     std::vector<Request> requests_;
     std::vector<ConnectionPtr> clients_;
     std::vector<std::thread> threads_;
-    uint16_t port_ = 0;
+    const int place_; // keeps the port while the server is closed
+    const uint16_t port_;
     int listener_ = -1;
     int32_t connections_ = 0;
     std::atomic<bool> isOver_ = false;
