@@ -11,6 +11,7 @@
 #include "engine/random.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/input_field.h"
+#include "panels/battle/battle_panel.h"
 #include "panels/battle/panel_over_battle.h"
 #include "panels/login/create_role_panel.h"
 #include "panels/login/login_panel.h"
@@ -522,9 +523,10 @@ protected:
         if (BattleMgr::instance->isBattleing())
             return BattleMgr::instance->isBeginBattle() && !FightTime::isPause &&
                    shows("BattlePanel");
-        if (!shows("MainPanel"))
+        auto tabs = shows("MainPanel") ? shown<MainPanel>().toggle : nullptr;
+        if (!tabs || tabs->list.empty() || !tabs->list[0])
             return false;
-        auto& tab = shown<MainPanel>().toggle->list[0]->object();
+        auto& tab = tabs->list[0]->object();
         PointerEvent pointer;
         pointer.position = pointOf(tab);
         auto hits = EventSystem::current()->hitTest(pointer);
@@ -673,6 +675,9 @@ protected:
             move();
             if (lag_ > 0 || comes([&] { return canTap(); }))
                 continue;
+            pressEscape(); // the only button may be what a screen lacks
+            if (comes([&] { return canTap(); }))
+                continue;
             picture(filled("hardy_{0}", GetParam()));
             FAIL() << "move " << i << ": nothing can be tapped\n" << story();
         }
@@ -742,6 +747,8 @@ private:
         if (parts.empty())
             return;
         auto part = parts[size_t(below(parts.size()))];
+        if (cast<BattlePanel>(part)) // the only way out of a battle
+            return;
         note(filled("{0} lacks a {1}", root.name(), part->type().name));
         part->object().remove(*part);
     }
