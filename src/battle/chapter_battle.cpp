@@ -47,7 +47,7 @@ void ChapterBattle::OnNextLogic()
 {
     HOTFIX(OnNextLogic);
     auto& maps = data->Chapter->maps;
-    auto next = size_t(data->mapConfig->level + 1);
+    auto next = size_t(data->mapConfig->level) + 1;
     if (next >= maps.size())
         return ShowEndPanel();
     BeginMap(*maps[next]);

@@ -11,6 +11,7 @@
 #include "config/records/combat/monster.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/text/parse.h"
+#include "foundation/values/counts.h"
 #include "net/packet.h"
 #include "ui/panels/ui_system.h"
 
@@ -204,7 +205,7 @@ void ChapterBattle::OnSceneLevelReward(Action onend)
         return level;
     };
     int32_t before = levelNow();
-    data->sceneExpValue += AttHelp::AddExp(*my->attSet, data->mapConfig->sceneExp);
+    increase(data->sceneExpValue, AttHelp::AddExp(*my->attSet, data->mapConfig->sceneExp));
     EventSet::Global().fireEvent(EventID::OnSceneExpChange);
     if (levelNow() <= before)
         return onend();

@@ -10,6 +10,7 @@
 #include "battle/skills/att_set.h"
 #include "config/records/combat/monster.h"
 #include "engine/reflection/hotfix.h"
+#include "foundation/values/counts.h"
 #include "modules/crusade/crusade_module.h"
 #include "net/messages/fight.h"
 #include "ui/panels/ui_system.h"
@@ -88,7 +89,7 @@ NetProto::CrusadeFightEndVo CrusadeBattle::wounds(double endHp) const
 {
     HOTFIX(wounds, endHp);
     int64_t left = saturate<int64_t>(endHp);
-    return {left, data->crusadeParams.bossLeaveHp - left};
+    return {left, minus(data->crusadeParams.bossLeaveHp, left)};
 }
 
 void CrusadeBattle::openPortal()
@@ -167,10 +168,10 @@ void CrusadeBattle::ShowEndPanel2(double endHp)
 {
     HOTFIX(ShowEndPanel2, endHp);
     auto vo = wounds(endHp);
-    allDamge += vo.damage;
+    increase(allDamge, vo.damage);
     ReportEnd(vo, {}, [self = Ref(this), hurt = allDamge](bool, auto& result) {
         int64_t today = CrusadeModule::instance->crusadeBossInfoVo.dailyAccumulativeDamage;
-        UI::CrusadeResultData shown{hurt, hurt + today, result.rewardResults};
+        UI::CrusadeResultData shown{hurt, plus(hurt, today), result.rewardResults};
         ShowResult(self, "CrusadeResultPanel", shown);
     });
 }

@@ -12,6 +12,7 @@
 #include "engine/physics/casts.h"
 #include "engine/random.h"
 #include "engine/reflection/hotfix.h"
+#include "foundation/values/counts.h"
 #include "ui/state/state_root.h"
 
 using TQ::LocalPlayer;
@@ -152,7 +153,7 @@ void Terrain2D::SetLogicConfig(Ptr<const Config::DungeonMapConfigLO> config)
     HOTFIX(SetLogicConfig, config);
     if (level && config) {
         bool isLast = config->level == config->chapter->last()->level;
-        level->setText(isLast ? "End" : filled("{0}", config->level + 1));
+        level->setText(isLast ? "End" : filled("{0}", plus(config->level, 1)));
     }
     if (logicSR)
         logicSR->CurrentState(0);

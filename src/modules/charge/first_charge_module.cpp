@@ -46,7 +46,7 @@ bool FirstChargeModule::CanGetReward() const
 int64_t FirstChargeModule::NextRewardTime() const
 {
     HOTFIX(NextRewardTime);
-    return ticksUntil(FirstChargeTime) + getCount * calendar::ticksPerDay;
+    return plus(ticksUntil(FirstChargeTime), times(calendar::ticksPerDay, getCount));
 }
 
 bool FirstChargeModule::HasGetCount() const

@@ -2,6 +2,7 @@
 
 #include "config/needs.h"
 #include "engine/reflection/hotfix.h"
+#include "foundation/values/counts.h"
 #include "modules/gift/box_common.h"
 #include "modules/player/player_module.h"
 #include "modules/rows.h"
@@ -49,7 +50,7 @@ void BoxModule::OnOpened(const Offer& offer, const NetProto::BuyBoxResultVo& res
 std::vector<Ptr<const BoxLevelConfigLO>> BoxModule::GetBoxes() const
 {
     HOTFIX(GetBoxes);
-    int32_t band = std::min(PlayerModule::instance->GetLevel() / 10 * 10 + 9, 100);
+    int32_t band = std::min(plus(PlayerModule::instance->GetLevel() / 10 * 10, 9), 100);
     std::vector<Ptr<const Offer>> offers;
     for (auto& id : {std::string("1001"), filled("{0}2", band)})
         if (auto offer = BoxLevelConfigLO::TryGetValue(id))
@@ -70,7 +71,7 @@ bool BoxModule::HasFreeBox() const
     return std::ranges::any_of(GetBoxes(), [this, now = serverTimeStamp()](auto offer) {
         int64_t period = Config::BoxCommon::GetFreeInterval(*offer) * minute;
         return !freeTimeDict.contains(offer->boxId) ||
-               GetLastFreeTime(offer->boxId) + period <= now;
+               plus(GetLastFreeTime(offer->boxId), period) <= now;
     });
 }
 

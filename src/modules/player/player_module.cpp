@@ -82,7 +82,7 @@ void PlayerModule::OnExp(const NetProto::RewardResult& reward)
         auto row = LevelSettingLO::Get(level);
         if (!row)
             return;
-        exp -= row->exp;
+        exp = minus(exp, row->exp);
     }
     playerVo->exp = exp;
     if (std::exchange(playerVo->level, gain->level) != gain->level) {

@@ -134,7 +134,7 @@ int32_t VitalityModule::EstimatedPool() const
 {
     HOTFIX(EstimatedPool);
     auto record = Record();
-    int32_t keptOut = RecoverySteps() - (Owned() - record.vitality);
+    int32_t keptOut = minus(RecoverySteps(), int64_t{Owned()} - record.vitality);
     int32_t limit = parseNumber<int32_t>(VITALITY_POOL_LIMIT()).value_or(0);
     if (keptOut == 0)
         return record.vitalityPool;

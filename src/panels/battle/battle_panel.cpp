@@ -5,6 +5,7 @@
 #include "battle/battle_mgr.h"
 #include "battle/scene/scene_logic.h"
 #include "battle/skills/att_set.h"
+#include "foundation/values/counts.h"
 #include "modules/skill/skill_module.h"
 
 namespace TQ::UI {
@@ -39,7 +40,7 @@ int64_t BattleCurrencyItem::GetAmount() const
     for (auto& earned : battle->GetShowRewards())
         for (auto& reward : earned.rewards)
             if (reward.type == NetProto::RewardType::CURRENCY && reward.code == currencyCode)
-                sum += reward.amount;
+                increase(sum, reward.amount);
     return sum;
 }
 

@@ -7,6 +7,7 @@
 #include "battle/skills/buff_mgr.h"
 #include "config/records/combat/crusade.h"
 #include "engine/random.h"
+#include "foundation/values/counts.h"
 #include "modules/adventure/adventure_module.h"
 #include "modules/common/common_module.h"
 #include "modules/crusade/crusade_module.h"
@@ -92,7 +93,7 @@ void AdventureRandomSkillPanel::OnRefresh(const Any& args)
     HOTFIX(OnRefresh, args);
     auto& module = *AdventureModule::instance;
     auto passed = adventure() ? adventure()->data->mapConfig : nullptr;
-    int32_t level = passed ? passed->id + 1 : 1;
+    int32_t level = passed ? plus(passed->id, 1) : 1;
     randomCost->SetData(module.GetRandSkillCost(), true);
     setShown(reStartBtn, level > 1);
     historicalRecordTxt->setText(Lang::To("历史最高记录：{0}", module.GetHistoricalRecord()));

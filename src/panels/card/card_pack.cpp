@@ -2,6 +2,7 @@
 
 #include "config/records/combat/skill.h"
 #include "engine/reflection/adapt.h"
+#include "foundation/values/counts.h"
 #include "modules/barrack/barrack_module.h"
 #include "modules/player/attribute_common.h"
 #include "modules/rows.h"
@@ -187,7 +188,7 @@ void CardReslovePanel::Select(int64_t amount)
     HOTFIX(Select, amount);
     selectedAmount = int32_t(std::min<int64_t>(std::max<int64_t>(amount, 1), Data.amount));
     numTxt->setText(filled("{0}", selectedAmount));
-    getCost->SetDataWithAmount(singleReward, selectedAmount * singleReward.amount);
+    getCost->SetDataWithAmount(singleReward, times(singleReward.amount, selectedAmount));
 }
 
 void CardReslovePanel::OnReslove()

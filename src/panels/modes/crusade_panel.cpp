@@ -1,6 +1,7 @@
 #include "panels/modes/crusade_panel.h"
 
 #include "config/records/combat/crusade.h"
+#include "foundation/values/counts.h"
 #include "modules/crusade/crusade_module.h"
 #include "modules/rows.h"
 #include "modules/store/store_module.h"
@@ -83,7 +84,7 @@ void CrusadeStartPanel::OnBtnBuyTimes()
     if (bossInfo().dailyBuyTimes >= most)
         return toast("今日购买次数已达上限！");
     offerAttempt(*this, "是否花费{0}个{1}，购买一次地下讨伐挑战次数？（今日购买次数还有{2}次）",
-                 CrusadeModule::instance->GetBuyTimesCost(), most - bossInfo().dailyBuyTimes,
+                 CrusadeModule::instance->GetBuyTimesCost(), minus(most, bossInfo().dailyBuyTimes),
                  [] { CrusadeModule::instance->SendBuyTimes(); });
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/content/clone.h"
 #include "engine/reflection/adapt.h"
+#include "foundation/values/counts.h"
 #include "modules/common/common_module.h"
 #include "modules/dungeon/dungeon_module.h"
 #include "modules/icon/cost_name.h"
@@ -16,9 +17,9 @@ using Config::DungeonChapterConfigLO;
 
 // Counting
 
-static CostSO multiplied(CostSO cost, int32_t times)
+static CostSO multiplied(CostSO cost, int32_t count)
 {
-    cost.amount *= times;
+    cost.amount = times(cost.amount, count);
     return cost;
 }
 

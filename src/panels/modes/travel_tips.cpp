@@ -1,5 +1,6 @@
 #include "panels/modes/travel_tips.h"
 
+#include "foundation/values/counts.h"
 #include "modules/dungeon/dungeon_module.h"
 #include "modules/icon/item_icon_factory.h"
 #include "modules/ranking/ranking_module.h"
@@ -43,7 +44,7 @@ void TravelRewardCompontent::SetData(const Any& item)
     if (!reward)
         return;
     commonIcon->SetData(ItemIconFactory::Create(*reward));
-    txt_Amount->setText(std::to_string(reward->amount * (secondsTravelled() / 60)));
+    txt_Amount->setText(std::to_string(times(reward->amount, secondsTravelled() / 60)));
 }
 
 void TravelTips::OnInit()

@@ -1,5 +1,6 @@
 #include "panels/pet/pet_devour.h"
 
+#include "foundation/values/counts.h"
 #include "modules/icon/pet_data.h"
 #include "modules/rows.h"
 #include "panels/answers.h"
@@ -109,7 +110,7 @@ void PetDevourTips::ShowNextQuality()
     int64_t exp = petVo->qualityExp;
     for (auto& candidate : PetModule::instance->petSelectDataDevourList)
         if (candidate->hasSelect)
-            exp += qualityOf(*candidate->petVo).devourExp;
+            increase(exp, qualityOf(*candidate->petVo).devourExp);
     showQualityExp(slider_Exp, txt_Exp, exp, quality.upgradeQualityExp);
 }
 

@@ -56,7 +56,7 @@ void SectJobCompontent::SetData(const Any& item)
         return;
     txt_Job->setText(job->name.text());
     commonCost->object().parent()->setActive(!job->costStr.empty());
-    txt_Condition->setText(Lang::To("达成{0}", jobName(plus(job->id, -1))));
+    txt_Condition->setText(Lang::To("达成{0}", jobName(minus(job->id, 1))));
     commonCost->SetData(entryOf(job->costStr));
     onClick(btn_CommonCost, &*commonCost, &CommonCost::ShowTips);
     onClick(btn_Upgrade, this, [job](auto& self) { askToRise(self, job); });
@@ -75,7 +75,7 @@ void SectJobUpgradeTips::OnShow(const Any& args)
     auto job = args.as<const SectJobConfigLO>();
     if (!job)
         return;
-    txt_CurrentJob->setText(jobName(plus(job->id, -1)));
+    txt_CurrentJob->setText(jobName(minus(job->id, 1)));
     txt_NextJob->setText(job->name.text());
 }
 

@@ -191,7 +191,7 @@ void VitalityBuyTips::RefreshData()
         return;
     auto vitality = ItemIconFactory::Create(RCVEnum::VITALITY, 0, row->rewardVitality);
     itemIcon->SetData(vitality);
-    residuceNum = plus(level->buyVitalityCount, -int64_t{bought});
+    residuceNum = minus(level->buyVitalityCount, bought);
     txt_Des->setText(
         Lang::To("每{0}分钟恢复1点{1}", module.VITALITY_RECOVERY_MINUTE(), vitality->GetName()));
     txt_ResiduceNum->setText(Lang::To("剩余购买次数：<color=#ffd200>{0}</color>", residuceNum));

@@ -1,5 +1,6 @@
 #include "panels/shop/store_panel.h"
 
+#include "foundation/values/counts.h"
 #include "modules/common/common_module.h"
 #include "modules/icon/item_icon_factory.h"
 #include "modules/rows.h"
@@ -144,7 +145,7 @@ void StoreBuyTips::RefreshValue()
     maxValue = isShort ? int32_t(std::max<int64_t>(owned / unit, 1)) : inventory;
     txt_Value->setText(filled("{0}", currentValue));
     txt_Inventory->setText(Lang::To("今日剩余库存：<color=#13e631>{0}</color>", inventory));
-    commonCost->SetData(price, currentValue * unit, true);
+    commonCost->SetData(price, times(unit, currentValue), true);
 }
 
 void StoreBuyTips::Buy()
@@ -153,7 +154,7 @@ void StoreBuyTips::Buy()
     if (!storeGoodsConfigLO)
         return;
     auto& one = storeGoodsConfigLO->goodsStr[0];
-    CommonModule::Rewards bought{{one.type, one.code, one.amount * currentValue}};
+    CommonModule::Rewards bought{{one.type, one.code, times(one.amount, currentValue)}};
     StoreModule::instance->SendBuy(storeGoodsConfigLO->id, currentValue,
                                    [self = Ref(this), bought] {
                                        CommonModule::ShowRewardTips(bought);

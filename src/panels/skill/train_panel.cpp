@@ -2,6 +2,7 @@
 
 #include "engine/animation/tween.h"
 #include "engine/content/clone.h"
+#include "foundation/values/counts.h"
 #include "modules/common/common_module.h"
 #include "modules/train/train_module.h"
 
@@ -95,7 +96,7 @@ void TrainPanel::ShowProgress(const TrainLevelConfigLO& level)
         slider->setValue(1);
         txt_Exp->setText(Lang::To("经验已满"));
     }
-    auto next = TrainLevelConfigLO::TryGetValue(level.id + 1);
+    auto next = TrainLevelConfigLO::TryGetValue(plus(level.id, 1));
     attributePanel_Current->SetData(level.propertyStr);
     attributePanel_Next->SetData((next ? *next : level).propertyStr);
 }

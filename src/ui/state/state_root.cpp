@@ -97,7 +97,7 @@ bool StateRoot::NextState()
 bool StateRoot::FrontState()
 {
     HOTFIX(FrontState);
-    return SetState(plus(StateIndex, -1));
+    return SetState(minus(StateIndex, 1));
 }
 
 void StateRoot::SetNextStateWithLoop(bool isNotify)
@@ -110,7 +110,7 @@ void StateRoot::SetNextStateWithLoop(bool isNotify)
 void StateRoot::SetFrontStateWithLoop(bool isNotify)
 {
     HOTFIX(SetFrontStateWithLoop, isNotify);
-    if (!SetCurrentState(plus(StateIndex, -1), isNotify))
+    if (!SetCurrentState(minus(StateIndex, 1), isNotify))
         SetCurrentState(int32_t(States.size()) - 1, isNotify);
 }
 

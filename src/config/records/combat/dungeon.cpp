@@ -2,6 +2,7 @@
 
 #include "engine/reflection/hotfix.h"
 #include "foundation/log/log.h"
+#include "foundation/values/counts.h"
 
 namespace Config {
 namespace {
@@ -150,7 +151,7 @@ Ptr<const DungeonLevelConfigLO> DungeonLevelConfigLO::GetLevel(int32_t exp, int3
         if (left < row->needExp)
             break;
         level = row->id;
-        left -= row->needExp;
+        left = minus(left, row->needExp);
     }
     return next;
 }
