@@ -12,6 +12,7 @@
 #include "battle/skills/att_help.h"
 #include "battle/skills/buff_mgr.h"
 #include "engine/reflection/hotfix.h"
+#include "foundation/values/counts.h"
 #include "modules/adventure/adventure_module.h"
 #include "net/messages/adventure.h"
 #include "ui/panels/ui_system.h"
@@ -115,7 +116,7 @@ void AdventureBattle::OnNextLogic()
 {
     HOTFIX(OnNextLogic);
     needs::hideSuccess();
-    int32_t next = (isEmptyRoom ? data->level : data->mapConfig->id) + 1;
+    int32_t next = plus(isEmptyRoom ? data->level : data->mapConfig->id, 1);
     auto map = AdventureLevelConfigLO::TryGetValue(next);
     if (!map)
         return ShowEndPanel();

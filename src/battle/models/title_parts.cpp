@@ -2,6 +2,7 @@
 
 #include "battle/actors/object_base.h"
 #include "battle/skills/att_set.h"
+#include "engine/numbers.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/time/clock.h"
 #include "engine/ui/canvas.h"
@@ -91,7 +92,7 @@ void PlayerBloodBar::UpdateData()
 {
     HOTFIX(UpdateData);
     BloodBarBase::UpdateData();
-    currentValue->setText(std::to_string(int64_t(owner->attSet->CURRENT_HP)));
+    currentValue->setText(std::to_string(saturate<int64_t>(owner->attSet->CURRENT_HP)));
 }
 
 // Chat

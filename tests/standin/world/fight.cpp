@@ -1,5 +1,6 @@
 #include "standin/world/world.h"
 
+#include "foundation/values/counts.h"
 #include "net/messages/result_codes.h"
 
 namespace StandIn {
@@ -19,7 +20,7 @@ static std::vector<RewardResult> giveDrops(World& world, const FightEndVo& repor
     for (auto& unit : report.rewardUnitVos)
         for (auto& reward : unit.rewards)
             if (world.onGive.contains(reward.type))
-                sums[{reward.type, reward.code}] += reward.amount;
+                increase(sums[{reward.type, reward.code}], reward.amount);
     std::vector<RewardResult> given;
     for (auto& [thing, amount] : sums)
         world.onGive[thing.first](given.emplace_back(thing.first, thing.second, amount));
