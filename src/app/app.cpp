@@ -32,39 +32,47 @@ Main::~Main() = default;
 
 void Main::onCreated()
 {
+    if (App::my)
+        return Log::Error("the client runs already");
     object().keep();
     app_ = std::make_unique<App>(*this);
     start(app_->Init());
 }
 
+/// Null after the end, and in a second one.
+Ptr<App> Main::running() const
+{
+    return App::my == app_.get() ? app_.get() : nullptr;
+}
+
 void Main::onUpdate()
 {
-    if (App::my)
-        App::my->Update();
+    if (auto app = running())
+        app->Update();
 }
 
 void Main::onLateUpdate()
 {
-    if (App::my)
-        App::my->LateUpdate();
+    if (auto app = running())
+        app->LateUpdate();
 }
 
 void Main::onApplicationQuit()
 {
-    if (App::my)
-        App::my->OnApplicationQuit();
+    if (auto app = running())
+        app->OnApplicationQuit();
 }
 
 void Main::onApplicationFocus(bool hasFocus)
 {
-    if (App::my)
-        App::my->OnApplicationFocus(hasFocus);
+    if (auto app = running())
+        app->OnApplicationFocus(hasFocus);
 }
 
 void Main::onApplicationPause(bool pauseStatus)
 {
-    if (App::my)
-        App::my->OnApplicationPause(pauseStatus);
+    if (auto app = running())
+        app->OnApplicationPause(pauseStatus);
 }
 
 App::App(Main& main) : main(main), soundMgr(mainTimer)

@@ -35,6 +35,8 @@ public:
     int updateOrder() const override { return -100; }
 
 private:
+    Ptr<App> running() const;
+
     std::unique_ptr<App> app_;
     REFLECT_DERIVED(Main, Component)
 };

@@ -49,6 +49,19 @@ TEST(Start, BringsAnEmptyClientToTheLogin)
     EXPECT_EQ(client.web.seen(Operators::patchPath), "0-");
 }
 
+TEST(Start, HappensOnce)
+{
+    allowError("the client runs already");
+    TestClient client;
+    client.start();
+    ASSERT_TRUE(client.reachesLogin());
+    auto before = App::my.get();
+    SceneObject::create("a script's").add<TQ::Main>();
+    client.frames(2);
+    EXPECT_EQ(App::my, before);
+    EXPECT_TRUE(client.signsIn());
+}
+
 TEST(Start, GoesOnOnceTheWebServerIsUp)
 {
     allowError("url:");
