@@ -192,7 +192,8 @@ Routine App::makeInterface()
 {
     soundMgr.PlayBackage("背景音乐");
     guideMgr.Init();
-    moudleOpenMgr = std::make_unique<MoudleOpenMgr>();
+    ownMoudleOpenMgr_ = std::make_unique<MoudleOpenMgr>();
+    moudleOpenMgr = ownMoudleOpenMgr_.get();
     Tovu::AssetManager::LoadByGroup<Template>(
         "Tovu", "Shadow.object", [self = Ref(this)](auto& asset) { self->shadow = asset; });
     needs::initHitFlash();
@@ -210,7 +211,8 @@ Routine App::makeInterface()
 void App::initModules()
 {
     HOTFIX(initModules);
-    moduleMgr = std::make_unique<ModuleMgr>(*socket);
+    ownModuleMgr_ = std::make_unique<ModuleMgr>(*socket);
+    moduleMgr = ownModuleMgr_.get();
     InitModule();
     moduleMgr->Start();
     RegHotNet();

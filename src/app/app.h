@@ -83,8 +83,8 @@ public:
     GuideManager guideMgr;
     GAManager gaMgr;
     // Once the tables, and once the interface are there:
-    std::unique_ptr<MoudleOpenMgr> moudleOpenMgr;
-    std::unique_ptr<ModuleMgr> moduleMgr;
+    Ref<MoudleOpenMgr> moudleOpenMgr;
+    Ref<ModuleMgr> moduleMgr;
     Ref<UI::UISystem> uiSystem; // names itself here when it is created
     Tovu::AssetRef shadow;
     Ref<Run> twoBtn; // the quit dialog while it is shown
@@ -109,6 +109,8 @@ private:
     Routine makeSdk();
     void reset();
 
+    std::unique_ptr<MoudleOpenMgr> ownMoudleOpenMgr_;
+    std::unique_ptr<ModuleMgr> ownModuleMgr_;
     Run quitQuestion_;
 
     REFLECT(App, my, mainTimer, mainDispatcher, netMgr, netDispatcher, soundMgr, socket,

@@ -289,3 +289,28 @@ TEST_P(RandomFix, NeverEndsTheClient)
 }
 
 INSTANTIATE_TEST_SUITE_P(Some, RandomFix, seeds(4));
+
+/// Arguments and results travel through the script's side and back.
+TEST_F(BattleTest, MethodsThatAreReplacedByThemselvesDoAsBefore)
+{
+    allowError(""); // panels miss their arguments
+    inOwnProcess([this] {
+        enter();
+        for (auto slot : hotfix::slots())
+            slot->fill([slot](std::span<Any> args) { return slot->callOriginal(args); });
+        chapter(1);
+        playFor(5);
+        TQ::BattleMgr::instance->current->EndBattle();
+        client.game.hangUp();
+        for (bool isLost : {true, false})
+            EXPECT_TRUE(client.until(
+                [&] { return pass(frame), App::my->socket->isReconnecting() == isLost; }));
+        for (auto name : panelNames()) {
+            TQ::UI::UISystem::instance->ShowPanel(name);
+            client.frames(10);
+            TQ::UI::UISystem::instance->HidePanel(name);
+            client.frames(5);
+        }
+        client.quit();
+    });
+}

@@ -32,4 +32,5 @@ private:
 
 public:
     TQ::App app;
+    std::unique_ptr<TQ::MoudleOpenMgr> features; // for those who need one
 };

@@ -160,8 +160,8 @@ struct Slot::Details {
     bool mustEndWell(Form form) const
     {
         static const std::unordered_set<std::string_view> ends = {
-            "Close",     "Destroy", "Dispose", "End",     "OnDispose",
-            "OnDestroy", "Release", "SubRef",  "release", "freeLayer"};
+            "Close",     "Destroy", "DestroyCache", "Dispose", "End",      "OnDispose",
+            "OnDestroy", "Release", "SubRef",       "release", "freeLayer"};
         return form == Form::Constructor || (!answers && ends.contains(methodName));
     }
 

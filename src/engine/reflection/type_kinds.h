@@ -78,6 +78,8 @@ constexpr bool copyable()
         return copyable<typename T::value_type>();
     else if constexpr (MapLike<T>)
         return copyable<typename T::mapped_type>();
+    else if constexpr (std::same_as<T, Type>) // whose address says which it is
+        return false;
     else // what has virtual methods is handled by pointer
         return std::copy_constructible<T> && std::is_copy_assignable_v<T> &&
                !(std::is_polymorphic_v<T> && !std::is_final_v<T> && Described<T>);

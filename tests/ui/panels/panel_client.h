@@ -76,7 +76,8 @@ struct PanelClient : TestApp {
         registerUiTypes();
         registerTypes({&typeOf<TQ::UI::Noted>(), &typeOf<TQ::UI::MainPanel>(),
                        &typeOf<TQ::UI::GMShowPanel>()});
-        app.moudleOpenMgr = std::make_unique<TQ::MoudleOpenMgr>();
+        features = std::make_unique<TQ::MoudleOpenMgr>();
+        app.moudleOpenMgr = features.get();
         Files files;
         for (auto& [name, text] : panels)
             files.emplace_back("Assets/Tovu/" + name +
