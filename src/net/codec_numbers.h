@@ -92,35 +92,29 @@ inline constexpr uint8_t FLOAT = 3;
 inline constexpr uint8_t DOUBLE = 4;
 inline constexpr uint8_t FLAG_NEVIGATE = 8;
 
-/// Reads a small int32 with its tag at once. Anything else, and the last few bytes of a message,
-/// are left to the careful way.
-inline bool readSmallInt32(ProtocolByteBuffer& buffer, int32_t& value)
+/// Reads an int32 or int64 with its tag at once. Anything else, and the last few bytes of a
+/// message, are left to the careful way.
+template <class T>
+bool readWhole(ProtocolByteBuffer& buffer, T& value)
 {
-    if (buffer.Remaining() < 4)
-        return false;
+    constexpr uint8_t tag = Number | (sizeof(T) == 4 ? INT32 : INT64);
     const uint8_t* at = buffer.unread();
-    if ((at[0] & ~FLAG_NEVIGATE) != (Number | INT32))
+    if (buffer.Remaining() < 10 || (at[0] & ~FLAG_NEVIGATE) != tag)
         return false;
-    uint32_t magnitude = at[1];
-    int32_t size = 2;
-    switch (at[1]) {
-    case 0x81:
-        magnitude = at[2];
-        size = 3;
-        break;
-    case 0x82:
-        magnitude = uint32_t(at[2]) << 8 | at[3];
-        size = 4;
-        break;
-    default:
-        if (at[1] >= 0x80)
+    uint64_t magnitude = at[1];
+    int32_t count = 0;
+    if (magnitude >= 0x80) {
+        count = at[1] & 0x0F;
+        if (!count || count > int32_t(sizeof(T)))
             return false;
+        std::memcpy(&magnitude, at + 2, 8);
+        magnitude = __builtin_bswap64(magnitude) >> (64 - count * 8);
     }
     if (at[0] & FLAG_NEVIGATE)
-        value = magnitude ? int32_t(-magnitude) : INT32_MIN;
+        value = magnitude ? T(-magnitude) : std::numeric_limits<T>::min();
     else
-        value = int32_t(magnitude);
-    buffer.position += size;
+        value = T(magnitude);
+    buffer.position += 2 + count;
     return true;
 }
 

@@ -202,9 +202,14 @@ bool belongs(Fit fit, const Type& type)
 /// The short way for what most messages consist of. False if it is something else.
 inline bool readPlain(Context& context, const Type& type, void* target)
 {
-    return type.kind == Kind::Int32 &&
-           readSmallInt32(context.buffer, *static_cast<int32_t*>(target)) &&
-           (context.spend(limits::valueWeight), true);
+    bool isRead = false;
+    if (type.kind == Kind::Int32)
+        isRead = readWhole(context.buffer, *static_cast<int32_t*>(target));
+    else if (type.kind == Kind::Int64)
+        isRead = readWhole(context.buffer, *static_cast<int64_t*>(target));
+    if (isRead)
+        context.spend(limits::valueWeight);
+    return isRead;
 }
 
 /// Items of lists and keys of maps may be narrower than what is sent: the low bits count.

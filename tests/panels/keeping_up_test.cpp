@@ -40,6 +40,7 @@ struct KeepingUp : ScreenTest {
         allowError("不存在id:0");
         for (auto name : panelNames()) {
             if (name == "DialogPanel" || name == "LoginPanel" || // always there; signs out
+                name == "GMShowPanel" ||                         // the frame rate
                 name.find("RandomSkill") != name.npos)           // another each time
                 continue;
             UISystem::instance->ShowPanel(name, {}, false);

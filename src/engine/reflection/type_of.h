@@ -57,8 +57,9 @@ constexpr PointerOps pointerOps()
         if constexpr (std::is_default_constructible_v<Target>)
             ops.make = [](void* p) -> void* {
                 auto made = std::make_shared<Target>();
-                *static_cast<T*>(p) = made;
-                return made.get();
+                void* object = made.get();
+                *static_cast<T*>(p) = std::move(made);
+                return object;
             };
         ops.assign = [](void* p, void* object, const std::shared_ptr<void>& owner) {
             if (owner) // what nobody shares can't be kept
