@@ -5,6 +5,7 @@
 #include "foundation/values/counts.h"
 #include "modules/common/common_module.h"
 #include "modules/train/train_module.h"
+#include "resources/needs.h"
 
 namespace TQ::UI {
 
@@ -158,6 +159,7 @@ Routine TrainPanel::AutoTrain()
 
 Routine TrainPanel::trainOn(Ref<TrainPanel> self)
 {
+    auto freeScreen = needs::liftBlocker(); // or a request would swallow the tap that ends this
     while (self->CanPay(false)) {
         self->Train();
         co_await seconds(0.5f);

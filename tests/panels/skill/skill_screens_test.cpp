@@ -131,7 +131,9 @@ TEST_F(Training, StopsWhenItIsToldToOrHidden)
     auto& panel = openAt(12);
     pass(0.1);
     tap(panel.btn_AutoTain);
+    UISystem::instance->Waiting.Show(); // as each of its requests does until the reply
     tap(panel.btn_Stop);
+    UISystem::instance->Waiting.Hide();
     asked();
     pass(2);
     EXPECT_EQ(asked(), "");
