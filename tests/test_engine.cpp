@@ -40,13 +40,13 @@ void TestEngine::frames(int count, double seconds)
         Engine::current().frame(seconds);
 }
 
-bool TestEngine::until(const std::function<bool()>& condition, double limit)
+bool TestEngine::until(const std::function<bool()>& condition, double limit, double frame)
 {
     auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(limit);
     while (!condition()) {
         if (std::chrono::steady_clock::now() > end)
             return false;
-        frames(1);
+        frames(1, frame);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     return true;

@@ -64,7 +64,9 @@ void ScreenTest::settle()
 {
     constexpr int animationFrames = 7; // of a dialog
     int quiet = 0;
+    auto isAnswered = [] { return !App::my || !App::my->netMgr.IsAwaitingReply(); };
     auto isCalm = [&] {
+        client.until(isAnswered, 30, 0); // a slow server takes no time of the game
         if (isTimeByHand_)
             Clock::setRealTime(Clock::realTime() + frame);
         quiet = isBusy() ? 0 : quiet + 1;
