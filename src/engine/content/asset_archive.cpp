@@ -174,7 +174,10 @@ AssetArchive::~AssetArchive()
 std::shared_ptr<AssetArchive::Opening> AssetArchive::open(std::string file, uint64_t offset)
 {
     auto opening = std::make_shared<OpeningImpl>();
-    loaders().run([opening, file = std::move(file), offset] {
+    loaders().run([asked = std::weak_ptr(opening), file = std::move(file), offset] {
+        auto opening = asked.lock();
+        if (!opening) // nobody waits for it any more
+            return;
         guarded([&] { opening->result = readFile(file, offset); });
         opening->ready = true;
     });

@@ -25,6 +25,12 @@ struct Settings : ScreenTest {
         tap("设置");
         return shown<SettingPanel>();
     }
+    /// The interface is built anew, with this text in it.
+    void comesTo(std::string_view text)
+    {
+        EXPECT_TRUE(client.until([&] { return reads(text); }));
+        settle();
+    }
 };
 
 } // namespace
@@ -72,9 +78,8 @@ TEST_F(Settings, AnotherLanguageBuildsTheInterfaceAnew)
     tap("取消");
     tap("English");
     tap("确定");
-    pass(3);
+    comesTo("Shop");
     EXPECT_FALSE(shows("SettingPanel"));
-    EXPECT_TRUE(reads("Shop"));
     picture("en_main");
     page<SocialPage>();
     picture("en_social");
@@ -93,7 +98,7 @@ TEST_F(Settings, AnotherLanguageBuildsTheInterfaceAnew)
     picture("en_settings");
     for (auto caption : {"Language", "繁體中文", "OK"})
         tap(caption);
-    pass(3);
+    comesTo("設定");
     tap("設定");
     tap("退出登入");
     picture("tr_login");
