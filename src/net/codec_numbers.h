@@ -92,6 +92,15 @@ inline constexpr uint8_t FLOAT = 3;
 inline constexpr uint8_t DOUBLE = 4;
 inline constexpr uint8_t FLAG_NEVIGATE = 8;
 
+/// The number with that tag. The smallest of each width travels with magnitude 0.
+template <class T>
+T signedOf(uint8_t tag, uint64_t magnitude)
+{
+    if (!(tag & FLAG_NEVIGATE))
+        return T(magnitude);
+    return magnitude ? T(-magnitude) : std::numeric_limits<T>::min();
+}
+
 /// Reads an int32 or int64 with its tag at once. Anything else, and the last few bytes of a
 /// message, are left to the careful way.
 template <class T>
@@ -110,10 +119,7 @@ bool readWhole(ProtocolByteBuffer& buffer, T& value)
         std::memcpy(&magnitude, at + 2, 8);
         magnitude = __builtin_bswap64(magnitude) >> (64 - count * 8);
     }
-    if (at[0] & FLAG_NEVIGATE)
-        value = magnitude ? T(-magnitude) : std::numeric_limits<T>::min();
-    else
-        value = T(magnitude);
+    value = signedOf<T>(at[0], magnitude);
     buffer.position += 2 + count;
     return true;
 }

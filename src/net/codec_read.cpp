@@ -31,18 +31,12 @@ bool isInt32(uint8_t tag)
 
 inline int32_t readInt32(ProtocolByteBuffer& buffer, uint8_t tag)
 {
-    uint32_t magnitude = readVarInt32(buffer);
-    if (!(tag & FLAG_NEVIGATE))
-        return int32_t(magnitude);
-    return magnitude ? int32_t(-magnitude) : INT32_MIN;
+    return signedOf<int32_t>(tag, readVarInt32(buffer));
 }
 
 int64_t readInt64(ProtocolByteBuffer& buffer, uint8_t tag)
 {
-    uint64_t magnitude = readVarInt64(buffer);
-    if (!(tag & FLAG_NEVIGATE))
-        return int64_t(magnitude);
-    return magnitude ? int64_t(-magnitude) : INT64_MIN;
+    return signedOf<int64_t>(tag, readVarInt64(buffer));
 }
 
 bool readBool(uint8_t tag)

@@ -32,7 +32,7 @@ inline Need<std::function<bool()>(const std::string& title, const std::string& t
                                   std::function<void()> action)>
     oneButton{[](auto&&...) { return nullptr; }};
 
-/// While it is held, dialogs can be tapped although the client waits for something.
+/// While it is held, the screen can be tapped although the client waits for something.
 inline Need<Lease()> liftBlocker{[] { return nullptr; }};
 
 /// Shows what follows the language inside a component that only the interface knows.
