@@ -124,13 +124,15 @@ Wanted below(double limit)
 bool versus(std::string what, Benchmark ours, Benchmark peer, Wanted wanted, Time time)
 {
     auto add = [time](const std::string& name, Benchmark run) {
-        auto added = benchmark::RegisterBenchmark(name.c_str(), run)->MinTime(0.1)->Repetitions(5);
+        auto added = benchmark::RegisterBenchmark(name.c_str(), run)->MinTime(0.1)->Repetitions(3);
         if (time == Time::Clock)
             added->UseRealTime();
     };
-    add(what, ours);
-    if (peer)
-        add(what + " (peer)", peer);
+    for (int round = 0; round < 2; ++round) { // in turns: what disturbs the machine meets both
+        add(what, ours);
+        if (peer)
+            add(what + " (peer)", peer);
+    }
     rows().push_back({std::move(what), std::move(wanted), peer != nullptr, time});
     return true;
 }
