@@ -2,8 +2,8 @@
 # headers and, unless ALONE is set, compiles several source files at once: they cost the compiler a
 # fraction of their time together, because what they include is read only once.
 option(ALONE "compile each source file by itself" OFF)
-set(BATCH_BYTES 40000) # takes about 15 seconds
-set(SLOW_BYTES 20000) # the same where every line brings records and hooks
+set(BATCH_BYTES 60000) # most take half of it or more, in 10 to 20 seconds
+set(SLOW_BYTES 30000) # the same where every line brings records and hooks
 set(SLOW net modules test_net test_modules)
 
 function(add_code name kind)
@@ -23,9 +23,10 @@ function(add_code name kind)
 endfunction()
 
 # Answers files that include the sources, after all headers, so that no `using` reaches those.
-# Sources with definitions of their own stay alone.
+# Sources with definitions of their own stay alone. Where a batch ends hangs on the names around it:
+# a source that grows moves the ends next to it at most, not those of the whole floor.
 function(batched answer name)
-  set(folder ${CMAKE_BINARY_DIR}/batches)
+  set(folder ${CMAKE_BINARY_DIR}/batches/${name})
   set(limit ${BATCH_BYTES})
   if(name IN_LIST SLOW)
     set(limit ${SLOW_BYTES})
@@ -33,7 +34,7 @@ function(batched answer name)
   set(headers "")
   set(text "")
   set(bytes 0)
-  set(count 0)
+  set(first "")
   foreach(source IN LISTS ARGN ITEMS end)
     if(NOT source STREQUAL "end")
       get_filename_component(source ${source} ABSOLUTE)
@@ -44,6 +45,10 @@ function(batched answer name)
       endif()
       file(RELATIVE_PATH path ${folder} ${source}) # the same in every checkout
       string(APPEND text "#include \"${path}\"\n")
+      if(NOT first)
+        file(RELATIVE_PATH first ${CMAKE_SOURCE_DIR} ${source})
+        string(REPLACE "/" "_" first ${first})
+      endif()
       file(STRINGS ${source} included REGEX "^#include")
       list(APPEND headers ${included})
       file(SIZE ${source} size)
@@ -51,13 +56,18 @@ function(batched answer name)
         math(EXPR size "8 * ${size}")
       endif()
       math(EXPR bytes "${bytes} + ${size}")
+      string(MD5 hash "${path}")
+      set(least ${limit})
+      if(hash MATCHES "^[0-5]")
+        math(EXPR least "${limit} / 2")
+      endif()
     endif()
-    if(text AND (source STREQUAL "end" OR bytes GREATER_EQUAL limit))
+    if(text AND (source STREQUAL "end" OR bytes GREATER_EQUAL least))
       list(REMOVE_DUPLICATES headers)
       list(JOIN headers "\n" headers)
-      file(CONFIGURE OUTPUT ${folder}/${name}_${count}.cpp CONTENT "${headers}\n\n${text}" @ONLY)
-      list(APPEND files ${folder}/${name}_${count}.cpp)
-      math(EXPR count "${count} + 1")
+      file(CONFIGURE OUTPUT ${folder}/${first} CONTENT "${headers}\n\n${text}" @ONLY)
+      list(APPEND files ${folder}/${first})
+      set(first "")
       set(headers "")
       set(text "")
       set(bytes 0)

@@ -138,7 +138,7 @@ private:
     std::vector<Node> output_;
 };
 
-void check(bool good, const char* fault)
+void checkFormula(bool good, const char* fault)
 {
     if (!good)
         throw BadFormula(fault);
@@ -147,7 +147,7 @@ void check(bool good, const char* fault)
 void addOperand(Node& node, Node operand)
 {
     node.depth = std::max(node.depth, operand.depth + 1);
-    check(node.depth <= deepest, "nested too deeply");
+    checkFormula(node.depth <= deepest, "nested too deeply");
     node.operands.push_back(std::move(operand));
 }
 
@@ -155,18 +155,18 @@ Node combined(OptType type, Node left, Node right)
 {
     switch (type) {
     case OptType::Func:
-        check(left.type == OptType::Value && !left.name.empty(), "no name of a function");
+        checkFormula(left.type == OptType::Value && !left.name.empty(), "no name of a function");
         left.type = type;
         break;
     case OptType::Comma:
-        check(left.type == OptType::Func, "comma outside of a function");
+        checkFormula(left.type == OptType::Func, "comma outside of a function");
         break;
     case OptType::Condition1:
-        check(left.type == OptType::Condition, "colon without a question mark");
+        checkFormula(left.type == OptType::Condition, "colon without a question mark");
         left.operands.resize(2);
         break;
     default: {
-        check(type != OptType::Left, "type:Left");
+        checkFormula(type != OptType::Left, "type:Left");
         Node node{type};
         addOperand(node, std::move(left));
         left = std::move(node);
@@ -180,7 +180,7 @@ Node treeOf(std::vector<Node> postfix)
 {
     std::vector<Node> stack;
     auto pop = [&] {
-        check(!stack.empty(), "an operand is missing");
+        checkFormula(!stack.empty(), "an operand is missing");
         Node node = std::move(stack.back());
         stack.pop_back();
         return node;
@@ -250,7 +250,7 @@ double callFunction(const Node& call, const IParam& param)
 {
     try {
         auto function = param.GetFunction(call.name);
-        check(function, "no such function");
+        checkFormula(function, "no such function");
         return function->Execute(call.operands, param);
     } catch (const std::exception& error) {
         Log::Exception(error);
@@ -262,7 +262,7 @@ double callFunction(const Node& call, const IParam& param)
 double choose(const Node& condition, const IParam& param)
 {
     size_t branch = condition.operands[0].GetValue(param) != 0 ? 1 : 2;
-    check(branch < condition.operands.size(), "the condition has no second branch");
+    checkFormula(branch < condition.operands.size(), "the condition has no second branch");
     return condition.operands[branch].GetValue(param);
 }
 
@@ -351,7 +351,7 @@ Expression Expression::InitConfig(std::string_view text)
 
 double Expression::GetValue(const IParam* param) const
 {
-    check(isVaild(), "the formula is invalid");
+    checkFormula(isVaild(), "the formula is invalid");
     return exp->GetValue(DefaultParam(param));
 }
 
@@ -374,13 +374,13 @@ double Expression::NormalParam::Func::Execute(const std::vector<Node>& paramList
 void Expression::NormalParam::AddParam(const std::string& name, std::function<double()> getter)
 {
     HOTFIX(AddParam, name, getter);
-    check(GetParam.emplace(name, std::move(getter)).second, "the variable is there already");
+    checkFormula(GetParam.emplace(name, std::move(getter)).second, "the variable is there already");
 }
 
 void Expression::NormalParam::AddFunc(const std::string& name, ParamFunc::Function function)
 {
     HOTFIX(AddFunc, name, function);
-    check(GetFunc.emplace(name, Func(std::move(function))).second, "the function is there already");
+    checkFormula(GetFunc.emplace(name, Func(std::move(function))).second, "the function is there already");
 }
 
 double Expression::NormalParam::GetValue(std::string_view name) const

@@ -14,7 +14,7 @@ namespace {
 using namespace BinaryWRExtensions;
 
 /// Messages begin with a colon; each member that they pass through puts its name in front.
-void check(bool good, const char* fault)
+void checkTable(bool good, const char* fault)
 {
     if (!good)
         throw BadTable(std::string(": ") + fault);
@@ -32,16 +32,16 @@ void write(BinaryWriter& writer, const Column& column, const Any& json);
 template <class T>
 T integerOf(const Any& json)
 {
-    check(json.isNone() || json.kind() == Kind::Int32 || json.kind() == Kind::Int64,
+    checkTable(json.isNone() || json.kind() == Kind::Int32 || json.kind() == Kind::Int64,
           "a whole number is needed");
     auto number = json.number<int64_t>();
-    check(std::in_range<T>(number), "the number is too large");
+    checkTable(std::in_range<T>(number), "the number is too large");
     return T(number);
 }
 
 std::string textOf(const Any& json)
 {
-    check(json.isNone() || json.kind() == Kind::Text, "a text is needed");
+    checkTable(json.isNone() || json.kind() == Kind::Text, "a text is needed");
     return json.to<std::string>();
 }
 
@@ -49,14 +49,14 @@ template <class T>
 const T& partsOf(const Any& json, const char* fault)
 {
     static const T none;
-    check(json.isNone() || json.get<T>(), fault);
+    checkTable(json.isNone() || json.get<T>(), fault);
     return json.isNone() ? none : *json.get<T>();
 }
 
 std::string enumText(const Column& column, const Any& json)
 {
     auto text = textOf(json);
-    check(text.empty() || Str2Enum::parse(column.type->enumeration(), text),
+    checkTable(text.empty() || Str2Enum::parse(column.type->enumeration(), text),
           "no such name in the enumeration");
     return text;
 }
@@ -82,7 +82,7 @@ Any keyOf(const Column& column, const Any& text)
     if (column.form != Column::Int32 && column.form != Column::Int64)
         return text;
     auto number = parseNumber<int64_t>(text.to<std::string>());
-    check(number.has_value(), "a key is no number");
+    checkTable(number.has_value(), "a key is no number");
     return *number;
 }
 
@@ -126,14 +126,14 @@ void write(BinaryWriter& writer, const Column& column, const Any& json)
 {
     switch (column.form) {
     case Column::Bool:
-        check(json.isNone() || json.kind() == Kind::Bool, "true or false is needed");
+        checkTable(json.isNone() || json.kind() == Kind::Bool, "true or false is needed");
         return writer.write(json.number<bool>());
     case Column::Int32:
         return Write7BitEncodedInt(writer, integerOf<int32_t>(json));
     case Column::Int64:
         return Write7BitEncodedLong(writer, integerOf<int64_t>(json));
     case Column::Float:
-        check(json.isNone() || json.type().isNumber(), "a number is needed");
+        checkTable(json.isNone() || json.type().isNumber(), "a number is needed");
         return writer.write(json.number<float>());
     case Column::Text:
     case Column::LangText:

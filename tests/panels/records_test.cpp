@@ -68,7 +68,7 @@ std::map<std::string, std::string> records()
     return all;
 }
 
-struct Progress : ScreenTest {
+struct PlayersProgress : ScreenTest {
     static EquipPtr piece(int32_t baseId)
     {
         for (auto& piece : EquipModule::instance->GetAll(false))
@@ -87,7 +87,7 @@ struct Progress : ScreenTest {
 } // namespace
 
 /// Whatever a reply leaves out would be wrong until the next login.
-TEST_F(Progress, IsTheSameAfterANewLogin)
+TEST_F(PlayersProgress, IsTheSameAfterANewLogin)
 {
     world.give("0_0_900000,0_1_90000,0_4_5000,0_7_5000,2_1002_900");
     enter();

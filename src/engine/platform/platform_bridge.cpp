@@ -15,7 +15,7 @@ struct Message {
 
 std::mutex mutex;
 std::vector<Message> waiting;
-std::weak_ptr<PlatformBridge> inUse; // the engine's frame keeps it
+std::weak_ptr<PlatformBridge> bridgeInUse; // the engine's frame keeps it
 
 void deliver()
 {
@@ -65,15 +65,15 @@ void PlatformBridge::openUrl(const std::string& url)
 
 PlatformBridge& PlatformBridge::current()
 {
-    if (inUse.expired())
+    if (bridgeInUse.expired())
         use(std::make_unique<PlatformBridge>());
-    return *inUse.lock();
+    return *bridgeInUse.lock();
 }
 
 void PlatformBridge::use(std::unique_ptr<PlatformBridge> bridge)
 {
     std::shared_ptr<PlatformBridge> kept = std::move(bridge);
-    inUse = kept;
+    bridgeInUse = kept;
     Engine::current().leave("platform messages");
     Engine::current().join(Engine::Phase::Input, "platform messages", [kept] { deliver(); });
 }

@@ -8,11 +8,11 @@ namespace {
 
 constexpr int64_t second = 10'000'000;
 
-std::string heard;
+std::string rung;
 
-auto tells(const char* name)
+auto rings(const char* name)
 {
-    return [name] { heard += name; };
+    return [name] { rung += name; };
 }
 
 DateTime at(int32_t year, int32_t month, int32_t day, int32_t hour = 0, int32_t minute = 0,
@@ -28,7 +28,7 @@ struct Timer : testing::Test {
 
     Timer()
     {
-        heard.clear();
+        rung.clear();
         Clock::setRealTime(1); // the calendar stands still
     }
     ~Timer()
@@ -38,10 +38,10 @@ struct Timer : testing::Test {
     }
     std::string after(double seconds)
     {
-        heard.clear();
+        rung.clear();
         now += int64_t(seconds * second);
         mgr.CheckTimer();
-        return heard;
+        return rung;
     }
 };
 
@@ -49,7 +49,7 @@ struct Timer : testing::Test {
 
 TEST_F(Timer, FiresAsOftenAsItIsTold)
 {
-    int32_t id = mgr.Register(1, 3, tells("a"));
+    int32_t id = mgr.Register(1, 3, rings("a"));
     EXPECT_EQ(id, 1);
     EXPECT_EQ(after(0.9999999), "");
     EXPECT_EQ(after(5), "a"); // late, but only once
@@ -59,11 +59,11 @@ TEST_F(Timer, FiresAsOftenAsItIsTold)
     EXPECT_EQ(after(1), "a");
     EXPECT_FALSE(mgr.has(id) || mgr.Cancel(id) || mgr.has(0) || mgr.Cancel(0));
 
-    mgr.Register(0.5f, 0, tells("zero "));
-    mgr.Register(0.5f, -1, tells("less "));
-    mgr.Register(0.5f, 2, 2, tells("first "));
+    mgr.Register(0.5f, 0, rings("zero "));
+    mgr.Register(0.5f, -1, rings("less "));
+    mgr.Register(0.5f, 2, 2, rings("first "));
     mgr.Register(
-        0.5f, 1, [](std::string a, int32_t b) { heard += a + std::to_string(b); }, "x", 7);
+        0.5f, 1, [](std::string a, int32_t b) { rung += a + std::to_string(b); }, "x", 7);
     mgr.Register(0.5f, 1, std::function<void()>());
     EXPECT_EQ(mgr.Add(0, 0, 1, {}), 0);
     EXPECT_EQ(after(0.5), "zero less first x7");
@@ -74,12 +74,12 @@ TEST_F(Timer, FiresAsOftenAsItIsTold)
 
 TEST_F(Timer, CountsSecondsInSinglePrecision)
 {
-    mgr.Register(0.7f, 1, tells("due"));
+    mgr.Register(0.7f, 1, rings("due"));
     now += 6'999'999;
     EXPECT_EQ(after(0), "");
     ++now;
     EXPECT_EQ(after(0), "due");
-    mgr.Register(1e30f, 1, tells("never"));
+    mgr.Register(1e30f, 1, rings("never"));
     EXPECT_EQ(after(1e9), "");
 }
 
@@ -88,29 +88,29 @@ TEST_F(Timer, LetsACallbackDoAnything)
     expectError("each time");
     int32_t neighbour = 0;
     mgr.Register(1, 1, [&] {
-        heard += mgr.Cancel(neighbour) ? "cancelled " : "? ";
-        mgr.Register(0, 1, tells("next check"));
+        rung += mgr.Cancel(neighbour) ? "cancelled " : "? ";
+        mgr.Register(0, 1, rings("next check"));
     });
-    neighbour = mgr.Register(1, 5, tells("never "));
+    neighbour = mgr.Register(1, 5, rings("never "));
     mgr.Register(1, 2, [] { throw std::runtime_error("each time"); });
     int32_t own = 0;
     own = mgr.Register(1, 9, [&, held = std::make_shared<int>(5)] {
         mgr.Cancel(own);
-        heard += std::to_string(*held) + " ";
+        rung += std::to_string(*held) + " ";
     });
     EXPECT_EQ(after(1), "cancelled 5 ");
     EXPECT_EQ(after(0), "next check");
 
     mgr.Register(1, 9, [&, held = std::make_shared<int>(6)] {
         mgr.Release();
-        mgr.Register(1, 1, tells("after the release"));
-        heard += std::to_string(*held);
+        mgr.Register(1, 1, rings("after the release"));
+        rung += std::to_string(*held);
     });
-    int32_t last = mgr.Register(1, 9, tells("never"));
+    int32_t last = mgr.Register(1, 9, rings("never"));
     EXPECT_EQ(after(1), "6");
     EXPECT_FALSE(mgr.has(last));
     EXPECT_EQ(after(1), "after the release");
-    EXPECT_EQ(mgr.Register(1, 1, tells("")), last + 2); // ids go on
+    EXPECT_EQ(mgr.Register(1, 1, rings("")), last + 2); // ids go on
 }
 
 TEST_F(Timer, MayDestroyTheManager)
@@ -119,10 +119,10 @@ TEST_F(Timer, MayDestroyTheManager)
     for (int i = 0; i < 2; ++i)
         mortal->Register(0, 9, [&, held = std::make_shared<int>(7)] {
             mortal.reset();
-            heard += std::to_string(*held);
+            rung += std::to_string(*held);
         });
     mortal->CheckTimer();
-    EXPECT_EQ(heard, "7");
+    EXPECT_EQ(rung, "7");
 }
 
 TEST_F(Timer, FollowsTheDevicesCalendar)
@@ -135,27 +135,27 @@ TEST_F(Timer, FollowsTheDevicesCalendar)
     } cases[] = {
         {"today, still ahead",
          at(2024, 6, 9, 4, 59, 59),
-         [](auto& mgr) { mgr.RegisterDay(5, 0, 0, 9, tells("!")); },
+         [](auto& mgr) { mgr.RegisterDay(5, 0, 0, 9, rings("!")); },
          {at(2024, 6, 9, 5), at(2024, 6, 10, 5)}},
         {"today is over",
          at(2024, 6, 9, 5),
-         [](auto& mgr) { mgr.RegisterDay(5, 0, 0, 9, tells("!")); },
+         [](auto& mgr) { mgr.RegisterDay(5, 0, 0, 9, rings("!")); },
          {at(2024, 6, 10, 5)}},
         {"a Sunday is the week's last day",
          at(2024, 6, 9, 4),
-         [](auto& mgr) { mgr.RegisterWeek(7, 5, 0, 0, 9, tells("!")); },
+         [](auto& mgr) { mgr.RegisterWeek(7, 5, 0, 0, 9, rings("!")); },
          {at(2024, 6, 9, 5), at(2024, 6, 16, 5)}},
         {"this month",
          at(2024, 12, 9),
-         [](auto& mgr) { mgr.RegisterMonth(15, 1, 2, 3, tells("!")); },
+         [](auto& mgr) { mgr.RegisterMonth(15, 1, 2, 3, rings("!")); },
          {at(2024, 12, 15, 1, 2, 3)}},
         {"December turns into January",
          at(2024, 12, 15, 1, 2, 3),
-         [](auto& mgr) { mgr.RegisterMonth(15, 1, 2, 3, tells("!")); },
+         [](auto& mgr) { mgr.RegisterMonth(15, 1, 2, 3, rings("!")); },
          {at(2025, 1, 15, 1, 2, 3)}},
         {"a day of the year that is past",
          at(2024, 6, 9),
-         [](auto& mgr) { mgr.RegisterMonth(1, 1, 0, 0, 0, tells("!")); },
+         [](auto& mgr) { mgr.RegisterMonth(1, 1, 0, 0, 0, rings("!")); },
          {at(2024, 6, 9)}},
     };
     for (auto& [what, start, add, due] : cases) {
@@ -163,19 +163,19 @@ TEST_F(Timer, FollowsTheDevicesCalendar)
         qTimer::TimerMgr mgr;
         add(mgr);
         for (auto& moment : due) {
-            heard.clear();
+            rung.clear();
             if (moment > start) {
                 calendar::set({moment.ticks - 1});
                 mgr.CheckTimer();
-                EXPECT_EQ(heard, "") << what;
+                EXPECT_EQ(rung, "") << what;
             }
             calendar::set(moment);
             mgr.CheckTimer();
-            EXPECT_EQ(heard, "!") << what;
+            EXPECT_EQ(rung, "!") << what;
         }
     }
     calendar::set(at(2024, 6, 9));
-    EXPECT_THROW(mgr.RegisterMonth(31, 0, 0, 0, tells("")), std::out_of_range);
+    EXPECT_THROW(mgr.RegisterMonth(31, 0, 0, 0, rings("")), std::out_of_range);
 }
 
 TEST(CalendarHelp, CountsBoundaries)
@@ -213,26 +213,26 @@ TEST_F(Timer, EndsWithItsOwner)
     };
     auto panel = std::make_unique<Panel>(mgr);
     int32_t id = 0;
-    id = panel->timer.Register(1, 2, [&] { heard += panel->timer.has(id) ? "on " : "last "; });
+    id = panel->timer.Register(1, 2, [&] { rung += panel->timer.has(id) ? "on " : "last "; });
     EXPECT_EQ(after(1), "on ");
     EXPECT_EQ(after(1), "last ");
 
-    int32_t stays = panel->timer.Register(1, 0, tells("once "));
+    int32_t stays = panel->timer.Register(1, 0, rings("once "));
     EXPECT_EQ(after(1), "once ");
     EXPECT_TRUE(panel->timer.has(stays) && !mgr.has(stays));
 
     id = panel->timer.Register(1, 9, [&, self = Ref(panel.get())] {
-        heard += self->name;
+        rung += self->name;
         panel.reset();
     });
-    panel->timer.Register(1, 9, tells("never"));
+    panel->timer.Register(1, 9, rings("never"));
     EXPECT_EQ(after(1), "panel ");
     EXPECT_FALSE(mgr.has(id));
 
     panel = std::make_unique<Panel>(mgr);
-    int32_t foreign = mgr.Register(1, 1, tells("never"));
+    int32_t foreign = mgr.Register(1, 1, rings("never"));
     EXPECT_TRUE(panel->timer.Cancel(foreign));
-    panel->timer.Register(1, 1, tells("never"));
+    panel->timer.Register(1, 1, rings("never"));
     panel->timer.Release();
     EXPECT_EQ(after(1), "");
 }
@@ -241,9 +241,9 @@ TEST_F(Timer, KeepsOneAtATime)
 {
     qTimer::SingleTimer single(&mgr);
     qTimer::TimerHandler handler(&mgr);
-    single.Register(1, 1, tells("first "));
-    single.Register(1, 1, tells("second "));
-    handler.Register(0.5f, 2.0f, 1, tells("handler "));
+    single.Register(1, 1, rings("first "));
+    single.Register(1, 1, rings("second "));
+    handler.Register(0.5f, 2.0f, 1, rings("handler "));
     EXPECT_TRUE(single.isValid());
     EXPECT_EQ(after(0.5), "handler ");
     EXPECT_EQ(after(0.5), "second ");

@@ -3,6 +3,7 @@
 #include "app/markers/badge.h"
 #include "config/needs.h"
 #include "modules/player/player_module.h"
+#include "modules/skill/skill_module.h"
 #include "modules/train/train_module.h"
 #include "net/messages/skill.h"
 #include "panels/skill/skill_panel.h"

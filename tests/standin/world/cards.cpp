@@ -2,16 +2,12 @@
 
 #include "config/rewards.h"
 #include "engine/text/text.h"
-#include "engine/time/calendar.h"
-#include "foundation/utility/time.h"
 #include "net/messages/barrack.h"
 #include "net/messages/result_codes.h"
 
 #include <random>
 
 namespace StandIn {
-
-static constexpr int64_t hour = 3600'000;
 
 static Shared<PostVo> luckOf(const std::string& player, const std::string& card)
 {
@@ -34,10 +30,9 @@ static Any hire(World& world, BarrackLoginInfo& info, std::minstd_rand& dice, co
     std::string kind = p["lotteryType"].text();
     auto& lottery = World::row("BarrackLotteryTypeConfigLO", kind);
     bool isSingle = p["isSingle"].to<bool>(), isNormal = kind == "PICK_ON_TEN";
-    int64_t now = XTools::Utility::ToTimeStamp(calendar::now());
     BarrackLotteryVo got;
-    if (isSingle && info.freeLottery[kind] <= now)
-        info.freeLottery[kind] = now + (isNormal ? 8 : 23) * hour;
+    if (isSingle && info.freeLottery[kind] <= now())
+        info.freeLottery[kind] = now() + (isNormal ? 8 : 23) * HOUR;
     else
         got.costItemResults =
             world.take(lottery[filled("{0}{1}Cost", isSingle ? "single" : "multi",

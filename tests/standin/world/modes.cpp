@@ -1,8 +1,6 @@
 #include "standin/world/world.h"
 
 #include "engine/text/parse.h"
-#include "engine/time/calendar.h"
-#include "foundation/utility/time.h"
 #include "net/messages/adventure.h"
 #include "net/messages/crusade.h"
 #include "net/messages/dungeon.h"
@@ -10,13 +8,6 @@
 #include "net/messages/travel.h"
 
 namespace StandIn {
-
-static constexpr int64_t MINUTE = 60'000, HOUR = 60 * MINUTE;
-
-static int64_t now()
-{
-    return XTools::Utility::ToTimeStamp(calendar::now());
-}
 
 static std::string constant(const std::string& table, const char* id)
 {
@@ -26,12 +17,6 @@ static std::string constant(const std::string& table, const char* id)
 static int32_t number(const std::string& table, const char* id)
 {
     return std::stoi(constant(table, id));
-}
-
-static void require(bool condition, int32_t code)
-{
-    if (!condition)
-        throw Refusal{code};
 }
 
 template <class T>

@@ -1,7 +1,5 @@
 #include "standin/world/world.h"
 
-#include "engine/time/calendar.h"
-#include "foundation/utility/time.h"
 #include "net/messages/partner.h"
 #include "net/messages/result_codes.h"
 #include "net/messages/sect.h"
@@ -10,13 +8,7 @@ namespace StandIn {
 
 static int64_t inMinutes(int64_t minutes)
 {
-    return XTools::Utility::ToTimeStamp(calendar::now()) + minutes * 60'000;
-}
-
-static void require(bool isSo, int32_t otherwise)
-{
-    if (!isSo)
-        throw Refusal{otherwise};
+    return now() + minutes * MINUTE;
 }
 
 static void addMembership(World& world, Shared<SectInfoVo> info)

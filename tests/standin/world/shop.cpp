@@ -1,8 +1,6 @@
 #include "standin/world/world.h"
 
 #include "engine/text/text.h"
-#include "engine/time/calendar.h"
-#include "foundation/utility/time.h"
 #include "net/messages/box.h"
 #include "net/messages/first_charge.h"
 #include "net/messages/order.h"
@@ -10,13 +8,6 @@
 #include "net/messages/store.h"
 
 namespace StandIn {
-
-static constexpr int64_t MINUTE = 60'000, DAY = 24 * 60 * MINUTE;
-
-static int64_t now()
-{
-    return XTools::Utility::ToTimeStamp(calendar::now());
-}
 
 /// Nobody has to pay here: an order is as good as the money.
 static void addPayments(World& world)

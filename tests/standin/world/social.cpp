@@ -1,8 +1,6 @@
 #include "standin/world/survivors.h"
 
 #include "config/rewards.h"
-#include "engine/time/calendar.h"
-#include "foundation/utility/time.h"
 #include "net/messages/chat.h"
 #include "net/messages/email.h"
 #include "net/messages/post.h"
@@ -15,7 +13,7 @@ namespace {
 
 int64_t minutesAgo(int64_t minutes)
 {
-    return XTools::Utility::ToTimeStamp(calendar::now()) - minutes * 60'000;
+    return now() - minutes * MINUTE;
 }
 
 ContentVo said(const PlayerBaseVo& by, int32_t channel, std::string text, int64_t age = 0)

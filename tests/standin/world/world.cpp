@@ -4,10 +4,22 @@
 #include "engine/files/files.h"
 #include "engine/files/json.h"
 #include "engine/time/calendar.h"
+#include "foundation/utility/time.h"
 #include "net/messages/account.h"
 #include "standin/world/areas.h"
 
 namespace StandIn {
+
+void require(bool condition, int32_t code)
+{
+    if (!condition)
+        throw Refusal{code};
+}
+
+int64_t now()
+{
+    return XTools::Utility::ToTimeStamp(calendar::now());
+}
 
 #define DECLARE(add) void add(World& world);
 EACH_AREA(DECLARE)

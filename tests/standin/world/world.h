@@ -15,6 +15,13 @@ struct Refusal {
     int32_t code;
 };
 
+/// Refuses the request where the condition does not hold.
+void require(bool condition, int32_t code);
+
+inline constexpr int64_t MINUTE = 60'000, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
+/// As messages tell the time, in milliseconds.
+int64_t now();
+
 /// The one player of the stand-in, and enough of a game around it that every screen can be tried.
 /// Each area keeps its own state, in a file of its own:
 ///
