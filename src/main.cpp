@@ -9,6 +9,7 @@
 #include "engine/engine.h"
 #include "engine/files/folders.h"
 #include "engine/platform/audio.h"
+#include "foundation/log/logger.h"
 #include "modules/features.h"
 #include "resources/assets/asset_manager.h"
 #include "resources/update/start_init.h"
@@ -16,6 +17,11 @@
 
 #include <csignal>
 #include <iostream>
+
+static void print(console::Level level, const std::string& text)
+{
+    (level == console::Level::Log ? std::cout : std::cerr) << text << std::endl;
+}
 
 int main(int argc, char** argv)
 {
@@ -25,9 +31,8 @@ int main(int argc, char** argv)
         std::cout << qel::ScriptNames();
         return 0;
     }
-    auto ear = console::listen([](const console::Entry& entry) {
-        (entry.level == console::Level::Log ? std::cout : std::cerr) << entry.text << std::endl;
-    });
+    auto ear = console::listen([](const console::Entry& entry) { print(entry.level, entry.text); });
+    Logger::heard = print;
     Folders folders = Folders::ofThisProgram();
     if (std::string package = argc > 1 ? argv[1] : "build/package/client.zip"; package != "-R")
         folders.data = package;

@@ -24,6 +24,28 @@ bool fits(std::string_view variant)
     return !channel.empty() && (variant == channel || variant.find("+" + channel) != variant.npos);
 }
 
+/// One form of a table, by the channel that it is for.
+struct Variant {
+    std::string_view name;
+    size_t begin, end;
+};
+
+/// Of the block that the reader stands at.
+std::vector<Variant> variantsAt(BinaryReader reader)
+{
+    std::vector<Variant> all;
+    for (int32_t left = Read7BitEncodedInt(reader); left > 0; --left) {
+        auto name = reader.readText(Read7BitEncodedUInt(reader));
+        size_t begin = all.empty() ? 0 : all.back().end;
+        all.push_back({name, begin, begin + Read7BitEncodedUInt(reader)});
+    }
+    for (auto& one : all) { // they follow their list
+        one.begin += reader.position();
+        one.end += reader.position();
+    }
+    return all;
+}
+
 } // namespace
 
 void ConfigUtility::LoadAllConfig()
@@ -57,8 +79,14 @@ void ConfigUtility::ReadBlocks(ByteView file, const std::vector<Reader>& readers
     for (auto& read : readers) {
         size_t length = Read7BitEncodedUInt(reader);
         size_t end = reader.position() + length;
-        if (read && MoveToCategory(reader))
-            read(reader);
+        auto variants = read ? variantsAt(reader) : std::vector<Variant>();
+        if (read && MoveToCategory(reader)) {
+            auto chosen = std::ranges::find(variants, reader.position(), &Variant::begin);
+            size_t last = chosen == variants.end() ? end : chosen->end;
+            BinaryReader table(ByteView(bytes).first(std::min(last, bytes.size())));
+            table.moveTo(reader.position());
+            read(table);
+        }
         reader.moveTo(end); // however much was read
     }
 }
@@ -96,20 +124,17 @@ bool ConfigUtility::MoveToCategory(BinaryReader& reader)
 {
     HOTFIX_STATIC(MoveToCategory, reader);
     std::optional<size_t> byDefault, byName;
-    size_t offset = 0;
-    for (int32_t left = Read7BitEncodedInt(reader); left > 0; --left) {
-        auto name = reader.readText(Read7BitEncodedUInt(reader));
+    for (auto [name, begin, end] : variantsAt(reader)) {
         bool forReview = name.ends_with(_forcheck);
         if (forReview)
             name.remove_suffix(_forcheck.size());
         if (name.empty())
-            byDefault = offset;
+            byDefault = begin;
         else if (forReview == isReview && fits(name))
-            byName = offset;
-        offset += Read7BitEncodedUInt(reader);
+            byName = begin;
     }
     auto chosen = byName ? byName : byDefault;
     if (chosen)
-        reader.moveTo(reader.position() + *chosen);
+        reader.moveTo(*chosen);
     return chosen.has_value();
 }

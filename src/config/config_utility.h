@@ -8,7 +8,7 @@
 /// depends on the channel and on the review mode.
 class ConfigUtility {
 public:
-    /// Reads the rows of one table; an empty one skips its block.
+    /// Reads the rows of one table, which end with the reader's data; an empty one skips its block.
     using Reader = std::function<void(BinaryReader&)>;
 
     static inline std::string packType; // the channel; only scripts set it

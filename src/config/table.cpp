@@ -117,6 +117,8 @@ void TableEntry::InitBytes(BinaryReader& reader) const
             throw;
         failure = std::current_exception();
     }
+    if (!failure && reader.left() > 0)
+        return Log::Error("config: {0} has other columns in the file; it is left as it was", name());
     reader.moveTo(start);
     auto bytes = reader.readBytes(int64_t(end - start));
 

@@ -108,8 +108,9 @@ struct TableEntry {
     void (*onAllLoadEnd)() = nullptr;
 
     std::string_view name() const { return type().shortName(); }
-    /// Reads the rows of one variant of the table. Throws at the first one that can't be read: the
-    /// rows before it stay if the table was empty, else it keeps what it held.
+    /// Reads the rows of one variant of the table, up to the end of the reader's data. Throws at the
+    /// first one that can't be read: the rows before it stay if the table was empty, else it keeps
+    /// what it held. It does so, too, if the file's rows have other columns than the record.
     void InitBytes(BinaryReader& reader) const;
     bool hasTexts() const;
     /// Shows every text in the current language.
@@ -123,7 +124,8 @@ struct TableEntry {
 };
 
 /// A table is one record. Its columns stand in the order of the file, the key first; the type of a
-/// member alone decides how its column is read.
+/// member alone decides how its column is read. The file says nothing of its columns, so a program
+/// reads only tables that were written for the same ones.
 ///
 ///     struct ConfigValueLO : Table<ConfigValueLO, std::string> {
 ///         std::string id;

@@ -39,8 +39,6 @@ void registerEngineTypes()
         &typeOf<Light>(),
         // Rays
         &typeOf<BoxCollider>(),
-        &typeOf<SphereCollider>(),
-        &typeOf<CapsuleCollider>(),
         &typeOf<BoxCollider2D>(),
         // Sound
         &typeOf<AudioSource>(),

@@ -1,6 +1,7 @@
 #include "net/login_socket.h"
 
 #include "config/lang.h"
+#include "engine/text/parse.h"
 #include "engine/time/clock.h"
 #include "net/cut_link.h"
 #include "net/needs.h"
@@ -16,11 +17,6 @@ namespace {
 enum SystemCommand : int16_t { REQUEST_DESCRIPTION = 1, MD5_DESCRIPTION = 3 };
 constexpr int16_t systemModule = 0;
 constexpr int16_t accountModule = 12;
-
-bool equalIgnoringCase(std::string_view a, std::string_view b)
-{
-    return std::ranges::equal(a, b, {}, ::tolower, ::tolower);
-}
 
 } // namespace
 

@@ -482,6 +482,9 @@ TEST(Tables, KeepWhatTheyHaveWhenARowCannotBeRead)
     EXPECT_EQ(load("01 FF FF FF FF FF FF FF FF FF FF 00"), "Format_Bad7BitInt32");
     EXPECT_EQ(load("01 04 00"), "good");
     EXPECT_EQ(ids(), "4:0 ");
+    expectError("config: HalfConfigLO has other columns in the file; it is left as it was");
+    load("02 05 00 07 06 00 07");
+    EXPECT_EQ(ids(), "4:0 ") << "a newer program's rows have one column more";
 }
 
 TEST(Tables, TellWhetherAchievementsAreOpen)

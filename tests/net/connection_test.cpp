@@ -25,6 +25,15 @@ Bytes cacheOf(std::string md5, Bytes schema)
     return schema;
 }
 
+/// Waits for other threads while the main one stands.
+bool meanwhile(const std::function<bool()>& condition)
+{
+    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(5);
+    while (!condition() && std::chrono::steady_clock::now() < end)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    return condition();
+}
+
 } // namespace
 
 TEST(Connection, AgreesOnTheSchemaThenSendsRequests)
@@ -160,7 +169,7 @@ TEST(Connection, RefusesRequestsUntilTheSchemaIsThere)
     std::optional<bool> result;
     server.trouble(Trouble::Late, {.at = Step::Schema});
     world.socket.Connect("127.0.0.1", server.port(), 10, [&](bool good) { result = good; });
-    std::this_thread::sleep_for(std::chrono::milliseconds(50)); // the transport has connected
+    EXPECT_TRUE(meanwhile([&] { return server.connections() == 1; }));
     expectError("SendRequest is dis!");
     for (State state : {State::Connecting, State::SyncProto}) {
         EXPECT_TRUE(world.until([&] { return world.socket.state == state; }));
@@ -190,7 +199,8 @@ TEST(Connection, ForgetsTheRepliesOfAClosedOne)
     world.netDispatcher.isStopMessage = true;
     world.socket.SendRequest<int32_t>(12, 2, {}, [](auto&) { ADD_FAILURE(); });
     EXPECT_TRUE(world.until([&] { return server.seen().ends_with("12/7 12/2"); }));
-    std::this_thread::sleep_for(std::chrono::milliseconds(50)); // the reply waits by now
+    server.hangUp();
+    EXPECT_TRUE(world.until([&] { return world.socket.isOffline; })); // so the reply waits by now
     world.socket.Close();
     world.netMgr.Destroy();
     world.netDispatcher.isStopMessage = false;

@@ -64,51 +64,6 @@ static std::optional<Touch> meetBox(const Solid& box, const Cast& cast)
     return touch;
 }
 
-/// From the middle line of what is round to the nearest point of a box.
-static Vector3 gapBetween(const Solid& round, const Vector3& center, const Vector3& half)
-{
-    Vector3 line =
-        round.axes[0] * round.half.x + round.axes[1] * round.half.y + round.axes[2] * round.half.z;
-    auto gap = [&](float at) {
-        Vector3 way = center - (round.center + line * at);
-        auto beyond = [](float way, float half) { return way - std::clamp(way, -half, half); };
-        return Vector3(beyond(way.x, half.x), beyond(way.y, half.y), beyond(way.z, half.z));
-    };
-    float size = dot(line, line);
-    if (size == 0)
-        return gap(0);
-    if (half == Vector3())
-        return gap(std::clamp(dot(center - round.center, line) / size, -1.0f, 1.0f));
-    float first = -1, last = 1;
-    for (int i = 0; i < 20; ++i) {
-        float middle = (first + last) / 2;
-        (dot(gap(middle), line) > 0 ? first : last) = middle;
-    }
-    return gap(first);
-}
-
-/// The distance shrinks ever slower on the way, so that no step of this goes too far.
-static std::optional<Touch> meetRound(const Solid& round, const Cast& cast)
-{
-    float way = 0;
-    for (int i = 0; i < 50; ++i) {
-        Vector3 gap = gapBetween(round, cast.start + cast.direction * way, cast.half);
-        float size = length(gap), left = size - round.radius;
-        if (way == 0 && left < -skin) // it was inside
-            return {};
-        Vector3 normal = gap / size;
-        float approach = -dot(normal, cast.direction);
-        if (approach <= 1e-6f)
-            return {};
-        if (left <= skin)
-            return Touch{way, normal};
-        way += left / approach;
-        if (way > cast.length)
-            return {};
-    }
-    return {};
-}
-
 static bool overlap(const Colliders::Box& a, const Colliders::Box& b)
 {
     return (a.min.x <= b.max.x) & (b.min.x <= a.max.x) & (a.min.y <= b.max.y) &
@@ -139,7 +94,7 @@ static void meetAll(Cast cast, int32_t layerMask, Take take)
         auto& [id, collider, solid, place] = all.known[i];
         if (!collider || !(uint32_t(layerMask) >> collider->object().layer() & 1))
             continue;
-        auto touch = solid.radius > 0 ? meetRound(solid, cast) : meetBox(solid, cast);
+        auto touch = meetBox(solid, cast);
         if (touch && touch->distance <= cast.length)
             cast.length = take(RayHit{collider, cast.start + cast.direction * touch->distance,
                                       touch->normal, touch->distance});

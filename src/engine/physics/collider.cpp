@@ -2,7 +2,7 @@
 
 Bounds Solid::bounds() const
 {
-    Vector3 reach(radius, radius, radius);
+    Vector3 reach;
     for (auto& [axis, size] : {std::pair(axes[0], half.x), {axes[1], half.y}, {axes[2], half.z}})
         reach += Vector3(std::abs(axis.x), std::abs(axis.y), std::abs(axis.z)) * size;
     return {center, reach * 2};
@@ -101,49 +101,5 @@ Solid BoxCollider::solid() const
     Solid solid = unit(*this, center_);
     Vector3 half = size_ / 2;
     solid.half = solid.half * Vector3(std::abs(half.x), std::abs(half.y), std::abs(half.z));
-    return solid;
-}
-
-void SphereCollider::set(const Vector3& center, float radius)
-{
-    if (center == center_ && radius == radius_)
-        return;
-    center_ = center;
-    radius_ = radius;
-    changed();
-}
-
-Solid SphereCollider::solid() const
-{
-    Solid solid = unit(*this, center_);
-    solid.radius = std::abs(radius_) * std::max({solid.half.x, solid.half.y, solid.half.z});
-    solid.half = {};
-    return solid;
-}
-
-void CapsuleCollider::set(const Vector3& center, float radius, float height, Axis axis)
-{
-    center_ = center;
-    radius_ = radius;
-    height_ = height;
-    axis_ = axis;
-    changed();
-}
-
-Solid CapsuleCollider::solid() const
-{
-    Solid solid = unit(*this, center_);
-    auto& [x, y, z] = solid.half;
-    auto rounded = [&](float& along, float& side, float& other) {
-        solid.radius = std::abs(radius_) * std::max(side, other);
-        along = std::max(0.0f, std::abs(height_) * along / 2 - solid.radius);
-        side = other = 0;
-    };
-    if (axis_ == Axis::X)
-        rounded(x, y, z);
-    else if (axis_ == Axis::Y)
-        rounded(y, x, z);
-    else
-        rounded(z, x, y);
     return solid;
 }

@@ -1,12 +1,11 @@
 #pragma once
 #include "engine/scene/object.h"
 
-/// What a collider fills in the world: a turned box, and all that lies within a radius of it.
+/// What a collider fills in the world: a turned box.
 struct Solid {
     Vector3 center;
     std::array<Vector3, 3> axes{{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}}}; // of length 1
     Vector3 half;                                                   // along them
-    float radius = 0; // only where no more than one half is not 0
 
     Bounds bounds() const;
 };
@@ -46,36 +45,4 @@ private:
 
 public:
     REFLECT_DERIVED(BoxCollider, Collider, center_, size_)
-};
-
-class SphereCollider : public Collider {
-public:
-    void set(const Vector3& center, float radius);
-
-    Solid solid() const override;
-
-private:
-    Vector3 center_;
-    float radius_ = 0.5f;
-
-public:
-    REFLECT_DERIVED(SphereCollider, Collider, center_, radius_)
-};
-
-/// A line with a radius around it.
-class CapsuleCollider : public Collider {
-public:
-    enum class Axis : uint8_t { X, Y, Z };
-    void set(const Vector3& center, float radius, float height, Axis axis = Axis::Y);
-
-    Solid solid() const override;
-
-private:
-    Vector3 center_;
-    float radius_ = 0.5f;
-    float height_ = 2; // with both ends
-    Axis axis_ = Axis::Y;
-
-public:
-    REFLECT_DERIVED(CapsuleCollider, Collider, center_, radius_, height_, axis_)
 };

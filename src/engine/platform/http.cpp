@@ -2,6 +2,7 @@
 
 #include "engine/engine.h"
 #include "engine/guard.h"
+#include "engine/text/parse.h"
 
 #include <cassert>
 #include <charconv>
@@ -12,20 +13,6 @@ namespace {
 using Steady = std::chrono::steady_clock;
 
 constexpr size_t mostData = 256 << 20; // that nobody took yet
-
-bool sameName(std::string_view a, std::string_view b)
-{
-    return std::equal(a.begin(), a.end(), b.begin(), b.end(),
-                      [](char x, char y) { return std::tolower(x) == std::tolower(y); });
-}
-
-std::string_view trimmed(std::string_view text)
-{
-    auto from = text.find_first_not_of(" \t\r\n");
-    if (from == text.npos)
-        return {};
-    return text.substr(from, text.find_last_not_of(" \t\r\n") - from + 1);
-}
 
 /// Addresses may come with blanks and Chinese characters, which don't travel as they are.
 std::string encodedUrl(std::string_view url)
@@ -174,7 +161,7 @@ void HttpRequest::send()
     };
     set(CURLOPT_URL, encodedUrl(url).c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
-    bool isSecure = sameName(std::string_view(url).substr(0, 8), "https://");
+    bool isSecure = equalIgnoringCase(std::string_view(url).substr(0, 8), "https://");
     set(CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 5L);
@@ -220,7 +207,7 @@ void HttpRequest::dispose()
 std::optional<std::string> HttpRequest::header(std::string_view name) const
 {
     for (auto& [present, value] : headers_)
-        if (sameName(present, name))
+        if (equalIgnoringCase(present, name))
             return value;
     return {};
 }

@@ -16,6 +16,7 @@ public:
     template <class F, class... Args>
     requires(std::invocable<std::decay_t<F>&, std::decay_t<Args>&...>)
         Handler(F&& callback, Args&&... args)
+        : written_(typenames::compilerText<std::decay_t<F>>())
     {
         if (XTools::Utility::isEmptyCallback(callback))
             call_ = [] {};
@@ -31,12 +32,18 @@ public:
     explicit operator bool() const { return bool(call_); }
     void OnCall() const
     {
-        if (call_)
-            Log::Guard(call_);
+        if (!call_)
+            return;
+        try {
+            call_();
+        } catch (...) {
+            Log::Caught(written_);
+        }
     }
 
 private:
     std::function<void()> call_;
+    const char* written_ = nullptr; // for the log
 };
 
 } // namespace CommonBase

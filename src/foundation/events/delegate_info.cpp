@@ -2,7 +2,9 @@
 
 #include "engine/text/text.h"
 
-std::string XTools::Utility::describeCallback(const char* compilerText)
+namespace XTools::Utility {
+
+std::string writtenIn(const char* compilerText)
 {
     // TQ::SignModule::Start(int)::<lambda(const Any&)>
     auto text = typenames::cut(compilerText);
@@ -14,5 +16,12 @@ std::string XTools::Utility::describeCallback(const char* compilerText)
     std::string_view owner(place.data(), place.size() - method.size());
     if (owner.ends_with('.'))
         owner.remove_suffix(1);
-    return filled("method target:null {0}.{1}", shortName(owner), method);
+    return filled("{0}.{1}", shortName(owner), method);
 }
+
+std::string describeCallback(const char* compilerText)
+{
+    return "method target:null " + writtenIn(compilerText);
+}
+
+} // namespace XTools::Utility

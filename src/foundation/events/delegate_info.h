@@ -3,6 +3,8 @@
 
 namespace XTools::Utility {
 
+/// "SignModule.Start" for a callback that was written there.
+std::string writtenIn(const char* compilerText);
 /// "method target:null SignModule.Start" for a callback that was written there.
 std::string describeCallback(const char* compilerText);
 

@@ -17,11 +17,17 @@ BadArgument::BadArgument(const Any& given, const Type& wanted)
 {
 }
 
-void BadArgument::report(const char* handler) const
+void logFailure(bool isOnlyArgument, const char* handler)
 {
-    if (!given.empty())
-        Log::Error("type {0} not to {1} {2} error!", given, wanted,
-                   XTools::Utility::describeCallback(handler));
+    try {
+        throw;
+    } catch (const BadArgument& bad) {
+        if (isOnlyArgument && !bad.given.empty())
+            Log::Error("type {0} not to {1} {2} error!", bad.given, bad.wanted,
+                       XTools::Utility::describeCallback(handler));
+    } catch (...) { // which tells enough by itself
+    }
+    Log::Caught(handler);
 }
 
 void tooFewArguments(bool mayStop, size_t given, std::initializer_list<const Type*> wanted,

@@ -15,8 +15,6 @@ namespace calls {
 /// A fired value that does not fit the handler.
 struct BadArgument : BadValue {
     BadArgument(const Any& given, const Type& wanted);
-    /// Logs it for the handler of one argument, which tells more than the exception alone.
-    void report(const char* handler) const;
 
     std::string given, wanted;
 };
@@ -53,6 +51,10 @@ private:
 [[noreturn]] void tooFewArguments(bool mayStop, size_t given,
                                   std::initializer_list<const Type*> wanted, const char* handler);
 
+/// Logs the exception that is being handled. Of the only argument of a plain handler it tells what
+/// was wrong with it, too.
+void logFailure(bool isOnlyArgument, const char* handler);
+
 template <bool mayStop, class R, class... A, size_t... i>
 bool run(const std::function<R(A...)>& handler, [[maybe_unused]] std::span<const Any> args,
          std::index_sequence<i...>)
@@ -73,15 +75,14 @@ Call make(std::function<R(A...)> handler, const char* compilerText)
     if (!handler)
         return {};
     return [handler = std::move(handler), compilerText](std::span<const Any> args) {
-        if (args.size() < sizeof...(A)) [[unlikely]]
-            tooFewArguments(mayStop, args.size(), {&typeOf<std::remove_cvref_t<A>>()...},
-                            compilerText);
         try {
+            if (args.size() < sizeof...(A)) [[unlikely]]
+                tooFewArguments(mayStop, args.size(), {&typeOf<std::remove_cvref_t<A>>()...},
+                                compilerText);
             return run<mayStop>(handler, args, std::index_sequence_for<A...>());
-        } catch (const BadArgument& bad) {
-            if (!mayStop && sizeof...(A) == 1 && args.size() == 1)
-                bad.report(compilerText);
-            throw;
+        } catch (...) {
+            logFailure(!mayStop && sizeof...(A) == 1 && args.size() == 1, compilerText);
+            return true;
         }
     };
 }

@@ -4,6 +4,7 @@
 #include "engine/place.h"
 #include "engine/reflection/type_name.h"
 #include "engine/repeats.h"
+#include "foundation/events/delegate_info.h"
 
 namespace {
 
@@ -14,6 +15,17 @@ Shared<Log::I> sink()
 {
     std::lock_guard lock(mutex);
     return active;
+}
+
+void report(const std::exception& error, const char* callback, std::source_location place)
+{
+    auto held = sink();
+    if (!held)
+        return;
+    auto failure = Log::Describe(error, place);
+    if (callback)
+        failure.stackTrace += ", " + XTools::Utility::writtenIn(callback);
+    held->Exception(failure);
 }
 
 } // namespace
@@ -32,11 +44,10 @@ void Log::write(void (I::*how)(std::string_view, Args), std::string_view format,
 
 void Log::Exception(const std::exception& error, std::source_location place)
 {
-    if (auto held = sink())
-        held->Exception(Describe(error, place));
+    report(error, nullptr, place);
 }
 
-void Log::Caught(std::source_location place)
+void Log::Caught(const char* callback, std::source_location place)
 {
     if (isOldNews())
         return;
@@ -45,9 +56,9 @@ void Log::Caught(std::source_location place)
     } catch (const Gone&) {
         logCaught(place);
     } catch (const std::exception& error) {
-        Exception(error, place);
+        report(error, callback, place);
     } catch (...) {
-        Exception(std::runtime_error("unknown exception"), place);
+        report(std::runtime_error("unknown exception"), callback, place);
     }
 }
 
@@ -59,7 +70,7 @@ void Log::CaughtNamed(const Name& name, Args args)
     } catch (...) {
         write(&I::Error, name.format, args);
     }
-    Caught(name.place);
+    Caught(nullptr, name.place);
 }
 
 Log::Failure Log::Describe(const std::exception& error, std::source_location place)

@@ -18,7 +18,7 @@ public:
 
     struct Failure {
         std::string message;
-        std::string stackTrace; // the place that caught it
+        std::string stackTrace; // the place that caught it, and the callback that failed
         std::string source;     // the exception's type
     };
 
@@ -52,7 +52,9 @@ public:
     static void Exception(const std::exception& error,
                           std::source_location place = std::source_location::current());
     /// Logs the exception that is being handled; the use of a Ref to something gone is a warning.
-    static void Caught(std::source_location place = std::source_location::current());
+    /// Who runs the callbacks of others tells which one it was, as `typenames::compilerText`.
+    static void Caught(const char* callback = nullptr,
+                       std::source_location place = std::source_location::current());
 
     /// Answers whether the callback ended well.
     template <class F>
@@ -62,7 +64,7 @@ public:
             callback();
             return true;
         } catch (...) {
-            Caught(place);
+            Caught(nullptr, place);
             return false;
         }
     }

@@ -48,7 +48,7 @@ public:
 
     /// Drops the text while there is no logger.
     static void LogInfo(Level level, std::string text);
-    /// Tests hear every text here, with or without a logger.
+    /// The terminal and tests hear every text here, with or without a logger.
     static inline void (*heard)(Level level, const std::string& text) = nullptr;
 
 private:

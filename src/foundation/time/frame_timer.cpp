@@ -12,14 +12,15 @@ bool TimerFrame::Frame::OnCall()
     try {
         return fun();
     } catch (...) {
-        Log::Caught();
+        Log::Caught(written);
         return staysIfFailing;
     }
 }
 
-TimerFrame::FramePointer TimerFrame::append(std::function<bool()> fun, bool staysIfFailing)
+TimerFrame::FramePointer TimerFrame::append(std::function<bool()> fun, const char* written,
+                                            bool staysIfFailing)
 {
-    m_frameList.push_back(std::make_shared<Frame>(std::move(fun), staysIfFailing));
+    m_frameList.push_back(std::make_shared<Frame>(std::move(fun), written, staysIfFailing));
     return m_frameList.back();
 }
 

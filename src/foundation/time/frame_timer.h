@@ -20,6 +20,7 @@ public:
     /// One callback, and its owner's means to end it. Does nothing once the callback has ended.
     struct Frame {
         std::function<bool()> fun;
+        const char* written; // for the log
         bool staysIfFailing = false;
         bool bCannel = false;
 
@@ -33,7 +34,7 @@ public:
         constexpr bool isAction = std::is_void_v<std::invoke_result_t<F&, Args&...>>;
         constexpr bool stays = sizeof...(Args) > 0 && !isAction;
         if (Utility::isEmptyCallback(fun))
-            return append([] { return stays; }, stays);
+            return append([] { return stays; }, nullptr, stays);
         return append(
             [fun = std::move(fun), ... args = std::move(args)]() mutable -> bool {
                 if constexpr (isAction)
@@ -41,13 +42,13 @@ public:
                 else
                     return std::invoke(fun, args...);
             },
-            stays);
+            typenames::compilerText<F>(), stays);
     }
 
     void Update();
 
 private:
-    FramePointer append(std::function<bool()> fun, bool staysIfFailing);
+    FramePointer append(std::function<bool()> fun, const char* written, bool staysIfFailing);
 
     std::vector<FramePointer> m_frameList;  // for the next run
     std::vector<FramePointer> m_frameList1; // of the present run

@@ -15,7 +15,7 @@ using NetProto::EmailReadVo;
 using NetProto::EmailState;
 using NetProto::RewardResult;
 using NetProto::SystemEmailVo;
-using Rewards = std::vector<RewardResult>;
+using Rewards = std::vector<NetProto::RewardResult>;
 
 void EmailFacade::send_readSystemEmail(int64_t emailId, OnReply<EmailReadVo> onReply)
 {

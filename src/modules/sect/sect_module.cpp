@@ -25,7 +25,7 @@ using NetProto::SectInfoVo;
 using NetProto::SectJoinVo;
 using NetProto::SectTaskVo;
 using NetProto::SectUpgradeJobVo;
-using Rewards = std::vector<RewardResult>;
+using Rewards = std::vector<NetProto::RewardResult>;
 
 template <class Row>
 static std::vector<Ptr<const Row>> rowsOfSect(int32_t sectId)

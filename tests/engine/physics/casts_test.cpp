@@ -33,8 +33,6 @@ TEST(Casts, MeetTheNearestSide)
     TestEngine engine;
     box("wall", {5, 0, 0}, {2, -2, 2});
     box("turned", {0, 5, 0}, {2, 2, 2}, {0, 0, 45});
-    place("ball", {-5, 0, 0}).add<SphereCollider>().set({}, 1);
-    place("lying", {0, -5, 0}, {0, 0, 90}).add<CapsuleCollider>().set({}, 0.5f, 4);
     box("far", {9, 0, 0}, {1, 1, 1}).setLayer(layerNumber("NoRay"));
     struct {
         const char* what;
@@ -51,11 +49,6 @@ TEST(Casts, MeetTheNearestSide)
         {"from its surface", {4, 0, 0}, {1, 0, 0}, 100, "wall 0.00 (-1.0 0.0 0.0)"},
         {"away from its surface", {4, 0, 0}, {-1, 0, 0}, 3, ""},
         {"a slope", {0.1f, 0, 0}, {0, 1, 0}, 100, "turned 3.69 (0.7 -0.7 0.0)"},
-        {"a ball", {0, 0, 0}, {-1, 0, 0}, 100, "ball 4.00 (1.0 0.0 0.0)"},
-        {"its side", {0, 0.6f, 0}, {-1, 0, 0}, 100, "ball 4.20 (0.8 0.6 0.0)"},
-        {"past it", {0, 1.01f, 0}, {-1, 0, 0}, 100, ""},
-        {"a round end", {5, -5, 0}, {-1, 0, 0}, 100, "lying 3.00 (1.0 0.0 0.0)"},
-        {"its middle", {1, 0, 0}, {0, -1, 0}, 100, "lying 4.50 (0.0 1.0 0.0)"},
     };
     for (auto& [what, start, direction, length, expected] : cases)
         EXPECT_EQ(text(castRay({start, direction}, length)), expected) << what;
@@ -69,8 +62,6 @@ TEST(Casts, MoveABox)
     TestEngine engine;
     box("wall", {5, 0, 0}, {2, 2, 2});
     box("turned", {0, 5, 0}, {2, 2, 2}, {0, 0, 45});
-    place("ball", {-5, 0, 0}).add<SphereCollider>().set({}, 1);
-    place("lying", {0, -5, 0}, {0, 0, 90}).add<CapsuleCollider>().set({}, 0.5f, 4);
     Vector3 half(0.5f, 0.5f, 0.1f);
     struct {
         const char* what;
@@ -83,9 +74,6 @@ TEST(Casts, MoveABox)
         {"along it", {3.5f, 0, 0}, {0, 1, 0}, ""},
         {"against it", {3.5f, 0, 0}, {1, 1, 0}, "wall 0.00 (-1.0 0.0 0.0)"},
         {"a slope", {1, 0, 0}, {0, 1, 0}, "turned 3.59 (0.7 -0.7 0.0)"},
-        {"a ball", {0, 0.2f, 0}, {-1, 0, 0}, "ball 3.50 (1.0 0.0 0.0)"},
-        {"a ball at the corner", {0, 1.1f, 0}, {-1, 0, 0}, "ball 3.70 (0.8 0.6 0.0)"},
-        {"a round side", {1.5f, 0, 0}, {0, -1, 0}, "lying 4.00 (0.0 1.0 0.0)"},
     };
     for (auto& [what, start, direction, expected] : cases)
         EXPECT_EQ(text(castBox(start, half, direction, 20)), expected) << what;

@@ -1,3 +1,4 @@
+#include "engine/console.h"
 #include "foundation/events/callback.h"
 #include "foundation/events/event_set.h"
 #include "log_guard.h"
@@ -267,4 +268,20 @@ TEST(Handler, RunsWithItsStoredArguments)
     handler.OnCall();
     CommonBase::Handler([] { throw std::runtime_error("out of it"); }).OnCall();
     EXPECT_EQ(heard, "xManualxManual");
+}
+
+/// Else all timers and all listeners of a running client fail at the same place.
+TEST_F(EventFiring, TheLogSaysWhichCallbackFailed)
+{
+    std::string stack;
+    auto listener = console::listen([&](const console::Entry& entry) { stack = entry.stack; });
+    auto here = ".TestBody";
+    expectError("of a listener");
+    event.Subscribe([] { throw std::runtime_error("of a listener"); });
+    event.fireEvent();
+    EXPECT_TRUE(stack.ends_with(here)) << stack;
+    stack.clear();
+    expectError("of a timer");
+    CommonBase::Handler([] { throw std::runtime_error("of a timer"); }).OnCall();
+    EXPECT_TRUE(stack.ends_with(here)) << stack;
 }

@@ -5,8 +5,6 @@
 
 namespace StandIn {
 
-using Code = ArmorResultCode;
-
 /// Null above the highest step.
 static const Params* stepOf(const std::string& table, const char* column, const Any& line,
                             int32_t level)
@@ -21,7 +19,7 @@ static ArmorInfo& owned(ArmorLoginInfo& info, const Params& p)
 {
     auto armor = info.armorInfos.find(p["armorId"].number<int32_t>());
     if (armor == info.armorInfos.end())
-        throw Refusal{Code::NOT_HAD_ARMOR};
+        throw Refusal{ArmorResultCode::NOT_HAD_ARMOR};
     return *armor->second;
 }
 
@@ -39,7 +37,7 @@ static Any enhance(World& world, ArmorLoginInfo& info)
         ++reached[line];
     }
     if (costs.empty())
-        throw Refusal{Code::NOT_ENHANCE};
+        throw Refusal{ArmorResultCode::NOT_ENHANCE};
     auto paid = world.take(costs);
     info.enhanceLevel = reached;
     return success(ArmorEnhanceVo{paid, reached});
@@ -59,7 +57,7 @@ void addArmor(World& world)
     world.answer(48, 1, [&world, info](auto&) {
         auto& cost = World::row("ArmorLevelConfigLO", info->level)["upCost"];
         if (cost.isNone())
-            throw Refusal{Code::MAX_LEVEL};
+            throw Refusal{ArmorResultCode::MAX_LEVEL};
         CostAndRewardVo done{world.take(cost.text()), {}};
         world.onProgress("armour", ++info->level);
         return success(done);
@@ -76,7 +74,7 @@ void addArmor(World& world)
     world.answer(48, 5, [&world, info](const Params& p) {
         auto& armor = owned(*info, p);
         if (!stepOf("ArmorStarConfigLO", "armorId", armor.armorId, armor.starLevel + 1))
-            throw Refusal{Code::MAX_LEVEL};
+            throw Refusal{ArmorResultCode::MAX_LEVEL};
         auto& star = *stepOf("ArmorStarConfigLO", "armorId", armor.armorId, armor.starLevel);
         ArmorUpStarVo done{world.take(star["upStartCost"].text())};
         ++armor.starLevel;

@@ -6,9 +6,6 @@
 namespace StandIn {
 namespace {
 
-using Code = EquipResultCode;
-using Piece = Shared<EquipVo>;
-
 PartType partOf(const EquipVo& piece)
 {
     return fromText<PartType>(World::row("EquipConfigLO", piece.baseId)["part"].text()).value();
@@ -32,7 +29,7 @@ struct Armoury {
     {
         auto piece = std::ranges::find(pieces, id.number<int64_t>(), &EquipVo::id);
         if (piece == pieces.end())
-            throw Refusal{Code::EQUIP_NOT_EXIST};
+            throw Refusal{EquipResultCode::EQUIP_NOT_EXIST};
         return *piece;
     }
     /// Its gems go back into the bag.
@@ -71,7 +68,7 @@ struct Armoury {
         for (auto& id : ids) {
             auto& piece = find(id);
             if (piece.wear || piece.equipLock)
-                throw Refusal{Code::NOT_CAN_DECOMPOSITION};
+                throw Refusal{EquipResultCode::NOT_CAN_DECOMPOSITION};
             auto& base = World::row("EquipBaseAttrsConfigLO", piece.originalBaseAttrsId);
             rewards += base["decomposeReward"].text() + ",";
         }
@@ -100,7 +97,7 @@ struct Armoury {
         try {
             for (auto left = p["times"].number<int32_t>(); left > 0; --left, ++level) {
                 if (level >= world.player.level)
-                    throw Refusal{Code::ENHANCE_LEVEL_LIMIT};
+                    throw Refusal{EquipResultCode::ENHANCE_LEVEL_LIMIT};
                 auto paid = world.take(World::row("EquipEnhanceConfigLO", level)["cost"].text());
                 std::ranges::copy(paid, std::back_inserter(done.costResult));
             }
@@ -119,7 +116,7 @@ struct Armoury {
         auto& piece = find(p["equipId"]);
         auto& base = World::row("EquipBaseAttrsConfigLO", piece.baseAttrsId);
         if (base["nextId"].isNone())
-            throw Refusal{Code::MAX_QUALITY};
+            throw Refusal{EquipResultCode::MAX_QUALITY};
         auto paid = world.take(base["cost"].text());
         piece.baseAttrsId = base["nextId"].number<int32_t>();
         for (auto& id : piece.additionAttrs)
@@ -141,7 +138,7 @@ struct Armoury {
         auto& piece = find(p["equipId"]);
         auto hole = p["index"].number<int32_t>();
         if (!piece.gems.contains(hole))
-            throw Refusal{Code::NOT_CONTAINS_GEM};
+            throw Refusal{EquipResultCode::NOT_CONTAINS_GEM};
         auto gem = world.give(filled("2_{0}_1", piece.gems[hole]));
         piece.gems.erase(hole);
         return success(DismountVo{gem, copyOf(piece)});
