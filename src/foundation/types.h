@@ -1,7 +1,8 @@
 #pragma once
 #include <cstdint>
 
-/// The byte in front of each value that tells its kind to the server.
+/// The byte in front of each value of a message: the high half tells its kind, the low one how it is
+/// written.
 namespace Types {
 
 inline constexpr uint8_t OBJECT = 0xF0;

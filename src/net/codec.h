@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/files/binary.h"
+#include "foundation/types.h"
 #include "net/description.h"
 #include "net/limits.h"
 
@@ -83,20 +84,7 @@ private:
 /// The tagged values that message bodies consist of. Malformed ones throw.
 namespace codec {
 
-/// The kind in the high half of a tag; the low half says how the value is written.
-enum Tag : uint8_t {
-    Null = 0x01,
-    Number = 0x10,
-    Boolean = 0x20,
-    Enumeration = 0x50,
-    Collection = 0x90,
-    Date = 0xA0,
-    ByteArray = 0xB0,
-    Map = 0xC0,
-    ArrayOf = 0xD0,
-    String = 0xE0,
-    Object = 0xF0
-};
+using namespace Types; // the tags
 
 /// Texts beyond this size travel packed, if packing is on: servers read both.
 struct StringProxy {

@@ -106,7 +106,7 @@ T signedOf(uint8_t tag, uint64_t magnitude)
 template <class T>
 bool readWhole(ProtocolByteBuffer& buffer, T& value)
 {
-    constexpr uint8_t tag = Number | (sizeof(T) == 4 ? INT32 : INT64);
+    constexpr uint8_t tag = NUMBER | (sizeof(T) == 4 ? INT32 : INT64);
     const uint8_t* at = buffer.unread();
     if (buffer.Remaining() < 10 || (at[0] & ~FLAG_NEVIGATE) != tag)
         return false;

@@ -26,7 +26,7 @@ uint8_t signalOf(uint8_t tag)
 
 bool isInt32(uint8_t tag)
 {
-    return (tag & 0xF7) == (Number | INT32);
+    return (tag & 0xF7) == (NUMBER | INT32);
 }
 
 inline int32_t readInt32(ProtocolByteBuffer& buffer, uint8_t tag)
@@ -144,34 +144,34 @@ void skip(Context& context, uint8_t tag)
 {
     auto& buffer = context.buffer;
     switch (kindOf(tag)) {
-    case Null:
-    case Boolean:
+    case NULL_:
+    case BOOLEAN:
         return;
-    case Number:
+    case NUMBER:
         if (signalOf(tag) == FLOAT || signalOf(tag) == DOUBLE)
             buffer.readView(signalOf(tag) == FLOAT ? 4 : 8);
         else
             readVarInt64(buffer);
         return;
-    case Enumeration:
+    case ENUM:
         readVarInt32(buffer);
         readVarInt32(buffer);
         return;
-    case Date:
+    case DATE_TIME:
         readVarInt64(buffer);
         return;
-    case ByteArray:
+    case BYTE_ARRAY:
         buffer.readView(readCount(buffer));
         return;
-    case String:
+    case STRING:
         readText(context, tag);
         return;
-    case Collection:
-    case ArrayOf:
+    case COLLECTION:
+    case ARRAY:
         return skipMany(context, readCount(buffer));
-    case Map:
+    case MAP:
         return skipMany(context, int64_t(readCount(buffer)) * 2);
-    case Object:
+    case OBJECT:
         readVarInt32(buffer);
         return skipMany(context, buffer.readByte());
     default:
@@ -437,29 +437,29 @@ Any readAny(Context& context, uint8_t tag)
 {
     auto& buffer = context.buffer;
     switch (kindOf(tag)) {
-    case Null:
+    case NULL_:
         return {};
-    case Number:
+    case NUMBER:
         return readNumber(buffer, tag);
-    case Boolean:
+    case BOOLEAN:
         return readBool(tag);
-    case Enumeration:
+    case ENUM:
         return readEnumeration(context);
-    case Date:
+    case DATE_TIME:
         return readDate(buffer);
-    case ByteArray:
+    case BYTE_ARRAY:
         return readBytes(buffer);
-    case String: {
+    case STRING: {
         std::string text;
         bool isNone = storeText(context, tag, typeOf<std::string>(), &text) == Fit::None;
         return isNone ? Any() : Any(std::move(text));
     }
-    case Collection:
-    case ArrayOf:
+    case COLLECTION:
+    case ARRAY:
         return readContainer<AnyList>(context, tag, readList);
-    case Map:
+    case MAP:
         return readContainer<AnyMap>(context, tag, readMap);
-    case Object:
+    case OBJECT:
         return readRecord(context, tag);
     default:
         throw FormatError(filled("类型[{0}]无效", kindOf(tag)));
@@ -486,30 +486,30 @@ constexpr Accepted accepted(Kind kind)
 {
     switch (kind) {
     case Kind::Bool:
-        return {0xF0, Boolean};
+        return {0xF0, BOOLEAN};
     case Kind::Int32:
-        return {0xF7, Number | INT32};
+        return {0xF7, NUMBER | INT32};
     case Kind::Int64:
-        return {0xF7, Number | INT64};
+        return {0xF7, NUMBER | INT64};
     case Kind::Float:
-        return {0xF7, Number | FLOAT};
+        return {0xF7, NUMBER | FLOAT};
     case Kind::Double:
-        return {0xF7, Number | DOUBLE};
+        return {0xF7, NUMBER | DOUBLE};
     case Kind::Enum:
-        return {0xF0, Enumeration};
+        return {0xF0, ENUM};
     case Kind::Text:
-        return {0xF0, String};
+        return {0xF0, STRING};
     case Kind::Date:
-        return {0xF0, Date};
+        return {0xF0, DATE_TIME};
     case Kind::Bytes:
-        return {0xF0, ByteArray};
+        return {0xF0, BYTE_ARRAY};
     case Kind::List:
     case Kind::Array:
-        return {0xB0, Collection & ArrayOf}; // both
+        return {0xB0, COLLECTION & ARRAY}; // both
     case Kind::Map:
-        return {0xF0, Map};
+        return {0xF0, MAP};
     case Kind::Object:
-        return {0xF0, Object};
+        return {0xF0, OBJECT};
     case Kind::Optional:
     case Kind::Pointer:
     case Kind::Any:
@@ -518,11 +518,11 @@ constexpr Accepted accepted(Kind kind)
         return {0, 1}; // none
     }
 }
-static_assert((Collection & 0xB0) == (ArrayOf & 0xB0));
+static_assert((COLLECTION & 0xB0) == (ARRAY & 0xB0));
 
 Fit readTagged(Context& context, uint8_t tag, const Type& type, void* target, Role role)
 {
-    if (tag == Null)
+    if (tag == NULL_)
         return Fit::None;
     context.spend(limits::valueWeight);
     auto [mask, wanted] = accepted(type.kind);

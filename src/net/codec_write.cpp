@@ -17,13 +17,13 @@ T at(const void* value)
 inline void writeInt32(ProtocolByteBuffer& buffer, int32_t value)
 {
     uint32_t magnitude = value < 0 ? -uint32_t(value) : uint32_t(value);
-    putNumber(buffer, Number | INT32 | (value < 0 ? FLAG_NEVIGATE : 0), magnitude & INT32_MAX);
+    putNumber(buffer, NUMBER | INT32 | (value < 0 ? FLAG_NEVIGATE : 0), magnitude & INT32_MAX);
 }
 
 inline void writeInt64(ProtocolByteBuffer& buffer, int64_t value)
 {
     uint64_t magnitude = value < 0 ? -uint64_t(value) : uint64_t(value);
-    putNumber(buffer, Number | INT64 | (value < 0 ? FLAG_NEVIGATE : 0), magnitude & INT64_MAX);
+    putNumber(buffer, NUMBER | INT64 | (value < 0 ? FLAG_NEVIGATE : 0), magnitude & INT64_MAX);
 }
 
 /// The short way for what most messages consist of.
@@ -34,7 +34,7 @@ inline void writeInt64(ProtocolByteBuffer& buffer, int64_t value)
     else if (type.kind == Kind::Int64)
         writeInt64(context.buffer, at<int64_t>(value));
     else if (type.kind == Kind::Bool)
-        context.buffer.writeByte(Boolean | at<bool>(value));
+        context.buffer.writeByte(BOOLEAN | at<bool>(value));
     else
         write(context, type, value);
 }
@@ -43,20 +43,20 @@ inline void writeInt64(ProtocolByteBuffer& buffer, int64_t value)
 {
     auto& buffer = context.buffer;
     if (int32_t key = context.keyOf(text)) {
-        buffer.writeByte(String | 1);
+        buffer.writeByte(STRING | 1);
         return putVarInt32(buffer, key);
     }
     bool isPacked = StringProxy::autoCompress && int64_t(text.size()) > StringProxy::autoSize;
     Bytes packed = isPacked ? quicklz::compress(bytesOf(text)) : Bytes();
     ByteView bytes = isPacked ? ByteView(packed) : bytesOf(text);
-    buffer.writeByte(isPacked ? String | 2 : String);
+    buffer.writeByte(isPacked ? STRING | 2 : STRING);
     putVarInt32(buffer, int32_t(bytes.size()));
     buffer.writeBytes(bytes);
 }
 
 void writeBytes(ProtocolByteBuffer& buffer, const Bytes& bytes)
 {
-    buffer.writeByte(ByteArray);
+    buffer.writeByte(BYTE_ARRAY);
     putVarInt32(buffer, int32_t(bytes.size()));
     buffer.writeBytes(bytes);
 }
@@ -64,7 +64,7 @@ void writeBytes(ProtocolByteBuffer& buffer, const Bytes& bytes)
 void writeDate(ProtocolByteBuffer& buffer, DateTime date)
 {
     int64_t ticks = date.ticks - calendar::localEpoch();
-    buffer.writeByte(Date);
+    buffer.writeByte(DATE_TIME);
     putVarInt64(buffer, std::max<int64_t>(ticks / calendar::ticksPerSecond, 0));
 }
 
@@ -73,7 +73,7 @@ void writeDate(ProtocolByteBuffer& buffer, DateTime date)
     auto def = context.desc.getEnumDef(type);
     if (!def)
         throw FormatError(filled("无法识别的枚举类型:{0}", type.name));
-    context.buffer.writeByte(Enumeration);
+    context.buffer.writeByte(ENUM);
     putVarInt32(context.buffer, def->code);
     putVarInt64(context.buffer, Any::copyOf(type.element(), value).number<int64_t>());
 }
@@ -83,7 +83,7 @@ void writeDate(ProtocolByteBuffer& buffer, DateTime date)
     Context::Level level(context);
     void* list = const_cast<void*>(value);
     size_t size = type.list->size(list);
-    context.buffer.writeByte(type.kind == Kind::Array ? ArrayOf : Collection);
+    context.buffer.writeByte(type.kind == Kind::Array ? ARRAY : COLLECTION);
     putVarInt64(context.buffer, int64_t(size));
     const Type& element = type.element();
     auto item = size ? static_cast<char*>(type.list->at(list, 0)) : nullptr; // side by side
@@ -95,7 +95,7 @@ void writeDate(ProtocolByteBuffer& buffer, DateTime date)
 {
     Context::Level level(context);
     void* map = const_cast<void*>(value);
-    context.buffer.writeByte(Map);
+    context.buffer.writeByte(MAP);
     putVarInt64(context.buffer, int64_t(type.map->size(map)));
     struct {
         Context& context;
@@ -117,7 +117,7 @@ void writeDate(ProtocolByteBuffer& buffer, DateTime date)
         throw FormatError(filled("不存在类型:{0},的定义", type.name));
     if (def->fields.size() > 255)
         throw FormatError(filled("类型[{0}]无效", type.name));
-    putNumber(context.buffer, Object, uint32_t(def->code));
+    putNumber(context.buffer, OBJECT, uint32_t(def->code));
     context.buffer.writeByte(uint8_t(def->fields.size()));
     auto& plan = def->planFor(type, object);
     for (size_t i = 0; i < plan.places.size(); ++i) {
@@ -136,9 +136,9 @@ void write(Context& context, const Type& type, const void* value)
     auto& buffer = context.buffer;
     switch (type.kind) {
     case Kind::None:
-        return buffer.writeByte(Null);
+        return buffer.writeByte(NULL_);
     case Kind::Bool:
-        return buffer.writeByte(Boolean | at<bool>(value));
+        return buffer.writeByte(BOOLEAN | at<bool>(value));
     case Kind::UInt8:
         return writeInt32(buffer, at<uint8_t>(value));
     case Kind::Int16:
@@ -152,10 +152,10 @@ void write(Context& context, const Type& type, const void* value)
     case Kind::UInt64:
         return writeInt64(buffer, at<int64_t>(value));
     case Kind::Float:
-        buffer.writeByte(Number | FLOAT);
+        buffer.writeByte(NUMBER | FLOAT);
         return buffer.writeFloat(at<float>(value));
     case Kind::Double:
-        buffer.writeByte(Number | DOUBLE);
+        buffer.writeByte(NUMBER | DOUBLE);
         return buffer.writeDouble(at<double>(value));
     case Kind::Enum:
         return writeEnum(context, type, value);
@@ -173,7 +173,7 @@ void write(Context& context, const Type& type, const void* value)
     case Kind::Optional:
     case Kind::Pointer:
         value = type.pointer->get(value);
-        return value ? write(context, type.element(), value) : buffer.writeByte(Null);
+        return value ? write(context, type.element(), value) : buffer.writeByte(NULL_);
     case Kind::Any:
         return write(context, *static_cast<const Any*>(value));
     case Kind::Object:

@@ -72,7 +72,7 @@ bool NetMgr::OnMessage(const Network::Packet& packet, ByteView body)
     if (!handler)
         return true;
     try {
-        bool isUnanswered = packet.isError && (body.empty() || body[0] == codec::Null);
+        bool isUnanswered = packet.isError && (body.empty() || body[0] == Types::NULL_);
         if (!isUnanswered)
             return Handle(packet, *handler, Read(packet, *handler->type, body)) || !isAwaited;
         Any failure = Any::make(*handler->type); // as made it would read as success

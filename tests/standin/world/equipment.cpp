@@ -6,6 +6,8 @@
 namespace StandIn {
 namespace {
 
+using Piece = Shared<EquipVo>;
+
 PartType partOf(const EquipVo& piece)
 {
     return fromText<PartType>(World::row("EquipConfigLO", piece.baseId)["part"].text()).value();
