@@ -483,8 +483,8 @@ TEST(Tables, KeepWhatTheyHaveWhenARowCannotBeRead)
     EXPECT_EQ(load("01 04 00"), "good");
     EXPECT_EQ(ids(), "4:0 ");
     expectError("config: HalfConfigLO has other columns in the file; it is left as it was");
-    load("02 05 00 07 06 00 07");
-    EXPECT_EQ(ids(), "4:0 ") << "a newer program's rows have one column more";
+    load("01 05 00 07");
+    EXPECT_EQ(ids(), "4:0 ") << "the row has one column more";
 }
 
 TEST(Tables, TellWhetherAchievementsAreOpen)

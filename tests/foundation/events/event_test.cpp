@@ -1,6 +1,6 @@
-#include "engine/console.h"
 #include "foundation/events/callback.h"
 #include "foundation/events/event_set.h"
+#include "foundation/log/logger.h"
 #include "log_guard.h"
 
 #include <gtest/gtest.h>
@@ -273,15 +273,12 @@ TEST(Handler, RunsWithItsStoredArguments)
 /// Else all timers and all listeners of a running client fail at the same place.
 TEST_F(EventFiring, TheLogSaysWhichCallbackFailed)
 {
-    std::string stack;
-    auto listener = console::listen([&](const console::Entry& entry) { stack = entry.stack; });
-    auto here = ".TestBody";
-    expectError("of a listener");
-    event.Subscribe([] { throw std::runtime_error("of a listener"); });
+    Logger::heard = [](Logger::Level, const std::string& text) { heard += text; };
+    auto fails = [] { throw std::runtime_error("lost"); };
+    event.Subscribe(fails);
     event.fireEvent();
-    EXPECT_TRUE(stack.ends_with(here)) << stack;
-    stack.clear();
-    expectError("of a timer");
-    CommonBase::Handler([] { throw std::runtime_error("of a timer"); }).OnCall();
-    EXPECT_TRUE(stack.ends_with(here)) << stack;
+    CommonBase::Handler(fails).OnCall();
+    auto culprit = ", EventFiring_TheLogSaysWhichCallbackFailed_Test.TestBody Source:";
+    auto first = heard.find(culprit);
+    EXPECT_NE(heard.find(culprit, first + 1), heard.npos) << heard;
 }
