@@ -17,7 +17,7 @@ using NetProto::ContentVo;
 void ChatContent::onCreated()
 {
     HOTFIX(onCreated);
-    hyper->OnClick.add([self = Ref(this)](Ptr<QEL::NodeBase> node) { self->OnHyperClick(node); });
+    hyper->OnClick.add([self = Ref(this)](const auto& node) { self->OnHyperClick(node.get()); });
     onClick(icon->get<Button>(), this, &ChatContent::ViewSender);
 }
 

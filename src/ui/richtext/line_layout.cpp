@@ -66,11 +66,17 @@ void LineLayout::place(NodeBase& node)
         nextLine(nextLineX_);
 }
 
+/// A text fits into the width that it asked for, however that was rounded.
+bool LineLayout::fits(float end) const
+{
+    return end < width_ + 0.01f;
+}
+
 /// One that is longer than a line is broken anywhere.
 void LineLayout::placeElement(NodeBase& node, size_t begin, const Elements::Element& element)
 {
     float width = element.totalWidth, height = node.getHeight();
-    if (std::min(x_, nextLineX_) + width <= width_) {
+    if (fits(std::min(x_, nextLineX_) + width)) {
         makeRoom(width, height);
         return put(node, begin, element.end);
     }
@@ -85,12 +91,12 @@ void LineLayout::placeElement(NodeBase& node, size_t begin, const Elements::Elem
 /// Goes on to where something of that size may stand. An empty line takes what is too wide.
 void LineLayout::makeRoom(float width, float height)
 {
-    if (x_ + width > width_ && !isLineEmpty_)
+    if (!fits(x_ + width) && !isLineEmpty_)
         nextLine(nextLineX_);
     while (auto blocker = around_.find({x_, lines.back().top, width, height})) {
         x_ = blocker->max().x + Around::space;
         joins_ = false;
-        if (x_ + width <= width_)
+        if (fits(x_ + width))
             continue;
         if (isLineEmpty_) // the next one can't be better before it ends
             lines.back().y = std::max(lines.back().y, blocker->max().y - lines.back().top);
@@ -134,7 +140,7 @@ void LineLayout::nextLine(float x)
 
 void LineLayout::addLine(float height)
 {
-    nextLine(x_);
+    nextLine(0);
     lines.back().y = height;
 }
 

@@ -62,6 +62,7 @@ private:
         size_t begin, end; // of the node's text
     };
 
+    bool fits(float end) const;
     void placeElement(NodeBase& node, size_t begin, const Elements::Element& element);
     void makeRoom(float width, float height);
     void put(NodeBase& node, size_t begin, size_t end);

@@ -159,12 +159,22 @@ void SymbolText::parse(std::string_view text, NodeList& nodes)
 
 void SymbolText::UpdateByDirty()
 {
-    if (std::exchange(m_textDirty, false)) {
-        Clear();
-        parse(text(), mNodeList);
-    }
-    if (m_layoutDirty)
+    HOTFIX(UpdateByDirty);
+    if (m_textDirty || m_layoutDirty)
         UpdateTextHeight();
+}
+
+/// Who makes the elements of the text may set another one meanwhile.
+void SymbolText::UpdateByTextDirty()
+{
+    HOTFIX(UpdateByTextDirty);
+    m_textDirty = false;
+    Clear();
+    const std::string present = text();
+    NodeList nodes;
+    parse(present, nodes);
+    if (present == text())
+        mNodeList = std::move(nodes);
 }
 
 void SymbolText::Clear()
@@ -180,10 +190,10 @@ void SymbolText::UpdateTextHeight()
 {
     HOTFIX(UpdateTextHeight);
     if (m_textDirty)
-        return UpdateByDirty();
-    m_layoutDirty = false;
+        UpdateByTextDirty();
     mRenderCache.Release();
     layout_.fill(mNodeList, *this, rect().size().x, pixelsPerUnit());
+    m_layoutDirty = false;
     UpdateRenderElement();
 }
 
@@ -191,7 +201,7 @@ void SymbolText::UpdateRenderElement()
 {
     HOTFIX(UpdateRenderElement);
     mRenderCache.Release();
-    if (rect().size().x > 0)
+    if (rect().size().x > 0 && !m_layoutDirty) // else the next picture finds the places first
         layout_.render(mRenderCache);
     markVerticesDirty();
 }
@@ -310,6 +320,8 @@ void SymbolLabel::MaxElement(int32_t most)
 void SymbolLabel::Append(std::string_view text)
 {
     HOTFIX(Append, text);
+    NodeList added;
+    parse(text, added);
     auto entryOf = [](auto& node) { return node->userdata.template number<int32_t>(); };
     int32_t last = mNodeList.empty() ? 0 : entryOf(mNodeList.back());
     auto stays = std::ranges::find_if(
@@ -317,12 +329,11 @@ void SymbolLabel::Append(std::string_view text)
     mRenderCache.Release();
     mNodeList.erase(mNodeList.begin(), stays);
 
-    size_t first = mNodeList.size();
-    parse(text, mNodeList);
-    for (size_t i = first; i < mNodeList.size(); ++i)
-        mNodeList[i]->userdata = last + 1;
-    if (first < mNodeList.size())
-        mNodeList.back()->setNewLine(true);
+    for (auto& node : added)
+        node->userdata = last + 1;
+    if (!added.empty())
+        added.back()->setNewLine(true);
+    std::ranges::move(added, std::back_inserter(mNodeList));
     MarkLayoutDirty();
 }
 

@@ -64,6 +64,7 @@ protected:
 
 private:
     void UpdateByDirty();
+    void UpdateByTextDirty();
     Vector2 drawOffset();
 
     std::string m_ElementSegment = "Default";

@@ -40,7 +40,7 @@ void SymbolTextEvent::onPointerUp(PointerEvent& event)
         return;
     Piece piece = pieceAt(event);
     if (piece.node && piece == pressed_)
-        OnClick.fire(piece.node.get());
+        OnClick.fire(piece.node);
 }
 
 } // namespace QEL

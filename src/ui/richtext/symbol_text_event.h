@@ -10,8 +10,8 @@ class SymbolText;
 /// Tells which piece of a rich text was clicked: pressed and released.
 class SymbolTextEvent : public Component, public PointerDownHandler, public PointerUpHandler {
 public:
-    Ref<SymbolText> d_symbolText; // none: the one beside it
-    UiEvent<Ptr<NodeBase>> OnClick;
+    Ref<SymbolText> d_symbolText;   // none: the one beside it
+    UiEvent<Ref<NodeBase>> OnClick; // none: a listener before has let the text go
 
     void onEnabled() override;
     void onDisabled() override { pressed_ = {}; }

@@ -214,7 +214,8 @@ void TextTags::external(TextParser& parser, Attributes attributes)
 {
     if (!parser.getExternalNode)
         return Log::Error("external node but getExternalNode is null!");
-    if (auto element = parser.getExternalNode(attributes))
+    auto make = parser.getExternalNode; // it may be replaced from inside
+    if (auto element = make(attributes))
         parser.CreateNode<ExternalNode>().node = std::move(element);
 }
 

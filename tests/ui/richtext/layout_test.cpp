@@ -129,6 +129,20 @@ TEST_F(Lines, BreakBetweenWords)
         EXPECT_LE(line.x, 12);
 }
 
+TEST_F(Lines, FitIntoTheWidthThatTheyAskFor)
+{
+    std::string saying;
+    for (auto word : {"You", "will", "never", "leave", "this", "place", "alive", "my", "friend"}) {
+        saying += std::string(saying.empty() ? "" : " ") + word;
+        for (float pixelsPerUnit : {0.72f, 1.0f, 1.44f, 1.7f}) {
+            read(saying);
+            layout.fill(nodes, *this, 10'000, pixelsPerUnit);
+            layout.fill(nodes, *this, nodes[0]->getWidth(), pixelsPerUnit);
+            EXPECT_EQ(layout.lines.size(), 1u) << saying << " " << pixelsPerUnit;
+        }
+    }
+}
+
 TEST_F(Lines, HaveAHeight)
 {
     const struct {
@@ -165,6 +179,8 @@ TEST_F(Lines, FlowAroundPictures)
     EXPECT_EQ(show("<RectSprite n=gold w=50 h=9>天地玄", 100),
               filled("fixed 0,0 50;天地 55,0 40;玄 0,{0} 20", lineHeight));
     EXPECT_EQ(show("<RectSprite n=gold w=99 h=90>天", 100), "fixed 0,0 99;天 0,90 20");
+    EXPECT_EQ(show("天<RectSprite n=gold px=99>\n\n地"),
+              filled("天 0,0 20;fixed 99,0 40;地 0,{0} 20", lineHeight));
     EXPECT_EQ(show("<RectSprite n=gold px=60 w=99 h=90>天地玄黄", 60), // beside it
               filled("fixed 60,0 99;天地玄 0,0 60;黄 0,{0} 20", lineHeight));
     // What others write can't keep the client busy:

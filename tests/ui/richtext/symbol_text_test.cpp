@@ -330,8 +330,8 @@ TEST_F(SymbolScreen, HearsClicksOnItsPieces)
     text.setText("plain #h link{42}#h");
     auto& clicks = text.object().add<SymbolTextEvent>();
     std::vector<std::string> links;
-    clicks.OnClick.add([&](NodeBase* node) {
-        auto link = cast<HyperlinkNode>(node);
+    clicks.OnClick.add([&](const auto& node) {
+        auto link = cast<HyperlinkNode>(node.get());
         links.push_back(link ? link->d_link : "");
     });
     test.engine.frames(2);
@@ -357,6 +357,42 @@ TEST_F(SymbolScreen, HearsClicksOnItsPieces)
     Vector2 secondLine{first.x, first.y - 30};
     EXPECT_EQ(click(secondLine, secondLine), Links({"7"}));
     EXPECT_EQ(click(first, secondLine), Links()) << "another line of the link";
+}
+
+/// Scripts call its steps in any order, and change it from inside of what it asks them.
+TEST_F(SymbolScreen, MayChangeAtAnyTime)
+{
+    auto& text = add({100, 100, 400, 200});
+    text.setText("ab#Rcd<sprite n=gold w=40 h=20>");
+    test.engine.frames(1);
+    text.Clear();
+    text.UpdateRenderElement();
+    test.engine.frames(1);
+    EXPECT_EQ(parts(text.object()), "");
+
+    const std::string other(200, 'x');
+    text.getExternalNode = [&](auto&) {
+        text.setText(other);
+        EXPECT_GE(text.preferredWidth(), 0);
+        text.getExternalNode = {};
+        return nullptr;
+    };
+    text.setText("<external a=1>ab" + std::string(100, 'y'));
+    test.engine.frames(2);
+    ASSERT_EQ(text.nodes().size(), 1u);
+    EXPECT_EQ(dynamic_cast<TextNode&>(*text.nodes()[0]).d_text, other);
+
+    std::string heard;
+    auto& clicks = text.object().add<SymbolTextEvent>();
+    for (int i : {1, 2})
+        clicks.OnClick.add([&, i](const auto& node) {
+            heard += filled("{0}:{1} ", i, node ? "a piece" : "none");
+            text.setText("another one");
+            text.preferredWidth();
+        });
+    test.press({110, 290});
+    test.lift({110, 290});
+    EXPECT_EQ(heard, "1:a piece 2:none ");
 }
 
 TEST_F(SymbolScreen, FollowsItsElement)
