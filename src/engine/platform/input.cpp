@@ -35,7 +35,9 @@ struct State {
 
     bool mouseSeen = false, cursorLocked = false;
     Vector2 mouse, scroll;
+    Vector2 pointer; // where a finger or the mouse was last
     std::array<Switch, 3> buttons;
+    std::array<Vector2, 3> presses; // where each went down last
     std::array<Switch, 512> keys;
 
     std::vector<Typed> typed;
@@ -97,6 +99,8 @@ void State::touch(const TouchEvent& event)
 
 void State::endFrame()
 {
+    if (!touches.empty())
+        pointer = touches.front().position;
     for (size_t i = touches.size(); i-- > 0;) {
         if (isOver(touches[i].phase)) {
             touches.erase(touches.begin() + ptrdiff_t(i));
@@ -245,9 +249,14 @@ bool isMouseReleased(int button)
     return mouseSwitch(button).released;
 }
 
+Vector2 mousePressPosition(int button)
+{
+    return button >= 0 && button < 3 ? state().presses[size_t(button)] : Vector2();
+}
+
 Vector2 pointerPosition()
 {
-    return touches().empty() ? mousePosition() : touches().front().position;
+    return touches().empty() ? state().pointer : touches().front().position;
 }
 
 bool isCursorLocked()
@@ -394,14 +403,17 @@ void setTouch(int64_t finger, Touch::Phase phase, Vector2 position, bool indirec
 void moveMouse(Vector2 position)
 {
     state().mouseSeen = true;
-    state().mouse = position;
+    state().mouse = state().pointer = position;
 }
 
 void setMouseButton(int button, bool down)
 {
     state().mouseSeen = true;
-    if (button >= 0 && button < 3)
-        state().buttons[size_t(button)].set(down);
+    if (button < 0 || button >= 3)
+        return;
+    state().buttons[size_t(button)].set(down);
+    if (down)
+        state().presses[size_t(button)] = state().mouse;
 }
 
 void scrollMouse(Vector2 notches)

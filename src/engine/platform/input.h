@@ -29,8 +29,9 @@ Vector2 mouseScroll(); // notches in this frame, y up
 bool isMouseHeld(int button);
 bool isMousePressed(int button); // went down in this frame
 bool isMouseReleased(int button);
+Vector2 mousePressPosition(int button); // the mouse may have moved on since
 
-/// The first touch, else the mouse.
+/// Of the first touch; without one, where the last one was until the mouse moves.
 Vector2 pointerPosition();
 bool isCursorLocked();
 

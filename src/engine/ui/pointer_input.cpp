@@ -133,14 +133,18 @@ bool PointerInputModule::processTouches()
 void PointerInputModule::processMouse()
 {
     Record left;
+    const Vector2 place = input::mousePosition();
     for (int button = 0; button < 3; ++button) {
+        int32_t id = PointerEvent::MouseLeft - button;
         bool pressed = input::isMousePressed(button), released = input::isMouseReleased(button);
-        Record known =
-            record(PointerEvent::MouseLeft - button, input::mousePosition(), pressed, left.get());
+        Vector2 start = pressed ? input::mousePressPosition(button) : place;
+        Record known = record(id, start, pressed, start == place ? left.get() : nullptr);
+        if (pressed)
+            press(*known);
+        if (start != place) // and moved on in the same frame
+            known = record(id, place, false, left.get());
         left = left ? left : known;
         PointerEvent& pointer = *known;
-        if (pressed)
-            press(pointer);
         if (released) {
             release(pointer);
             if (pointer.current.object != pointer.enteredObject) {

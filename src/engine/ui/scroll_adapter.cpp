@@ -63,25 +63,40 @@ void ScrollAdapter::onLateUpdate()
         snap();
 }
 
+int32_t ScrollAdapter::rowAhead() const
+{
+    constexpr float rest = 0.3f; // of the row, from a fifth of the way to its half
+    int32_t nearest = nearestRow(0.5f);
+    float way = position() - scrollStart_;
+    if (nearest < 0 || way == 0)
+        return nearest;
+    return nearestRow(0.5f + std::copysign(rest, way) * lengthOf(nearest) / viewportLength());
+}
+
 void ScrollAdapter::snap()
 {
     auto& view = *scrollView();
-    float now = position();
-    bool moved = std::abs(now - std::exchange(lastPosition_, now)) > 0.01f;
-    if (view.isDragging()) {
+    float now = position(), before = std::exchange(lastPosition_, now);
+    bool moved = std::abs(now - before) > 0.01f;
+    if (view.isDragging() && !dragged_)
+        scrollStart_ = before;
+    dragged_ = view.isDragging();
+    if (dragged_) {
         scrolled_ = true;
         if (std::exchange(snapLeft_, 0) > 0) // taken in the middle of it
             onSnapEnded.fire();
         return;
     }
     if (snapLeft_ <= 0) {
+        if (!scrolled_ && moved)
+            scrollStart_ = before;
         scrolled_ |= moved;
         float speed = length(view.velocity());
-        int32_t nearest = nearestRow(0.5f);
-        if (!scrolled_ || nearest < 0 || speed > viewportLength())
+        int32_t row = rowAhead();
+        if (!scrolled_ || row < 0 || speed > viewportLength())
             return;
         scrolled_ = false;
-        snapTarget_ = snapPlace(nearest);
+        snapTarget_ = snapPlace(row);
         snapLeft_ = std::max(snapTime, 0.001f);
     }
     float time = Clock::unscaledDeltaTime(), part = std::min(time / snapLeft_, 1.0f);

@@ -16,13 +16,16 @@ public:
 /// Shows the rows of an item store, each in a holder that the deriving class makes and fills.
 class ScrollAdapter : public RecyclingView {
 public:
-    /// When scrolling comes to rest, the nearest row moves to the middle of the viewport.
+    /// When scrolling comes to rest, a row moves to the middle of the viewport: the nearest one, or
+    /// the next one in the direction of a swipe that went a fifth of the way.
     bool snapping = false;
     float snapTime = 0.2f;
     /// Snapping has ended or was broken off; after a jump in the next frame.
     UiEvent<> onSnapEnded;
 
     void jumpTo(int32_t index, float offset = 0);
+    /// With snapping: it is still on its way to the row that will stand in the middle.
+    bool isMoving() const { return scrolled_ || snapLeft_ > 0; }
     Ptr<RowHolder> holder(int32_t index) const;
 
     // The store tells of its changes. The start of the content stays in place, and it keeps moving.
@@ -41,6 +44,7 @@ protected:
 
 private:
     void snap();
+    int32_t rowAhead() const;
     float snapPlace(int32_t index) const;
 
     std::unordered_map<Ptr<SceneObject>, std::unique_ptr<RowHolder>> holders_;
@@ -48,6 +52,8 @@ private:
     int32_t jumpFrame_ = -1; // of a jump that nobody was told of
     float snapLeft_ = 0, snapTarget_ = 0;
     float lastPosition_ = 0;
+    bool dragged_ = false;  // in the last frame
+    float scrollStart_ = 0; // where it rested, or was taken by a finger
 
 public:
     REFLECT_DERIVED(ScrollAdapter, RecyclingView, snapping, snapTime, onSnapEnded)

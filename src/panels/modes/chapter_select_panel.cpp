@@ -153,6 +153,8 @@ std::string ChapterSelectPanel::GetDifficultyStr(ChapterDifficult type) const
 void ChapterSelectPanel::OnCommitBtnClick()
 {
     HOTFIX(OnCommitBtnClick);
+    if (snapper->isMoving()) // the player doesn't know yet what it would take
+        return;
     if (auto chapter = Centred())
         Cache::data().chapter = chapter->id;
     OnCloseBtnClick();

@@ -26,6 +26,12 @@ void DragFilter::UnregisterDragHandler()
     EventHandler::beginDragHandler.Remove(std::exchange(beginId, 0));
     EventHandler::dragHandler.Remove(std::exchange(dragId, 0));
     EventHandler::endDragHandler.Remove(std::exchange(endId, 0));
+    endTaken();
+}
+
+/// Of what the finger was on has gone in the middle of it, nobody else tells.
+void DragFilter::endTaken()
+{
     if (!finger)
         return;
     PointerEvent end;
@@ -59,6 +65,8 @@ bool DragFilter::isTaken(const Data& data) const
 bool DragFilter::BeginDrag(Data& data)
 {
     HOTFIX(BeginDrag, data);
+    if (isTaken(data))
+        endTaken();
     if (!finger && isHorizontal(data)) {
         finger = cast<PointerEvent>(data.eventData)->pointerId;
         take(EventKind::BeginDrag, data);

@@ -25,6 +25,7 @@ private:
     bool isHorizontal(const Data& data) const;
     void take(EventKind kind, Data& data) const;
     bool isTaken(const Data& data) const;
+    void endTaken();
 
     std::optional<int32_t> finger;              // whose drag it has taken
     int32_t beginId = 0, dragId = 0, endId = 0; // of the interceptors

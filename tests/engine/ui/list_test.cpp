@@ -268,6 +268,31 @@ TEST(ScrollAdapter, BringsTheNearestRowToTheMiddle)
     EXPECT_EQ(view.nearestRow(0.5f), -1);
 }
 
+TEST(ScrollAdapter, AShortSwipeLeadsToTheNextRow)
+{
+    Stage<Pages> stage;
+    auto& view = stage.view;
+    view.snapping = true;
+    view.store.resetItems(std::vector<std::string>(40, "row")); // 100 high
+    struct {
+        const char* what;
+        float way, then; // from row 20
+    } cases[] = {{"up", 30, 1}, {"down", -30, -1}, {"hardly", 15, 0}, {"far", 130, 2}};
+    for (auto& [what, way, then] : cases) {
+        view.jumpTo(20);
+        float start = stage.content.rect()->anchoredPosition().y;
+        stage.test.engine.frames(2);
+        EXPECT_FALSE(view.isMoving());
+        for (float moved : {0.0f, 20.0f, 20 + way, 20 + way}) // rests for a frame
+            moved == 0 ? stage.test.press({100, 500}) : stage.test.move({100, 500 + moved});
+        stage.test.lift({100, 520 + way});
+        EXPECT_TRUE(view.isMoving());
+        stage.test.engine.frames(20);
+        EXPECT_FALSE(view.isMoving());
+        EXPECT_NEAR(stage.content.rect()->anchoredPosition().y - start, then * 100, 51) << what;
+    }
+}
+
 TEST(ComboboxView, OpensItsListElsewhereAndShowsTheChoice)
 {
     class Combobox : public ComboboxView {

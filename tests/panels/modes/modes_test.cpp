@@ -107,6 +107,15 @@ TEST_F(ModeScreens, TheListOfChaptersSnapsToOneAndTellsWhatOpensIt)
     auto& list = shown<ChapterSelectPanel>();
     EXPECT_FALSE(shows("MainPanel"));
     EXPECT_EQ(list.curIndex, 1);
+    swipe(200);
+    EXPECT_EQ(list.curIndex, 0);
+    swipe(-200);
+    EXPECT_EQ(list.curIndex, 1);
+    list.chapterTileView->scrollView()->setContentPosition({-500, 0});
+    client.frames(1);
+    tap("前往");
+    EXPECT_TRUE(shows("ChapterSelectPanel")) << "it was still moving";
+    pass(1.5);
     picture("chapters");
     swipe(-500);
     EXPECT_TRUE(reads("通关迷雾森林解锁"));

@@ -58,6 +58,14 @@ TEST(DragFilter, TakesHorizontalDragsFromItsPart)
     test.lift({90, 50});
     EXPECT_EQ(test.swipe(wide), list);
     filter.RegisterDragHandler();
+    auto& row = test.addEar("row", {200, 0, 100, 100}, drags, &part).object();
+    test.engine.frames(1);
+    test.press({250, 50});
+    test.move({270, 50});
+    row.destroy(); // in the middle of its drag
+    test.engine.frames(1);
+    test.lift({270, 50});
+    EXPECT_EQ(test.swipe(high), "pages.EndDrag " + list);
     part.remove(filter);
     test.engine.frames(1);
     EXPECT_EQ(test.swipe(wide), list);

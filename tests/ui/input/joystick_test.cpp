@@ -102,6 +102,20 @@ TEST_F(Sticks, SteerTheHero)
     EXPECT_EQ(thumob.rect()->anchoredPosition(), Vector2());
 }
 
+TEST_F(Sticks, StandWhereTheMouseWentDown)
+{
+    input::moveMouse({200, 200});
+    input::setMouseButton(0, true);
+    input::moveMouse({200, 260}); // in the same frame
+    engine.frames(2);
+    EXPECT_NEAR(distance(pixelOf(root), {200, 200}), 0, 0.01f);
+    EXPECT_TRUE(hero.walks);
+    EXPECT_EQ(hero.facing, 0);
+    input::setMouseButton(0, false);
+    engine.frames(2);
+    EXPECT_FALSE(hero.walks);
+}
+
 TEST_F(Sticks, TellAHeroThatWasHeldToWalkOnWhereTheyPoint)
 {
     press({200, 200});

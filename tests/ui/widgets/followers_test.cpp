@@ -41,9 +41,12 @@ TEST(MatchPosition, KeepsPopupsOnTheScreen)
         popup.setActive(false);
     }
 
-    input::moveMouse({750, 1334});
+    input::moveMouse({0, 0});
+    test.press({750, 1334});
+    test.lift({750, 1334});
     popup.setActive(true);
     test.engine.frames(2);
+    EXPECT_EQ(text(popup.rect()->anchoredPosition()), "100 -150") << "after a tap with a finger";
     popup.rect()->setHeight(400);
     input::moveMouse({0, 0});
     test.engine.frames(2);
