@@ -65,8 +65,8 @@ private:
         if (node.kind != DataNode::Map)
             return problem(node.line, filled("{0} must be an object in braces", object.name()));
         for (auto& [key, value] : node.members) {
-            bool isClass = key.find('.') != key.npos; // whatever the case of its namespace
-            if (!isClass && !key.empty() && key[0] >= 'a' && key[0] <= 'z')
+            bool isSmall = !key.empty() && key[0] >= 'a' && key[0] <= 'z';
+            if (isSmall && key.find('.') == key.npos && !componentType(key))
                 setting(object, key, value);
             else
                 components(object, key, value);
@@ -158,10 +158,16 @@ private:
         return included ? &parent->adopt(std::move(included)) : &SceneObject::create(name, parent);
     }
 
-    void components(SceneObject& object, std::string_view name, const DataNode& node)
+    static Ptr<const Type> componentType(std::string_view name)
     {
         auto type = findType(name);
-        if (!type || !type->is(typeOf<Component>()))
+        return type && type->is(typeOf<Component>()) ? type : nullptr;
+    }
+
+    void components(SceneObject& object, std::string_view name, const DataNode& node)
+    {
+        auto type = componentType(name);
+        if (!type)
             return problem(node.line, filled("there is no component {0}", name));
         if (node.kind == DataNode::List) {
             for (auto& one : node.items)

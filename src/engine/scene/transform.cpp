@@ -142,13 +142,16 @@ void RectTransform::change(Vector2& member, Vector2 value)
 {
     if (member == value)
         return;
-    bool turned = &member == &pivot_;
+    Vector2 size = size_;
     member = value;
     update();
-    if (turned) // the children hang on the pivot
-        for (Transform* child : owner_.children_)
-            if (child->rect_)
-                child->rect_->update();
+    if (&member != &pivot_)
+        return;
+    for (Transform* child : owner_.children_) // they hang on the pivot, and so does what is drawn
+        if (child->rect_)
+            child->rect_->update();
+    if (size_ == size)
+        owner_.object().notify(&Component::onRectChanged);
 }
 
 void RectTransform::setAnchors(Vector2 min, Vector2 max)

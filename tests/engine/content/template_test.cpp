@@ -32,6 +32,10 @@ struct Book : Component {
     REFLECT_DERIVED(Book, Component, pages, price, side, color, content, next, row, limit)
 };
 
+struct uBook : Book {
+    REFLECT_DERIVED(uBook, Book)
+};
+
 Bytes bytes(std::string_view text)
 {
     auto view = bytesOf(text);
@@ -135,6 +139,14 @@ TEST_F(TemplateTest, BuildsTheTreeThatTheTextDescribes)
     EXPECT_TRUE(root.find("Third/Inner"));
     archive->unload();
     EXPECT_FALSE(book.row);
+}
+
+TEST_F(TemplateTest, ComponentsMayBeginWithASmallLetter)
+{
+    registerTypes({&typeOf<uBook>()});
+    auto tree = read(R"({"uBook": {"pages": 7}})");
+    ASSERT_TRUE(tree->get<uBook>());
+    EXPECT_EQ(tree->get<uBook>()->pages, 7);
 }
 
 TEST_F(TemplateTest, ReportsWithItsLineWhatNobodyUnderstands)

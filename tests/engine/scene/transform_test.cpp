@@ -71,6 +71,9 @@ TEST(Transform, LaysRectanglesOut)
     canvas.rect()->setWidth(1000);
     EXPECT_EQ(spy.changes, before + 1);
     EXPECT_EQ(rect.size(), Vector2(950, 1300));
+    rect.setPivot({0, 1});
+    EXPECT_EQ(spy.changes, before + 2) << "what is drawn hangs on it";
+    rect.setPivot({0.5f, 0.5f});
 
     auto& corner = SceneObject::create("corner", &panel);
     corner.addRect().place({1, 0}, {1, 0}, {1, 0}, {-5, 5}, {20, 10});
