@@ -87,6 +87,20 @@ TEST_F(MainScreen, ALongSwipeTurnsThePage)
     }
 }
 
+TEST_F(MainScreen, ASwipeOverAListTurnsThePageToo)
+{
+    enter();
+    for (auto [mode, way, then] : {std::tuple{ShowMode::Player, -0.5f, "3 3 3"},
+                                   {ShowMode::Skill, -0.5f, "5 5 5"},
+                                   {ShowMode::Sect, 0.5f, "4 4 4"}}) {
+        showAnew(mode);
+        auto& list = *main().subPanels[size_t(mode)]->object().inChildren<ItemTileView>();
+        ASSERT_TRUE(isReachable(list.object()));
+        drag(list.object(), {way * screen::size().x, 0});
+        EXPECT_EQ(state(), then);
+    }
+}
+
 TEST_F(MainScreen, TheCardKeepsUpWithThePower)
 {
     enter();
