@@ -186,17 +186,39 @@ std::string ScreenTest::asked()
     return all;
 }
 
+/// "1536x2048"
+static Vector2 vectorOf(const std::string& shape)
+{
+    Vector2 size{750, 1334};
+    std::sscanf(shape.c_str(), "%fx%f", &size.x, &size.y);
+    return size;
+}
+
 void ScreenTest::picture(std::string_view name)
 {
-    const char* folder = std::getenv("PICTURES");
+    const char *folder = std::getenv("PICTURES"), *shapes = std::getenv("SHAPES_OF_PICTURES");
     if (!folder)
         return;
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    Window window;
-    client.frames(2);
     std::filesystem::create_directories(folder);
     std::string_view suite =
         testing::UnitTest::GetInstance()->current_test_info()->test_suite_name();
-    files::write(filled("{0}/{1}_{2}.png", folder, suite, name),
-                 ByteView(encodePng(window.picture())));
+    auto write = [&](std::string_view shape) {
+        Window window;
+        client.frames(2);
+        files::write(filled("{0}/{1}_{2}{3}.png", folder, suite, name, shape),
+                     ByteView(encodePng(window.picture())));
+    };
+    write("");
+    if (!shapes)
+        return;
+    const Vector2 present = screen::size();
+    std::istringstream sizes(shapes);
+    for (std::string shape; sizes >> shape;) {
+        screen::setSize(vectorOf(shape));
+        client.frames(3);
+        write("_" + shape);
+    }
+    screen::setSize(present);
+    client.frames(3);
 }

@@ -92,7 +92,7 @@ public:
     std::string asked();
     /// Writes SUITE_NAME.png into the folder that the variable PICTURES names, if it names one.
     /// With LANGUAGE_OF_PICTURES=10 the test plays in English; its expectations count in Chinese
-    /// only.
+    /// only. SHAPES_OF_PICTURES="1080x2340 1536x2048" adds one of each window of that size.
     void picture(std::string_view name);
 
     TestClient client;
