@@ -17,7 +17,10 @@ void ChatPanel::OnInit()
     chatMessageList->Init();
     chatList->Init();
     onClick(menuBtn, this, &ChatPanel::ToggleChatList);
-    onClick(moreBtn, moreArea.get(), &MoreArea::Show);
+    onClick(moreBtn, [self = Ref(this)] {
+        self->moreArea->Show();
+        self->chatMessageList->ScrollToBottom(); // which ends above it now
+    });
     onClick(sendBtn, this, &ChatPanel::Send);
 }
 

@@ -72,6 +72,7 @@ TEST_F(Chat, SendsWordsAndEmojiToTheWorld)
     tap(panel->sendBtn);
     EXPECT_EQ(panel->messageIpt->text(), "");
     ASSERT_EQ(messages(), 4);
+    EXPECT_TRUE(isReachable(panel->chatMessageList->GetComponent(3)->object()));
     auto& own = *message(3).self;
     EXPECT_EQ(count<QEL::CartoonNode>(*own.message), 1u);
     picture("chat");
