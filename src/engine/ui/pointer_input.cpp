@@ -199,10 +199,14 @@ void PointerInputModule::release(PointerEvent& pointer)
         execute(*pointer.pressedObject, EventKind::PointerUp, pointer);
     SceneObject* under = pointer.current.object.get();
     SceneObject* clicked = handlerOf(under, EventKind::PointerClick);
-    if (clicked && pointer.pressedObject == clicked && pointer.eligibleForClick)
+    if (clicked && pointer.pressedObject == clicked && pointer.eligibleForClick) {
+        for (auto& [id, other] : pointers_) // several fingers on one button are one click
+            if (other->pressedObject == clicked)
+                other->eligibleForClick = false;
         execute(*clicked, EventKind::PointerClick, pointer);
-    else if (pointer.dragObject && pointer.dragging)
+    } else if (pointer.dragObject && pointer.dragging) {
         executeHierarchy(under, EventKind::Drop, pointer);
+    }
     pointer.eligibleForClick = false;
     pointer.pressedObject = pointer.rawPressedObject = nullptr;
     if (pointer.dragObject && pointer.dragging)

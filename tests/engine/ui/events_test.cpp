@@ -143,6 +143,30 @@ TEST(Events, GoToThePanelInFront)
     }
 }
 
+TEST(Events, SeveralFingersOnOneButtonAreOneClick)
+{
+    for (bool isInOneFrame : {true, false}) {
+        TestScreen test;
+        for (float x : {0.0f, 100.0f})
+            test.addImage(x > 0 ? "right" : "left", {x, 0, 100, 100}).object().add<Ear>().kinds = {
+                EventKind::PointerClick};
+        test.engine.frames(2);
+        heard.clear();
+        const Vector2 points[] = {{20, 20}, {50, 50}, {150, 50}};
+        for (auto phase : {input::Touch::Began, input::Touch::Ended})
+            for (int finger = 0; finger < 3; ++finger) {
+                input::setTouch(finger, phase, points[finger]);
+                if (!isInOneFrame || finger == 2)
+                    test.engine.frames(1);
+            }
+        EXPECT_EQ(heard, "left.PointerClick right.PointerClick ") << isInOneFrame;
+        heard.clear();
+        test.press({50, 50});
+        test.lift({50, 50});
+        EXPECT_EQ(heard, "left.PointerClick ") << "the next one counts";
+    }
+}
+
 TEST(Events, CountClicks)
 {
     TestScreen test;

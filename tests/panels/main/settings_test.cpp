@@ -136,8 +136,6 @@ TEST_F(Settings, NothingOpensBesideTheSignOut)
     auto language = std::ranges::find(others, "SwitchLangTips", &OpenPanel::panelName);
     ASSERT_NE(language, others.end());
     Vector2 points[] = {pointOf(panel.signoutBtn->object()), pointOf((*language)->object())};
-    panel.Hide(true);
-    client.frames(2);
     for (auto phase : {input::Touch::Began, input::Touch::Ended}) {
         for (int32_t finger : {0, 1})
             input::setTouch(finger, phase, points[finger]);
