@@ -5,7 +5,6 @@
 #include "foundation/values/counts.h"
 #include "modules/common/common_module.h"
 #include "modules/train/train_module.h"
-#include "resources/needs.h"
 
 namespace TQ::UI {
 
@@ -157,9 +156,17 @@ Routine TrainPanel::AutoTrain()
     return trainOn(this);
 }
 
+/// Or a step would swallow the tap that ends them. All other requests block the screen as ever.
+static Lease letStepsPass()
+{
+    int32_t step = NetMgr::Combine(TrainModule::MODULE, TrainModule::TRAIN);
+    bool isNew = ShieldProto::Protos.insert(step).second;
+    return isNew ? lease([step] { ShieldProto::Protos.erase(step); }) : nullptr;
+}
+
 Routine TrainPanel::trainOn(Ref<TrainPanel> self)
 {
-    auto freeScreen = needs::liftBlocker(); // or a request would swallow the tap that ends this
+    auto passing = letStepsPass();
     while (self->CanPay(false)) {
         self->Train();
         co_await seconds(0.5f);

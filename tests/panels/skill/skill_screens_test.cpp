@@ -132,9 +132,7 @@ TEST_F(Training, StopsWhenItIsToldToOrHidden)
     auto& panel = openAt(12);
     pass(0.1);
     tap(panel.btn_AutoTain);
-    UISystem::instance->Waiting.Show(); // as each of its requests does until the reply
     tap(panel.btn_Stop);
-    UISystem::instance->Waiting.Hide();
     asked();
     pass(2);
     EXPECT_EQ(asked(), "");
@@ -146,6 +144,22 @@ TEST_F(Training, StopsWhenItIsToldToOrHidden)
     pass(2);
     EXPECT_EQ(asked(), "");
     EXPECT_EQ(panel.stateRoot->CurrentState(), TrainPanel::Monsters);
+}
+
+TEST_F(Training, ItsStepsBlockNothingButOtherRequestsDo)
+{
+    auto& panel = openAt(12);
+    pass(0.1);
+    tap(panel.btn_AutoTain);
+    client.game.trouble(StandIn::Trouble::Silence, {});
+    pass(1.5);
+    auto& stop = panel.btn_Stop->object();
+    EXPECT_TRUE(isReachable(stop));
+    TrainModule::instance->SendGetInfo();
+    pass(0.1);
+    EXPECT_FALSE(isReachable(stop)) << "or a second tap would pay again";
+    panel.btn_Stop->click();
+    EXPECT_TRUE(ShieldProto::isShield(TrainModule::MODULE, TrainModule::TRAIN));
 }
 
 TEST_F(Training, EvolvesAtAFullStageAndEndsAtTheTop)
