@@ -25,15 +25,15 @@ void CardStorePage::OnInit()
 {
     HOTFIX(OnInit);
     goodsList->Init();
-    onClick(refreshBtn, this, &CardStorePage::AskForNewGoods);
+    onClick(refreshBtn, this, &CardStorePage::PayForNewGoods);
     onClick(btn_OwnCost, ownCost.get(), &CommonCost::ShowTips);
 }
 
 void CardStorePage::OnShow()
 {
     HOTFIX(OnShow);
-    mayRefresh = true;
-    BarrackModule::instance->GetStoreInfo([self = Ref(this)] { self->Refresh(); });
+    mayAsk = true;
+    AskForGoods();
 }
 
 void CardStorePage::OnHide()
@@ -41,9 +41,15 @@ void CardStorePage::OnHide()
     HOTFIX(OnHide);
 }
 
-void CardStorePage::AskForNewGoods()
+void CardStorePage::AskForGoods()
 {
-    HOTFIX(AskForNewGoods);
+    HOTFIX(AskForGoods);
+    BarrackModule::instance->GetStoreInfo([self = Ref(this)] { self->Refresh(); });
+}
+
+void CardStorePage::PayForNewGoods()
+{
+    HOTFIX(PayForNewGoods);
     BarrackModule::instance->SendRefresh([self = Ref(this)] { self->Refresh(); });
 }
 
@@ -79,8 +85,8 @@ bool CardStorePage::ShowTimeUntil(int64_t end)
     HOTFIX(ShowTimeUntil, end);
     TimeLeft left(ticksUntil(end));
     timeTxt->setText(Lang::To("刷新倒计时:") + left.in("{0}:{1}:{2}"));
-    if (std::exchange(mayRefresh, !left.isOver) && left.isOver)
-        AskForNewGoods();
+    if (std::exchange(mayAsk, !left.isOver) && left.isOver)
+        AskForGoods(); // which the server has renewed by itself
     return !left.isOver;
 }
 

@@ -29,11 +29,11 @@ public:
 private:
     /// False once it is over.
     bool ShowTimeUntil(int64_t end);
-    void AskForNewGoods();
+    void AskForGoods();
+    void PayForNewGoods();
 
     RoutineId countDown = 0;
-    /// A refresh may cost something: a server whose new date is past again is not asked again.
-    bool mayRefresh = false;
+    bool mayAsk = false; // a server whose new date is past again is not asked again
 
     REFLECT_DERIVED(CardStorePage, Component, timeTxt, ownCost, refreshCost, btn_OwnCost,
                     refreshBtn, goodsList, OnShow, Refresh)

@@ -215,7 +215,7 @@ TEST_F(Barrack, TheStoreAsksBeforeItSellsUntilThePlayerSaysNotTo)
     EXPECT_FALSE(row<CardStoreItemComponent>(page.goodsList, 0).buyed->activeSelf());
 }
 
-TEST_F(Barrack, TheStoreGetsNewGoodsWhenItsTimeIsOver)
+TEST_F(Barrack, TheStoreHasNewGoodsWhenItsTimeIsOverAndTakesNothingForThem)
 {
     enter();
     auto& page = *at(BarrackPanel::Store).cardStorePage;
@@ -226,21 +226,18 @@ TEST_F(Barrack, TheStoreGetsNewGoodsWhenItsTimeIsOver)
     EXPECT_EQ(asked(), "");
     pass(3);
     settle();
-    EXPECT_EQ(asked(), R"(25/3 {"storeId":"CARD"})");
+    EXPECT_EQ(asked(), R"(25/1 {"storeId":"CARD"})");
 }
 
-TEST_F(Barrack, AStoreWhoseDateStaysPastIsRefreshedOnce)
+TEST_F(Barrack, AStoreWhoseDateStaysPastIsAskedOnceMore)
 {
     StoreInfoVo stale{.nextRefreshDate = 1, .manualRefreshTimes = 99, .goodsId = {404, 701}};
     world.answer(25, 1, [=](auto&) { return StandIn::success(stale); });
-    world.answer(25, 3, [=](auto&) {
-        return StandIn::success(RefreshStoreVo{{}, std::make_shared<StoreInfoVo>(stale)});
-    });
     allowError("StoreGoodsConfigLO");
     enter();
     auto& page = *at(BarrackPanel::Store).cardStorePage;
     pass(2);
-    EXPECT_EQ(asked(), R"(25/1 {"storeId":"CARD"}; 25/3 {"storeId":"CARD"})");
+    EXPECT_EQ(asked(), R"(25/1 {"storeId":"CARD"}; 25/1 {"storeId":"CARD"})");
     EXPECT_EQ(page.goodsList->items().size(), 1);
     EXPECT_FALSE(page.refreshBtn->isActiveAndEnabled());
 }
