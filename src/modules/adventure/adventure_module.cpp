@@ -5,6 +5,7 @@
 #include "engine/reflection/hotfix.h"
 #include "foundation/values/counts.h"
 #include "modules/common/common_module.h"
+#include "modules/fight/fight_module.h"
 #include "modules/rows.h"
 #include "modules/system/server_time.h"
 
@@ -94,6 +95,7 @@ void AdventureModule::SendStartChallenge(int32_t level, Action endAct)
     send_startChallenge(level, onSuccess([self = Ref(this), endAct] {
                             increase(self->LoginInfo.useTimes);
                             run(endAct);
+                            FightModule::instance->AwaitFight();
                         }));
 }
 

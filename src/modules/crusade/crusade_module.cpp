@@ -4,6 +4,7 @@
 #include "engine/reflection/hotfix.h"
 #include "foundation/values/counts.h"
 #include "modules/common/common_module.h"
+#include "modules/fight/fight_module.h"
 #include "modules/rows.h"
 
 namespace TQ {
@@ -78,6 +79,7 @@ void CrusadeModule::SendChallengeBoss()
     HOTFIX(SendChallengeBoss);
     send_challengeBoss(onSuccess([self = Ref(this)](const CrusadeChallengeBossVo& boss) {
         takeBoss(self->crusadeBossInfoVo, boss);
+        FightModule::instance->AwaitFight();
     }));
 }
 

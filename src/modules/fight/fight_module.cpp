@@ -1,6 +1,8 @@
 #include "modules/fight/fight_module.h"
 
+#include "app/app.h"
 #include "battle/battle_mgr.h"
+#include "config/needs.h"
 #include "engine/reflection/hotfix.h"
 
 namespace TQ {
@@ -24,9 +26,22 @@ void FightFacade::send_fightEnd(const NetProto::FightEndVo& result,
     Send(FIGHT_END, Params{{"result", result}}, std::move(onReply));
 }
 
+static constexpr float LONGEST_WAIT = 3; // seconds; the fight may never come
+
+void FightModule::AwaitFight()
+{
+    HOTFIX(AwaitFight);
+    if (BattleMgr::instance->isBattleing()) // it may come before the reply
+        return;
+    auto& timer = App::my->mainTimer;
+    timer.Cancel(std::exchange(
+        awaiting, timer.Register(LONGEST_WAIT, 1, [wait = needs::waiting()] {})));
+}
+
 void FightModule::onRec_startFight(const NetProto::FightStartVo& fight)
 {
     HOTFIX(onRec_startFight, fight);
+    App::my->mainTimer.Cancel(std::exchange(awaiting, 0));
     BattleMgr::instance->BeginBattle(fight);
 }
 

@@ -30,6 +30,10 @@ public:
 
     void OnRelease() override;
 
+    /// After a reply that took the price of a fight: the screen is blocked until the server begins
+    /// it, or a second tap would pay for another.
+    void AwaitFight();
+
     void onRec_startFight(const NetProto::FightStartVo& fight);
     void onRec_transmit(const Bytes& mess);
     void onRec_partnerExit(int64_t playerId);
@@ -38,7 +42,10 @@ public:
                                        NetCmd{PUSH_TRANSMIT, &FightModule::onRec_transmit},
                                        NetCmd{PARTNER_EXIT, &FightModule::onRec_partnerExit}};
 
-    REFLECT_DERIVED(FightModule, FightFacade, instance)
+private:
+    int32_t awaiting = 0; // the timer that ends the wait
+
+    REFLECT_DERIVED(FightModule, FightFacade, instance, AwaitFight)
 };
 
 } // namespace TQ

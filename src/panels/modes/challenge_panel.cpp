@@ -4,6 +4,7 @@
 #include "foundation/utility/time.h"
 #include "modules/dungeon/challenge_cache_data.h"
 #include "modules/dungeon/dungeon_module.h"
+#include "modules/fight/fight_module.h"
 #include "modules/icon/cost_name.h"
 #include "modules/player/player_module.h"
 #include "modules/rows.h"
@@ -198,7 +199,8 @@ void ChallengePanel::OnTravelBtnClick()
 void ChallengePanel::OnBattleBtnClick()
 {
     HOTFIX(OnBattleBtnClick);
-    DungeonModule::instance->send_startChallenge(currentChapter, [](auto&) {});
+    DungeonModule::instance->send_startChallenge(
+        currentChapter, onSuccess([] { FightModule::instance->AwaitFight(); }));
 }
 
 void ChallengePanel::OnSweepBtnClick()

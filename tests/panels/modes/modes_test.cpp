@@ -100,6 +100,22 @@ TEST_F(ModeScreens, TheChallengePageOffersTheNextChapterAndStartsIt)
     EXPECT_EQ(challenge().currentChapter, 2);
 }
 
+TEST_F(ModeScreens, WhoHasPaidForABattleCanDoNothingButWaitForIt)
+{
+    world.answer(22, 2, [](auto&) { return StandIn::success(std::vector<CostItemResult>()); });
+    enter();
+    auto& button = challenge().battleBtn->object();
+    tap(button);
+    pass(1);
+    EXPECT_FALSE(isReachable(button));
+    pass(2.5);
+    EXPECT_TRUE(isReachable(button)) << "it does not come";
+    tap(button);
+    world.startFight(FightType::DUNGEON, 2);
+    ASSERT_TRUE(isFighting<ChapterBattle>());
+    EXPECT_EQ(UISystem::instance->Waiting.count, 0);
+}
+
 TEST_F(ModeScreens, TheListOfChaptersSnapsToOneAndTellsWhatOpensIt)
 {
     enter();
