@@ -1,5 +1,6 @@
 #include "panels/battle/random_skill_panels.h"
 
+#include "app/app.h"
 #include "battle/actors/local_player.h"
 #include "battle/adventure_battle.h"
 #include "battle/battle_mgr.h"
@@ -135,16 +136,17 @@ void CrusadeRandomSkillPanel::OnShow(const Any& args)
     HOTFIX(OnShow, args);
     RandomSkillPanel::OnShow(args);
     SetFinishTime(crusadeWait);
-    Timer.Register(1.0f, crusadeWait,
+    Timer.Register(1.0f, Timer.forever,
                    [self = Ref(this)] { self->SetFinishTime(self->finishTime - 1); });
 }
 
 void CrusadeRandomSkillPanel::SetFinishTime(int32_t left)
 {
     HOTFIX(SetFinishTime, left);
-    finishTime = left;
-    txtCountDownStart->setText(Lang::To("{0}秒后自动开始挑战", left));
-    if (left < 1)
+    finishTime = std::max(left, 0);
+    txtCountDownStart->setText(Lang::To("{0}秒后自动开始挑战", finishTime));
+    bool mayDrawAnew = App::my->netMgr.IsAwaitingReply(); // the player has paid for it
+    if (left < 1 && !mayDrawAnew)
         OnBtnBeginFight();
 }
 

@@ -199,6 +199,30 @@ TEST_F(Offers, ACrusadeBeginsByItselfAfterAMinute)
     expectOnHero(drawn);
 }
 
+TEST_F(Offers, WhoPaysForOtherBuffsInTheLastSecondGetsThem)
+{
+    enter();
+    CrusadeModule::instance->SendChallengeBoss();
+    playUntil("CrusadeRandomSkillPanel");
+    awaitRoom();
+    auto& panel = shown<CrusadeRandomSkillPanel>();
+    playFor(59);
+    auto first = panel.randomBuffs;
+    std::atomic<bool> isSlow = true;
+    client.game.onRequest = [&](auto&) { isSlow.wait(true); };
+    panel.OnBtnRandom();
+    pass(5);
+    EXPECT_TRUE(panel.isVisible());
+    isSlow = false;
+    isSlow.notify_all();
+    settle();
+    EXPECT_NE(panel.randomBuffs, first);
+    auto paid = panel.randomBuffs;
+    playFor(1.5);
+    EXPECT_FALSE(panel.isVisible());
+    expectOnHero(paid);
+}
+
 TEST_F(Results, ADefeatLeadsToWhatMakesStronger)
 {
     enter();
