@@ -116,6 +116,7 @@ TEST_F(Shop, BoxesCostWhatThePlayerCanPay)
               {"BoxLevelConfigLO", R"([
         {"id":"two","costs":["2_1_10","2_1","2_7_5"],"costDiscount":[false,true],"boxId":4},
         {"id":"one","costs":["2_1_10"]},
+        {"id":"dear","costs":["2_1_12"],"costDiscount":[true]},
         {"id":"none","costDiscount":[true]}])"}});
     struct {
         const char* offer;
@@ -126,6 +127,7 @@ TEST_F(Shop, BoxesCostWhatThePlayerCanPay)
     } cases[] = {
         {"two", 1, 0, 1, 1}, {"two", 7, 0, 7, 1}, {"two", 7, 1, 7, 0.8f},  {"two", 7, 7, 7, 0.5f},
         {"two", 0, 7, 7, 1}, {"one", 1, 7, 1, 1}, {"none", 0, 1, 0, 0.8f},
+        {"dear", 1, 0, 1, 1}, {"dear", 1, 1, 1, 0.8f},
     };
     for (auto& [offer, owned, bought, code, discount] : cases) {
         ItemModule::instance->itemVos = {std::make_shared<ItemVo>(ItemVo{1, owned, 10})};
@@ -206,6 +208,9 @@ TEST_F(Shop, BoxesAreFreeFromTimeToTime)
     EXPECT_EQ(asked(), R"(32/1 {"boxId":1,"buyCount":1}; 32/1 {"boxId":1,"buyCount":2})");
     reply(success(BuyBoxResultVo{.free = true}));
     EXPECT_EQ(said(), "panel:TreasureRewardPanel");
+    reply(Result<BuyBoxResultVo>{{-1}});
+    EXPECT_EQ(boxes.BuyCount, 1) << "or the next one would look cheaper";
+    said();
     EXPECT_FALSE(boxes.HasFreeBox());
     passHours(4 - 1 / 60.);
     EXPECT_FALSE(boxes.HasFreeBox());

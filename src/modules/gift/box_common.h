@@ -9,7 +9,8 @@ public:
     struct Price {
         std::optional<CostSO> cost; // before the factor
         float discount = 1;
-        REFLECT(Price, cost, discount)
+        int32_t amount() const; // after it
+        REFLECT(Price, cost, discount, amount)
     };
     /// The first cost that the player can pay, or the last one.
     static Price GetCost(const BoxLevelConfigLO& offer);

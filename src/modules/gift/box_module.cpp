@@ -30,10 +30,12 @@ void BoxModule::OnServerSync(const Any& data)
 void BoxModule::SendBuy(const Offer& offer)
 {
     HOTFIX(SendBuy, offer);
-    send_buy(offer.boxId, ++BuyCount,
-             onSuccess([self = Ref(this), &offer](const NetProto::BuyBoxResultVo& result) {
-                 self->OnOpened(offer, result);
-             }));
+    send_buy(offer.boxId, ++BuyCount, [self = Ref(this), &offer](auto& reply) {
+        if (reply.isError())
+            --self->BuyCount;
+        else if (reply.content)
+            self->OnOpened(offer, *reply.content);
+    });
 }
 
 void BoxModule::OnOpened(const Offer& offer, const NetProto::BuyBoxResultVo& result)

@@ -170,12 +170,13 @@ void TreasureRewardPanel::ShowReward()
 void TreasureRewardPanel::ShowPrice()
 {
     HOTFIX(ShowPrice);
-    auto [cost, factor] = BoxCommon::GetCost(*Data.config);
-    bool isCheaper = cost && factor != 1;
+    auto price = BoxCommon::GetCost(*Data.config);
+    auto& cost = price.cost;
+    bool isCheaper = cost && price.discount != 1;
     setShown(originCost, isCheaper);
     if (isCheaper) {
         originCost->setText(filled("{0}", cost->amount));
-        nowCost->SetDataWithAmount(*cost, saturate<int64_t>(factor * float(cost->amount)), true);
+        nowCost->SetDataWithAmount(*cost, price.amount(), true);
     } else if (cost) {
         nowCost->SetData(*cost, true);
     }
