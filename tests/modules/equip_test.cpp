@@ -144,7 +144,8 @@ TEST_F(Equipment, ChangesPlacesWithTheBag)
     EXPECT_EQ(bag(false), "12 13 14 11 15 ");
     EXPECT_TRUE(equip.AttrDict.empty());
 
-    equip.SendLockOrUnlockEquip(rifle, {});
+    auto linked = std::make_shared<EquipData>(std::make_shared<EquipVo>(*rifle->Vo));
+    equip.SendLockOrUnlockEquip(linked, {}); // another record of it, as from the chat
     reply(0);
     EXPECT_EQ(equip.GetResloveEquips().size(), 4u);
     int32_t done = 0;

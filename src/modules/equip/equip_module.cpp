@@ -93,10 +93,20 @@ void EquipModule::SendLockOrUnlockEquip(EquipPtr equip, Action onDone)
 {
     HOTFIX(SendLockOrUnlockEquip, equip, onDone);
     send_lockOrUnlockEquip(equip->Vo->id, onSuccess([self = Ref(this), equip, onDone] {
-                               equip->Vo->equipLock = !equip->Vo->equipLock;
+                               self->SetLock(*equip->Vo, !equip->Vo->equipLock);
                                self->Event.fireEvent(EventID::UpdatePackItem);
                                run(onDone);
                            }));
+}
+
+/// The player's own piece may be another record than that of a link in the chat.
+void EquipModule::SetLock(EquipVo& equip, bool isLocked)
+{
+    HOTFIX(SetLock, equip, isLocked);
+    equip.equipLock = isLocked;
+    for (auto& own : GetAll(false))
+        if (own->Vo->id == equip.id)
+            own->Vo->equipLock = isLocked;
 }
 
 void EquipModule::SendDecomposition(const std::vector<EquipPtr>& equips, Action onDone)

@@ -68,6 +68,7 @@ private:
     void RewardEquip(const NetProto::RewardResult& reward);
     void AddToBag(EquipPtr equip);
     void RemoveFromBag(int64_t id);
+    void SetLock(NetProto::EquipVo& equip, bool isLocked);
     void UpdateAttribute();
     /// What is worn has changed.
     void OnGrown(std::string_view notice = {}, const Action& onDone = {});
