@@ -48,7 +48,7 @@ void ActivityMainPanel::OnRefresh(const Any& args)
     HOTFIX(OnRefresh, args);
     std::vector<ActivityTypeBtnItem::Pointer> tabs;
     for (auto& activity : ActivityModule::instance->CurrentActivities)
-        if (ActivityCommon::ShowInActivityMain(*activity))
+        if (ActivityCommon::ShowInActivityMain(*activity) && ticksUntil(activity->endTime) > 0)
             tabs.push_back(std::make_shared<ActivityTypeBtnItem>(
                 activity, false, [self = Ref(this)](auto& tab) { self->OnTabSelected(tab); }));
     tabList->SetDatas(tabs);

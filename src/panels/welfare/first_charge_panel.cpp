@@ -43,19 +43,21 @@ void FirstChargePanel::UpdateState()
         return void(stateRoot->SetState(0));
     bool isDue = gifts.HasGetCount() && gifts.CanGetReward();
     stateRoot->SetState(isDue ? 1 : 2);
-    if (!isDue && gifts.HasGetCount())
+    if (!isDue && gifts.HasGetCount() && gifts.FirstChargeTime != 0)
         countDown = start(repeated(1, [self = Ref(this)] { return self->TimeEnumerator(); }));
 }
 
 bool FirstChargePanel::TimeEnumerator()
 {
     HOTFIX(TimeEnumerator);
-    TimeLeft left(FirstChargeModule::instance->NextRewardTime());
-    if (left.isOver)
+    auto& gifts = *FirstChargeModule::instance;
+    bool isDue = gifts.CanGetReward();
+    if (isDue)
         UpdateState();
     else
-        timeText->setText(left.in("{0:D2}:{1:D2}:{2:D2}后可再次领取奖励"));
-    return !left.isOver;
+        timeText->setText(
+            TimeLeft(gifts.NextRewardTime()).in("{0:D2}:{1:D2}:{2:D2}后可再次领取奖励"));
+    return !isDue;
 }
 
 } // namespace TQ::UI

@@ -127,6 +127,17 @@ TEST_F(Welfare, TheGiftsOfTheFirstPaymentComeOneADay)
     }
 }
 
+TEST_F(Welfare, APaymentWithoutADateHasNoCountdown)
+{
+    enter();
+    auto& panel = open<FirstChargePanel>();
+    client.game.push(41, -1, int64_t{0});
+    ASSERT_TRUE(client.until([&] { return panel.stateRoot->CurrentState() == 2; }));
+    EXPECT_EQ(panel.timeText->text(), "");
+    client.game.push(41, -1, XTools::Utility::ToTimeStamp(calendar::now()));
+    EXPECT_TRUE(client.until([&] { return panel.stateRoot->CurrentState() == 1; }));
+}
+
 TEST_F(Welfare, TheRatingIsAskedForOnce)
 {
     enter();
