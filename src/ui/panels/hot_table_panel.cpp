@@ -75,7 +75,7 @@ Routine HotTablePanel::init(Ref<HotTablePanel> self)
 {
     for (size_t i = 0; i < self->PageList.size(); ++i) {
         Ref<HotTablePage> page = self->PageList[i].Get();
-        co_await attended(self, page->Init(*self));
+        co_await attended(self, [&] { return page->Init(*self); });
         self->stateToggleInfo.list.push_back(page->ToggleBtn());
     }
     self->bindTabs();
@@ -135,7 +135,7 @@ Routine HotTablePanel::ShowPage(std::string pageType, Any args)
 Routine HotTablePanel::showPage(Ref<HotTablePanel> self, std::string pageType, Any args)
 {
     if (Ref<HotTablePage> page = self->turnTo(shortName(pageType)))
-        co_await attended(self, page->Show(std::move(args)));
+        co_await attended(self, [&] { return page->Show(std::move(args)); });
 }
 
 /// Without such a page to the first.

@@ -81,7 +81,7 @@ Routine TablePanel::initPages(Ref<TablePanel> self)
 {
     for (size_t i = 0; i < self->PageList.size(); ++i) {
         Ref<TablePage> page = self->PageList[i].Get();
-        co_await attended(self, page->Init(*self));
+        co_await attended(self, [&] { return page->Init(*self); });
         page->object().setActive(false);
         self->stateToggle->list.push_back(page->ToggleBtn());
     }

@@ -5,7 +5,6 @@
 #include "engine/reflection/hotfix.h"
 #include "engine/time/clock.h"
 #include "engine/ui/text.h"
-#include "foundation/log/log.h"
 #include "foundation/scene/object_extension.h"
 #include "ui/input/click_areas.h"
 #include "ui/panels/panel_header.h"
@@ -45,14 +44,14 @@ Routine UIPanelBase::Init()
 Routine UIPanelBase::init(Ref<UIPanelBase> self)
 {
     self->beginInit();
-    co_await attended(self, self->OnInitSync());
+    co_await attended(self, [&] { return self->OnInitSync(); });
     if (self)
         self->endInit();
 }
 
 void UIPanelBase::beginInit()
 {
-    CheckLangFont(object());
+    Log::Guard([&] { CheckLangFont(object()); });
     panelType = object().name();
     state = State::Initing;
     canvas = &object().getOrAdd<Canvas>();
@@ -63,7 +62,7 @@ void UIPanelBase::beginInit()
     if (!openOrCloseAnimator)
         openOrCloseAnimator = get<Animator>();
     panelAnimator = PanelAnimator(openOrCloseAnimator.get());
-    panelAnimator.OnBeginShow(true);
+    Log::Guard([&] { panelAnimator.OnBeginShow(true); });
     Log::GuardNamed([this] { OnInit(); }, "Panel:{0} Init Error!", object().name());
 }
 
@@ -77,7 +76,7 @@ void UIPanelBase::endInit()
     if (backUbutton)
         backUbutton->onClick.add([self = Ref(this)] { self->OnBackBtnClick(); });
     state = State::Inited;
-    OnInitEnd();
+    Log::Guard([&] { OnInitEnd(); });
     if (startBlurExcep)
         setBlurExcep(true);
 }
@@ -118,13 +117,13 @@ Routine UIPanelBase::show(Ref<UIPanelBase> self, Any args, bool isPlayAnim)
     }
     Ref run(&self->showing);
     self->beginShow(args, isPlayAnim);
-    co_await attended(self, self->OnShowSync(args));
+    co_await attended(self, [&] { return self->OnShowSync(args); });
     if (!run)
         co_return;
-    self->ResetRedPrompt();
-    self->ResetModuleOpen();
     bool isAnimated = isPlayAnim && self->panelAnimator;
-    self->takeHeader(isAnimated);
+    Log::Guard([&] { self->ResetRedPrompt(); });
+    Log::Guard([&] { self->ResetModuleOpen(); });
+    Log::Guard([&] { self->takeHeader(isAnimated); });
     if (isAnimated)
         co_await playShow(self);
     if (run)
@@ -135,7 +134,7 @@ Routine UIPanelBase::playShow(Ref<UIPanelBase> self)
 {
     self->state = State::ShowAnim;
     Log::Guard([&] { self->OnBeginPlayAnimShow(); });
-    co_await self->PlayAnim(true);
+    co_await attended(self, [&] { return self->PlayAnim(true); });
     if (self)
         Log::Guard([&] { self->OnEndPlayAnimShow(); });
 }
@@ -143,25 +142,26 @@ Routine UIPanelBase::playShow(Ref<UIPanelBase> self)
 void UIPanelBase::refreshShown(const Any& args)
 {
     if (!isFixedDepth())
-        MoveToFront();
-    CalculationCameraType();
+        Log::Guard([&] { MoveToFront(); });
+    Log::Guard([&] { CalculationCameraType(); });
     if (!holdsHeader())
-        takeHeader(false);
+        Log::Guard([&] { takeHeader(false); });
     Refresh(args);
 }
 
+/// Each step for itself: whatever fails, the panel gets its buttons.
 void UIPanelBase::beginShow(const Any& args, bool isPlayAnim)
 {
     ShowPanelFrameCount = Clock::frameCount();
     if (state == State::Hide)
         object().setActive(true);
     if (temporaryHide_) // since before it was hidden
-        moveOutOfView(false);
+        Log::Guard([&] { moveOutOfView(false); });
     if (!isFixedDepth())
-        MoveToFront();
-    panelAnimator.OnBeginShow(isPlayAnim);
+        Log::Guard([&] { MoveToFront(); });
+    Log::Guard([&] { panelAnimator.OnBeginShow(isPlayAnim); });
     state = State::Showing;
-    CalculationCameraType();
+    Log::Guard([&] { CalculationCameraType(); });
     Log::Guard([&] { OnShow(args); });
 }
 
@@ -218,8 +218,8 @@ Routine UIPanelBase::playHide(Ref<UIPanelBase> self)
     Ref run(&self->showing);
     Log::Guard([&] { self->OnBeginPlayAnimHide(); });
     if (self->holdsHeader())
-        UISystem::instance->start(panelHeader()->Hide(true));
-    co_await self->PlayAnim(false);
+        Log::Guard([] { UISystem::instance->start(panelHeader()->Hide(true)); });
+    co_await attended(self, [&] { return self->PlayAnim(false); });
     while (run && self->holdsHeader())
         co_await nextFrame;
     if (run)
@@ -236,7 +236,7 @@ void UIPanelBase::hideNow()
         Log::Guard([] { panelHeader()->Hide(false).step(); });
     release();
     if (isShowPanelHead)
-        passHeaderOn();
+        Log::Guard([] { passHeaderOn(); });
     fireEvent(PanelEvent::Close);
 }
 
@@ -253,7 +253,7 @@ void UIPanelBase::release()
     state = State::Hide; // whatever failed, the player gets rid of it
     isLeaving_ = false;
     object().setActive(false);
-    CalculationCameraType();
+    Log::Guard([&] { CalculationCameraType(); });
 }
 
 void UIPanelBase::letGo()

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/control.h"
+#include "foundation/log/log.h"
 #include "foundation/time/owner_timer.h"
 #include "resources/assets/res_load.h"
 #include "ui/panels/panel_animator.h"
@@ -158,6 +159,14 @@ public:
 /// Runs a part of another routine that belongs to the panel: it ends with the panel, and a failure
 /// ends nothing else.
 Routine attended(Ref<UIPanelBase> panel, Routine part);
+/// The same, where already the call that makes it may fail.
+template <class Make>
+requires std::invocable<Make> Routine attended(const Ref<UIPanelBase>& panel, Make make)
+{
+    Routine part;
+    Log::Guard([&] { part = make(); });
+    return attended(panel, std::move(part));
+}
 
 } // namespace TQ::UI
 

@@ -126,6 +126,10 @@ Routine UISystem::ShowPanelAsync(std::string name, Any args, bool isPlayAnim)
 
 Routine UISystem::load(std::string name)
 {
+    Lease entry = lease([self = Ref(this), name] { // goes however this ends
+        if (self)
+            self->InitPanelList.erase(name);
+    });
     evict();
     Answer<Tovu::AssetRef> asset;
     RALoad::LoadTemplate(name, asset);
@@ -133,16 +137,21 @@ Routine UISystem::load(std::string name)
     Ref<UIPanelBase> panel = make(name, *asset);
     *asset = {}; // the panel holds what it needs
     if (panel)
-        co_await attended(panel, panel->Init());
+        co_await attended(panel, [&] { return panel->Init(); });
     InitPanelData data = InitPanelList[name];
-    InitPanelList.erase(name);
+    entry = nullptr;
     if (!panel)
         co_return;
+    if (panel->state != UIPanelBase::State::Inited) { // it could never be shown
+        panel->state = UIPanelBase::State::Hide;
+        panel->object().destroy();
+        co_return;
+    }
     panels_.emplace_back(name, panel);
     if (!data.isNeedHide) {
         for (auto& args : data.overtaken)
             Log::Guard([&] { panel->OnOvertaken(args); });
-        co_await attended(panel, panel->Show(data.args, data.isPlayAnim));
+        co_await attended(panel, [&] { return panel->Show(data.args, data.isPlayAnim); });
         co_return;
     }
     panel->state = UIPanelBase::State::Hide;

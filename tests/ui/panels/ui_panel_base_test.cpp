@@ -113,6 +113,70 @@ TEST(Panel, LivesWithTheFailuresOfItsClass)
     }
 }
 
+namespace {
+
+/// A method that a script has replaced by a mistake.
+struct Mistake {
+    Mistake(const char* owner, std::string_view method)
+        : slot(hotfix::find(owner, "__Hotfix_" + std::string(method)))
+    {
+        slot->fill([](std::span<Any>) -> Any { throw std::runtime_error("a mistake"); });
+    }
+    ~Mistake() { slot->clear(); }
+
+    hotfix::Slot* slot;
+};
+
+} // namespace
+
+TEST(Panel, OpensAndClosesWhateverAScriptHasBroken)
+{
+    expectError("a mistake");
+    struct {
+        const char *owner, *method;
+    } cases[] = {
+        {"TQ.UI.UIPanelBase", "CheckLangFont"},
+        {"TQ.UI.UIPanelBase", "OnInitSync"},
+        {"TQ.UI.UIPanelBase", "OnInitEnd"},
+        {"TQ.UI.UIPanelBase", "MoveToFront"},
+        {"TQ.UI.UIPanelBase", "CalculationCameraType"},
+        {"TQ.UI.UIPanelBase", "OnShowSync"},
+        {"TQ.UI.UIPanelBase", "takeHeader"},
+        {"TQ.UI.UIPanelBase", "PlayAnim"},
+        {"TQ.UI.UIPanelBase", "passHeaderOn"},
+        {"TQ.UI.RedAndModuleMono", "ResetRedPrompt"},
+        {"TQ.UI.RedAndModuleMono", "ResetModuleOpen"},
+        {"TQ.UI.RedAndModuleMono", "RemoveRedPrompt"},
+        {"TQ.UI.PanelAnimator", "OnBeginShow"},
+    };
+    allowError("panel:A error!");
+    for (auto& [owner, method] : cases) {
+        PanelClient client(animated);
+        Mistake mistake(owner, method);
+        client.ui().ShowPanel("A");
+        EXPECT_TRUE(client.until([&] { return client.ui().IsShow("A"); })) << method;
+        client.ui().HidePanel("A");
+        EXPECT_TRUE(client.until([&] { return client.panel("A").state == PanelState::Hide; }))
+            << method;
+        EXPECT_FALSE(client.panel("A").object().activeSelf()) << method;
+    }
+}
+
+TEST(Panel, WhoseBeginningFailsIsMadeAnew)
+{
+    expectError("a mistake");
+    PanelClient client({{"A", plain}});
+    {
+        Mistake mistake("TQ.UI.UIPanelBase", "Init");
+        client.ui().ShowPanel("A");
+        EXPECT_TRUE(client.until([&] { return !client.ui().IsLoading(); }));
+        client.frames(1);
+        EXPECT_FALSE(client.ui().GetByType("A"));
+        EXPECT_FALSE(Scene::current().findAny<Noted>(true));
+    }
+    client.show("A");
+}
+
 TEST(Panel, MayGoAtAnyTime)
 {
     auto all = animated;
