@@ -79,6 +79,7 @@ void PanelDepthMono::onCreated()
 // Where a panel stands among the others
 
 static constexpr float firstDepth = 11;
+static constexpr float endDepth = 90; // here begin those that stay where they are
 
 void UIPanelBase::SetDepth(int32_t depth)
 {
@@ -93,8 +94,12 @@ void UIPanelBase::MoveToFront()
     UISystem::instance->GetMaxDepthPanelExFix(visible);
     if (visible.empty())
         return AddDepth(firstDepth);
-    if (visible.size() > 1 || visible[0] != this)
+    if (visible.size() > 1 || visible[0] != this) {
+        if (visible.back()->currentDepth() + 1 >= endDepth)
+            for (float depth = firstDepth; auto panel : visible)
+                panel->AddDepth(depth++);
         return AddDepth(visible.back()->currentDepth() + 1);
+    }
     if (currentDepth() < firstDepth)
         AddDepth(firstDepth);
 }

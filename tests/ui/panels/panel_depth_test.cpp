@@ -42,6 +42,19 @@ TEST(PanelDepth, WhatIsShownLastComesToTheFront)
     EXPECT_EQ(client.show("A").currentDepth(), 11);
 }
 
+TEST(PanelDepth, NobodyEverRisesAboveTheDialogs)
+{
+    PanelClient client({{"A", plain}, {"B", plain}, {"C", plain}});
+    for (auto name : {"A", "B", "C"})
+        client.show(name);
+    for (int times = 0; times < 200; ++times)
+        client.show("B");
+    auto depth = [&](auto name) { return client.panel(name).currentDepth(); };
+    EXPECT_LT(depth("A"), depth("C"));
+    EXPECT_LT(depth("C"), depth("B"));
+    EXPECT_LT(depth("B"), 90);
+}
+
 TEST(PanelDepth, WhatStandsAboveASharpPanelGoesToTheTopLayer)
 {
     PanelClient client({{"A", plain}, {"B", plain}, {"C", plain}, {"D", plain}});
