@@ -209,19 +209,30 @@ void LoginSocket::OnRecMessage(const AttemptPtr& from, Bytes frame)
     state == State::SyncProto ? SyncProto(packet, body) : Dispatch(packet, body);
 }
 
+/// What does not load is not worth keeping: it throws.
+static void adoptSchema(const Bytes& schema)
+{
+    Description().Describe(schema);
+    ProtoDescribe::Save(schema);
+    ProtocolHelper::Describe(schema, true);
+}
+
+/// The schema may come under any module.
 void LoginSocket::SyncProto(const Network::Packet& packet, const Bytes& body)
 {
     HOTFIX(SyncProto, packet, body);
-    if (packet.moduleid != systemModule) // a push for the connection before
-        return Log::Warning("模块数据还未下发，就接收到其他协议了!");
-    if (packet.cmdid == MD5_DESCRIPTION) {
-        auto md5 = ProtocolHelper::DeserializeObject(typeOf<std::string>(), body);
-        if (!LoadCache(md5.to<std::string_view>()))
-            return Send(systemModule, REQUEST_DESCRIPTION, {});
-    } else {
-        Description().Describe(body); // throws: what does not load is not worth keeping
-        ProtoDescribe::Save(body);
-        ProtocolHelper::Describe(body, true);
+    try {
+        if (packet.cmdid != MD5_DESCRIPTION) {
+            adoptSchema(body);
+        } else {
+            auto md5 = ProtocolHelper::DeserializeObject(typeOf<std::string>(), body);
+            if (!LoadCache(md5.to<std::string_view>()))
+                return Send(systemModule, REQUEST_DESCRIPTION, {});
+        }
+    } catch (const std::exception&) {
+        if (packet.moduleid == systemModule)
+            throw;
+        return Log::Warning("模块数据还未下发，就接收到其他协议了!"); // for the connection before
     }
     state = State::Connected;
     Finish(true);

@@ -54,6 +54,26 @@ TEST(Connection, AgreesOnTheSchemaThenSendsRequests)
     EXPECT_EQ(server.seen(), "0/3 12/2 12/7");
 }
 
+TEST(Connection, TakesTheSchemaUnderAnyModule)
+{
+    GameServer server;
+    NetWorld world;
+    server.trouble(Trouble::Silence, {.at = Step::Schema}); // the answer as it is otherwise
+    server.onRequest = [&](auto&) {
+        Bytes frame = server.frame(7, 1, {}), schema = server.schema();
+        frame.back() = schema.front(); // for the empty body
+        frame.insert(frame.end(), schema.begin() + 1, schema.end());
+        size_t length = frame.size() - 4;
+        for (int i = 0; i < 4; ++i)
+            frame[i] = uint8_t(length >> (24 - 8 * i));
+        for (Any early : {Any(), Any(5), Any("abc")}) // pushes for the connection before
+            server.push(33, -1, early);
+        server.sendRaw(frame);
+    };
+    EXPECT_EQ(world.connect(server.port()), true);
+    EXPECT_EQ(server.seen(), "0/1");
+}
+
 TEST(Connection, TrustsOnlyACacheThatLoads)
 {
     GameServer server;
