@@ -88,6 +88,7 @@ void LoginPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
     App::my->socket->Close(); // nobody goes on with a login that was under way
+    serverList.root->setActive(false);
     loginSR->CurrentState(UniteSDK::current->showloginState);
     account->setText(cacheLogin.data.account);
     XTools::TimerMgrObj::Instance()->AddUpdate([self = Ref(this)] { self->OnSDKLoginBtn(); });

@@ -75,6 +75,17 @@ TEST_F(LoginScreen, ATypedAccountChoosesItsServer)
     EXPECT_EQ(start().account->text(), "abc");
 }
 
+TEST_F(LoginScreen, ASignOutClosesTheListOfServers)
+{
+    auto& login = start();
+    login.account->setText("abc");
+    tap("登录");
+    tap("换区");
+    UniteSDK::current->Logout({});
+    settle();
+    tap("登录");
+}
+
 TEST_F(LoginScreen, ThePublishersAnswerBringsTheNewestNoticeAndTheLastServer)
 {
     auto& login = start();
