@@ -129,6 +129,8 @@ void AdventureBattle::OnNextLogic()
 void AdventureBattle::OnShowEndPanel()
 {
     HOTFIX(OnShowEndPanel);
+    if (isCleared()) // its portal is open: what it has given counts
+        data->OnBattleEnd();
     needs::hideSuccess();
     if (data->fightId == 0)
         return EndWithoutReport();

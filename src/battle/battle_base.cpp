@@ -52,7 +52,7 @@ struct BattleBase::Loading {
 
 BattleBase::BattleBase(Shared<BattleDataBase> data) : battleData(std::move(data))
 {
-    HOTFIX_CTOR(data);
+    HOTFIX_CTOR(battleData);
 }
 
 BattleBase::~BattleBase() = default;
@@ -83,9 +83,12 @@ void BattleBase::Resume()
             self->my->attSet->InitAtt("CURRENT_MP", self->battleData->currentMp, true);
         });
     BeginLogic(battleData->logicFileName, [self = Ref(this)] {
-        if (self->my)
-            for (int32_t buff : self->battleData->buffers)
-                self->my->AddBuff(Config::BuffEffectConfigLO::Get(buff), false, true);
+        if (!self->my)
+            return;
+        for (int32_t buff : self->battleData->buffers)
+            self->my->AddBuff(Config::BuffEffectConfigLO::Get(buff), false, true);
+        auto& atts = *self->my->attSet;
+        atts.SetItem("CURRENT_HP", std::min(atts.CURRENT_HP, atts.HP_MAX));
     });
 }
 

@@ -59,7 +59,7 @@ public:
     virtual void ShowEndPanel();
     /// Releases the battle and goes back to the main screen.
     void EndBattle();
-    /// Ends it for all who hold a Ref, whatever of it is under way.
+    /// Ends it for all who hold a Ref, whatever of it is under way. The last hooks still find it.
     virtual void Release();
     void SetPause(bool value);
     float fixRatio() const { return battleData ? battleData->FixRatio() : 1; }
@@ -136,6 +136,7 @@ protected:
 
     EventAgent Event;     // global events, until the battle's release
     bool isEnded = false; // the result is on its way, and nothing in the room changes it
+    bool isReleased = false;
 
 private:
     struct Loading;
@@ -161,6 +162,7 @@ private:
     static void showLateRewards(const std::vector<NetProto::RewardResult>& rewards);
 
     XTools::OwnedFrame update_frame;
+    bool isLeaving = false; // `OnEndBattle` comes after the release
 
 public:
     REFLECT(BattleBase, my, petObjects, armorObjects, logic, boss, battleData, revivalConfig,

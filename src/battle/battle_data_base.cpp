@@ -93,7 +93,7 @@ void BattleDataBase::Writer(BinaryWriter& writer) const
     Write7BitEncodedInt(writer, int32_t(buffers.size()));
     for (int32_t buff : buffers)
         Write7BitEncodedInt(writer, buff);
-    Write7BitEncodedInt(writer, saturate<int32_t>(currentHp));
+    Write7BitEncodedInt(writer, saturate<int32_t>(wholeHp(currentHp)));
     Write7BitEncodedInt(writer, saturate<int32_t>(currentMp));
     Write7BitEncodedInt(writer, int32_t(skillCdDic.size()));
     for (auto& [skill, left] : skillCdDic) {

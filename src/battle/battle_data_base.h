@@ -8,6 +8,12 @@ namespace TQ {
 
 class BattleBase;
 
+/// In whole points, as files and servers count. Whoever lives has one.
+inline double wholeHp(double hp)
+{
+    return hp > 0 ? std::max(std::trunc(hp), 1.0) : 0;
+}
+
 /// The progress of a battle. Some kinds keep it in a file, from which an interrupted battle goes on
 /// at the beginning of its room.
 class BattleDataBase : public std::enable_shared_from_this<BattleDataBase> {

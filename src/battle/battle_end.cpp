@@ -149,6 +149,9 @@ void BattleBase::EndWithoutReport()
 void BattleBase::EndBattle()
 {
     HOTFIX(EndBattle);
+    if (isReleased)
+        return;
+    isLeaving = true;
     Release();
     auto main = UISystem::Get("MainPanel");
     if (!main || !main->isVisible()) // else the player may have opened something above it
@@ -156,16 +159,17 @@ void BattleBase::EndBattle()
     if (StoreScoreModule::instance->IsShowStoreScorePanel())
         UISystem::instance->ShowPanel("StorescorePanel");
     OnEndBattle();
+    endLife();
 }
 
-/// Whoever still waits for something of this battle holds a Ref, which is none from now on.
+/// Whoever still waits for something of this battle holds a Ref, which is none after the last hook.
 void BattleBase::Release()
 {
     HOTFIX(Release);
-    if (!Ref(this)) // done
+    if (std::exchange(isReleased, true))
         return;
     freeLate(shared_from_this());
-    endLife();
+    isEnded = true; // what is hidden now may answer
     update_frame.end();
     dropRoom();
     TerrainLoad::Destroy();
@@ -183,6 +187,8 @@ void BattleBase::Release()
     BattleMgr::instance->Release(); // what all battles share: the screen, the clock, the music
     battleData = nullptr;
     OnRelease();
+    if (!isLeaving)
+        endLife();
 }
 
 } // namespace TQ

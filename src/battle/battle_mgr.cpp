@@ -75,7 +75,7 @@ static Shared<BattleBase> makeBattle(NetProto::FightType type)
 void BattleMgr::BeginBattle(const NetProto::FightStartVo& fightStartVo)
 {
     HOTFIX(BeginBattle, fightStartVo);
-    start(makeBattle(fightStartVo.fightType), fightStartVo);
+    start([&] { return makeBattle(fightStartVo.fightType); }, fightStartVo);
     if (current && current->battleData)
         current->battleData->Save();
 }
@@ -83,27 +83,27 @@ void BattleMgr::BeginBattle(const NetProto::FightStartVo& fightStartVo)
 void BattleMgr::BeginCapter(int32_t capter)
 {
     HOTFIX(BeginCapter, capter);
-    start(std::make_shared<ChapterBattle>(), capter);
+    start([] { return std::make_shared<ChapterBattle>(); }, capter);
 }
 
 void BattleMgr::Begin(Shared<BattleDataBase> cbd)
 {
     HOTFIX(Begin, cbd);
     if (cbd)
-        start(cbd->Create(), {});
+        start([&] { return cbd->Create(); }, {});
 }
 
 void BattleMgr::BeginLogic(const std::string& name)
 {
     HOTFIX(BeginLogic, name);
-    start(std::make_shared<SingleLogicBattle>(), name);
+    start([] { return std::make_shared<SingleLogicBattle>(); }, name);
 }
 
-void BattleMgr::start(Shared<BattleBase> battle, const Any& how)
+void BattleMgr::start(const std::function<Shared<BattleBase>()>& make, const Any& how)
 {
     bool wasBattleing = isBattleing();
     Release();
-    current = battle;
+    auto battle = current = make();
     if (battle && !Log::Guard([&] { battle->Init(how); }))
         battle->EndBattle();
     else if (!battle && wasBattleing) // or the player would face an empty screen

@@ -61,7 +61,7 @@ public:
     EndReports endReports;
 
 private:
-    void start(Shared<BattleBase> battle, const Any& how);
+    void start(const std::function<Shared<BattleBase>()>& make, const Any& how);
     void shakeCamera();
     void leaveScreens();
 

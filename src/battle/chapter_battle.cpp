@@ -80,6 +80,8 @@ UI::BattlePanelData ChapterBattle::ShowBattlePanelData() const
 void ChapterBattle::OnShowEndPanel()
 {
     HOTFIX(OnShowEndPanel);
+    if (isCleared()) // its portal is open: what it has given counts
+        data->OnBattleEnd();
     if (data->fightId != 0)
         return ShowEndPanel(data->Chapter->id, GetCurrentLevel(), data->GetTotalRewards());
     EndWithoutReport(); // the newbie chapter

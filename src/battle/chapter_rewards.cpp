@@ -118,7 +118,7 @@ static void tell(const std::vector<Reward>& rewards)
     for (auto& reward : rewards)
         if (auto name = needs::rewardName({reward.type, reward.code, reward.amount});
             name && !isSkill(reward))
-            needs::toast(filled("{0} x{1}", *name, reward.amount));
+            needs::toast(filled("{0}x{1}", *name, reward.amount));
 }
 
 /// Offers the skills one after the other, from that reward on.

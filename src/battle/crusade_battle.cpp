@@ -64,10 +64,9 @@ void CrusadeBattle::OnTerrainLoadEnd()
 void CrusadeBattle::OnMonsterInitAtt(Ptr<Monster> monster)
 {
     HOTFIX(OnMonsterInitAtt, monster);
-    if (!quarryRow || (monster->config->isBoss && !quarryRow->isBoss)) {
-        quarry = monster;
-        quarryRow = monster->config;
-    }
+    bool isBoss = monster->config->isBoss;
+    if (!quarry || (isBoss && !quarry->isBoss))
+        quarry = {monster, isBoss};
     auto& config = *data->bossConfig;
     auto row = Config::CrusadeBossRationConfigLO::Get(int32_t(data->crusadeParams.ratioConfigId));
     InitBaseAtt(*monster, config.initAttr, row ? row->ratio : 1);
@@ -80,15 +79,15 @@ void CrusadeBattle::OnMonsterInitAtt(Ptr<Monster> monster)
 double CrusadeBattle::GetEndHp() const
 {
     HOTFIX(GetEndHp);
-    if (data->isRest || !quarryRow)
+    if (data->isRest || !quarry)
         return double(data->crusadeParams.bossLeaveHp);
-    return quarry ? quarry->attSet->CURRENT_HP : 0;
+    return quarry->monster ? quarry->monster->attSet->CURRENT_HP : 0;
 }
 
 NetProto::CrusadeFightEndVo CrusadeBattle::wounds(double endHp) const
 {
     HOTFIX(wounds, endHp);
-    int64_t left = saturate<int64_t>(endHp);
+    int64_t left = saturate<int64_t>(wholeHp(endHp));
     return {left, minus(data->crusadeParams.bossLeaveHp, left)};
 }
 
@@ -126,7 +125,7 @@ void CrusadeBattle::OnSendContinueChallenge(Ptr<const NetProto::ContinueChalleng
     data->crusadeParams.bossConfigId = config->id;
     data->crusadeParams.bossLeaveHp = next->bossRemainderHp;
     data->crusadeParams.ratioConfigId = next->ratioConfigId;
-    quarryRow = nullptr;
+    quarry.reset();
     openPortal();
     NextBoss();
 }
@@ -141,6 +140,7 @@ void CrusadeBattle::OnNextLogic()
     HOTFIX(OnNextLogic);
     if (std::exchange(data->isRest, false))
         data->logicFileName = data->bossConfig->bossChapter;
+    quarry.reset(); // of the room that it leaves
     BeginLogic(data->logicFileName);
 }
 

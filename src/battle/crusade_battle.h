@@ -3,9 +3,6 @@
 #include "config/records/combat/crusade.h"
 #include "net/messages/crusade.h"
 
-namespace Config {
-struct MonsterConfigLO;
-}
 namespace TQ {
 
 class CrusadeBattleData : public BattleDataBase {
@@ -57,9 +54,12 @@ private:
     void ShowEndPanel2(double endHp);
     void openPortal();
 
-    // Whose wounds count, be its row that of a boss or not:
-    Ref<Monster> quarry;                          // none once it is dead
-    Ptr<const Config::MonsterConfigLO> quarryRow; // none until it comes
+    /// Whose wounds count in the present room, be its row that of a boss or not.
+    struct Quarry {
+        Ref<Monster> monster; // none once it is dead
+        bool isBoss = false;
+    };
+    std::optional<Quarry> quarry; // none until it comes
 
     REFLECT_DERIVED(CrusadeBattle, BattleBase, allDamge)
 };

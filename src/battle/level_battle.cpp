@@ -100,12 +100,13 @@ void LevelBattle::OnMonsterInitAtt(Ptr<Monster> monster)
 
 bool LevelBattle::isCleared() const
 {
-    return my && !my->isIn(StateType::Death) && logic && logic->isLogicComplete;
+    bool isDone = logic && (logic->isLogicComplete || logic->config.batchs.empty());
+    return isDone && my && !my->isIn(StateType::Death);
 }
 
 int32_t LevelBattle::reached(int32_t level) const
 {
-    return std::max(0, isCleared() ? level : level - 1);
+    return std::max(0, isCleared() && logic->isLogicComplete ? level : level - 1);
 }
 
 void InitBaseAtt(Monster& monster, const Config::AttributeMap& atts, float ratio)

@@ -45,9 +45,9 @@ protected:
 
     bool OnInit(const Any& start) override;
     std::optional<RewardData> OnMonsterReward(Ptr<Monster> monster) override;
-    /// The hero has cleared the room and lives.
+    /// The hero lives, and nobody is left to fight. Whoever ends the battle here loses nothing.
     bool isCleared() const;
-    /// The level itself if the hero has cleared it, else the one before.
+    /// The level itself if the hero has fought for it and cleared it, else the one before.
     int32_t reached(int32_t level) const;
 
     /// From the server's seed, or from any one.

@@ -72,9 +72,11 @@
 static auto hear(CommonBase::EventSet<std::string>& events, const std::string& name,
                  const std::shared_ptr<ScriptFunction>& function)
 {
+    qel::needFunction(function);
     return events.getEvent(name, true)->add(-1, [function](std::span<const Any> args) {
         AnyList own(args.begin(), args.end());
-        return function->call(own) != Any(false);
+        function->call(own);
+        return true;
     });
 }
 

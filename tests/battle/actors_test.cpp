@@ -19,6 +19,7 @@
 #include "battle/skills/skill_mgr.h"
 #include "config/records/combat/buff.h"
 #include "config/records/combat/monster.h"
+#include "config/records/combat/role.h"
 #include "engine/animation/animator.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/scene/scene.h"
@@ -255,6 +256,83 @@ TEST_F(Actors, ASilencedMonsterDoesNotCastUntilItsTimeIsOver)
     EXPECT_NEAR(FightTime::time - begun, 6, 0.1);
 }
 
+TEST_F(Actors, AMonsterWaitsForItsNextStrikeThroughAPause)
+{
+    enter();
+    arena();
+    hero().stateMgr->Enter(StateType::Prison);
+    auto& turret = spawn(Turret, {3.75f, 7});
+    auto casts = [&] { return state(turret) == StateType::Skill; };
+    auto rests = [&] { return !casts(); };
+    std::vector<float> waits;
+    for (double pause : {0, 30}) {
+        playUntil("a cast", casts);
+        playUntil("its end", rests);
+        float begun = FightTime::time;
+        FightTime::SetPause("test", true);
+        playFor(pause);
+        FightTime::SetPause("test", false);
+        playUntil("the next one", casts);
+        waits.push_back(FightTime::time - begun);
+    }
+    EXPECT_NEAR(waits[0], waits[1], 0.1);
+}
+
+TEST_F(Actors, WhatSlidesOrFliesToTheHeroWaitsForAPause)
+{
+    enter();
+    arena();
+    hero().stateMgr->Enter(StateType::Prison);
+    hero().attSet->setCurrentHp(1000);
+    playFor(4); // for the leaves of the room's own monsters
+    NetProto::Reward leaf{.type = NetProto::RewardType::EMPTY, .content = "80"};
+    logic().CreateGreenLeaf(1, hero().position() + Vector2(0, 9), leaf);
+    playFor(1.5);
+    Vector2 beside = hero().position() + Vector2(0.3f, 0);
+    dummy->setPosition(beside);
+    playUntil("the push", [&] { return dummy->position() != beside; });
+    Vector2 at = dummy->position();
+    double hp = hero().attSet->CURRENT_HP;
+    FightTime::SetPause("test", true);
+    playFor(5);
+    EXPECT_EQ(dummy->position(), at);
+    EXPECT_EQ(hero().attSet->CURRENT_HP, hp);
+    FightTime::SetPause("test", false);
+    playFor(2);
+    EXPECT_NEAR(distance(dummy->position(), hero().position()), 1, 0.01);
+    EXPECT_EQ(hero().attSet->CURRENT_HP, hp + 80);
+}
+
+TEST_F(Actors, WhoeverComesInAPauseMovesOnceItIsOver)
+{
+    BattleTest::enter();
+    BattleMgr::instance->BeginLogic("forest_3");
+    FightTime::SetPause("test", true);
+    awaitRoom();
+    logic().CreateTreasure(Dummy, {3.75f, 9}, {});
+    Ref<ObjectBase> chest = logic().treasures.at(0), pet = battle().petObjects.at(0);
+    playUntil("the chest", [&] { return chest->initState == InitState::Inited; });
+    for (bool isPause : {true, false, true, false}) {
+        FightTime::SetPause("test", isPause);
+        playFor(0.1);
+        for (auto& actor : {chest, pet})
+            EXPECT_EQ(actor->model->isPause(), isPause) << actor->toString();
+    }
+}
+
+TEST_F(Actors, AChaserTurnsOnlyTowardsItsWay)
+{
+    enter();
+    arena();
+    hero().stateMgr->Enter(StateType::Prison);
+    hero().setPosition({3.75f, 2});
+    auto& walker = spawn(Walker, {3.75f, 9});
+    playUntil("the chase", [&] {
+        EXPECT_NEAR(walker.angle(), 180, 45) << "steps of its way";
+        return walker.position().y < 6;
+    });
+}
+
 TEST_F(Actors, ATitleShowsWhatItIsToldAndAPieceOfItFollowsABone)
 {
     enter();
@@ -264,6 +342,7 @@ TEST_F(Actors, ATitleShowsWhatItIsToldAndAPieceOfItFollowsABone)
     auto &flag = title.object().inChildren<Title::BattleFlag>(true)->object(),
          &chat = title.object().inChildren<SceneChat>(true)->object();
     EXPECT_FALSE(flag.activeSelf() || chat.activeSelf());
+    EXPECT_TRUE(reads("宝箱")) << "its name";
     auto& piece = SceneObject::create("Piece", &title.object());
     piece.addRect();
     piece.add<BindingTarget>().Set(title);
@@ -356,6 +435,7 @@ TEST_F(Actors, ANewModelGoesOnWithWhatTheActorDoes)
     monster.RefreshModel();
     playUntil("the new model", [&] { return !old; });
     EXPECT_EQ(monster.position(), Vector2(3, 9));
+    EXPECT_TRUE(reads("行尸")) << "its name";
     EXPECT_FALSE(monster.model->animator()->isEnabled());
     playFor(1);
     EXPECT_EQ(state(monster), StateType::Frozen);
@@ -431,7 +511,6 @@ TEST_F(Actors, APauseHoldsEverybodyAndTheCountdownToTheNextBatch)
         return all;
     };
     FightTime::SetPause("test", true);
-    playFor(0.3); // whom the hero has pushed away comes to rest
     auto before = places();
     playFor(20);
     EXPECT_TRUE(places() == before);
@@ -597,6 +676,37 @@ TEST_F(Actors, DropsLieUntilTheRoomIsClearedButALeafHealsAtOnce)
     clearRoom();
     playFor(3);
     EXPECT_EQ(lying(), 0);
+}
+
+TEST_F(Actors, WhatABossDropsFliesToTheHeroHoweverLateItFalls)
+{
+    enter();
+    arena();
+    frame = 0.1;
+    NetProto::Reward item{.type = NetProto::RewardType::ITEM, .code = 1202};
+    App::my->main.start(battle().GreateReward({251, 1, std::vector(20, item)}, {3, 6}));
+    clearRoom();
+    playFor(1);
+    auto& all = logic().rewardItems;
+    EXPECT_GT(all.size(), 20u);
+    playFor(4);
+    EXPECT_TRUE(std::ranges::none_of(all, [](auto& one) { return bool(one); }));
+}
+
+TEST_F(Actors, ABodyShakesAsItsPresentSkinSays)
+{
+    enter();
+    arena();
+    auto shaking = hotfix::find("TQ.ObjectBase", "__Hotfix_HitAction");
+    for (int32_t action : {2, 3}) {
+        Config::RoleSkinLO skin;
+        skin.hitAction = action;
+        Any args[] = {Ref<ObjectBase>(dummy), Ptr<const Config::RoleSkinLO>(&skin)};
+        shaking->callOriginal(args);
+        playFor(0.1);
+        EXPECT_EQ(dummy->model->renderRoot()->localScale() != Vector3(1, 1, 1), action == 3);
+        playFor(1);
+    }
 }
 
 TEST_F(Actors, EveryBuffAndSkillCanBeUsedAtOnce)

@@ -115,7 +115,7 @@ TEST_F(Battles, ABoxOpensForAHeroThatComesNearAndThenThePortalShowsWhatIsNext)
     picture("box");
     EXPECT_TRUE(box.root->activeSelf() && !shows("SelectBuffPanel"));
     playUntil("SelectBuffPanel");
-    playUntil("its notice", [&] { return accept(), reads("金币 x"); });
+    playUntil("its notice", [&] { return accept(), reads("金币x"); });
     picture("box_notice");
     playUntil("the portal", [&] { return accept(), battle().isWaitTeleport; });
     EXPECT_TRUE(logic().treasures.empty());
@@ -213,12 +213,20 @@ TEST_F(Battles, OnlyWhoClearsTheLastRoomAliveHasPassed)
     struct {
         const char* what;
         bool isCleared, isKilled;
-    } cases[] = {{"a victory", true, false}, {"a death", false, true}, {"a quit", false, false}};
-    for (auto& [what, isCleared, isKilled] : cases) {
+        const char* room;
+    } cases[] = {{"a victory", true, false, ""},
+                 {"a death", false, true, ""},
+                 {"a quit", false, false, ""},
+                 {"a room without monsters", true, false, "forest_rest"}};
+    for (auto& [what, isCleared, isKilled, room] : cases) {
         chapter(1);
         auto& data = *dynamic_cast<ChapterBattle&>(battle()).data;
         data.mapConfig = data.Chapter->last();
         battle().revivalConfig->revivalCount = 0;
+        if (*room) {
+            battle().BeginLogic(room);
+            awaitRoom();
+        }
         if (isCleared)
             clearRoom();
         if (isKilled)
@@ -229,6 +237,91 @@ TEST_F(Battles, OnlyWhoClearsTheLastRoomAliveHasPassed)
         EXPECT_EQ(reads("变得更强"), !isCleared) << what;
         close("BattleResultPanel");
     }
+}
+
+TEST_F(Battles, WhoLeavesBesideAnOpenPortalKeepsWhatTheRoomHasGiven)
+{
+    enter();
+    struct {
+        std::function<void()> begin;
+        const char *resultPanel, *source;
+    } cases[] = {{[&] { chapter(1); }, "BattleResultPanel", "101"},
+                 {[&] {
+                      fight(FightType::ADVENTURE, 14);
+                      start("AdventureRandomSkillPanel");
+                      leaveRoom();
+                  },
+                  "AdventureResultPanel", "14"}};
+    for (auto& [begin, resultPanel, source] : cases) {
+        begin();
+        clearRoom();
+        approachPortal();
+        playUntil("the portal", [&] { return accept(), battle().isWaitTeleport; });
+        size_t earned = battle().battleData->rewardings.size();
+        open("BattlePausePanel");
+        client.press("退出战斗");
+        close(resultPanel);
+        auto end = sent(13, 3).back().to<FightEndVo>();
+        EXPECT_EQ(end.rewardUnitVos.size(), earned);
+        EXPECT_EQ(sources(end), std::set<std::string>{source});
+    }
+}
+
+TEST_F(Battles, WhoHasLessThanOneHpGoesOnWithOne)
+{
+    enter();
+    chapter(1);
+    auto data = battle().battleData;
+    for (double hp : {0.4, 1e6}) {
+        BattleMgr::instance->Release();
+        data->currentHp = hp;
+        data->currentMp = 7;
+        data->Save();
+        BattleMgr::instance->Begin(BattleDataBase::ReaderCache());
+        awaitRoom();
+        EXPECT_EQ(hero().attSet->CURRENT_HP, std::clamp(hp, 1.0, hero().attSet->HP_MAX));
+        EXPECT_EQ(hero().attSet->CURRENT_MP, 7);
+    }
+}
+
+TEST_F(Battles, TheNextOneIsMadeWhenTheLastOneHasGone)
+{
+    enter();
+    chapter(1);
+    auto making = hotfix::find("TQ.BattleBase", "_c__Hotfix_ctor");
+    int made = 0;
+    making->fill([&](std::span<Any> args) {
+        ++made;
+        EXPECT_FALSE(BattleMgr::instance->isBattleing());
+        EXPECT_FALSE(args[1].isNone()) << "its data";
+        return Any();
+    });
+    BattleMgr::instance->BeginBattle({.fightId = 1, .moduleInfo = 1});
+    BattleMgr::instance->Begin(BattleMgr::instance->current->battleData);
+    making->clear();
+    EXPECT_EQ(made, 2);
+}
+
+TEST_F(Battles, ItsLastHooksStillFindIt)
+{
+    enter();
+    std::string called;
+    hotfix::Slot* hooks[] = {hotfix::find("TQ.BattleBase", "__Hotfix_OnRelease"),
+                             hotfix::find("TQ.BattleBase", "__Hotfix_OnEndBattle")};
+    for (auto hook : hooks)
+        hook->fill([&, hook](std::span<Any> args) {
+            called += hook->name().substr(9) + (args[0].as<BattleBase>() ? " " : "? ");
+            return Any();
+        });
+    for (bool isLeft : {true, false}) {
+        chapter(1);
+        Ref battle = &this->battle();
+        isLeft ? battle->EndBattle() : battle->Release();
+        EXPECT_FALSE(battle);
+    }
+    for (auto hook : hooks)
+        hook->clear();
+    EXPECT_EQ(called, "OnRelease OnEndBattle OnRelease ");
 }
 
 TEST_F(Battles, AnOfferWaitsForTheAnswerToTheOneBefore)
@@ -573,7 +666,7 @@ TEST_F(Battles, ACrusadeGoesFromBossToBossAndCountsEachWoundOnce)
 TEST_F(Battles, ACrusadeReportsTheBossWhateverItHasSummoned)
 {
     enter();
-    for (double left : {3000, 0}) {
+    for (double left : {3000.0, 0.4, 0.0}) {
         fight(FightType::CRUSADE, CrusadeFightModuleParams{0, 1, 5000, 1});
         start("CrusadeRandomSkillPanel");
         leaveRoom();
@@ -584,9 +677,26 @@ TEST_F(Battles, ACrusadeReportsTheBossWhateverItHasSummoned)
         battle().ShowEndPanel();
         close("CrusadeResultPanel");
         auto wounds = sent(13, 3).back().to<FightEndVo>().moduleResult.to<CrusadeFightEndVo>();
-        EXPECT_EQ(wounds.remainHp, left);
-        EXPECT_EQ(wounds.damage, 5000 - left);
+        EXPECT_EQ(wounds.remainHp, std::ceil(left)) << "it lives";
+        EXPECT_EQ(wounds.damage, 5000 - std::ceil(left));
     }
+}
+
+TEST_F(Battles, ACrusadeForgetsWhoHasFallenBeforeTheBoss)
+{
+    enter();
+    fight(FightType::CRUSADE, CrusadeFightModuleParams{0, 1, 5000, 1});
+    start("CrusadeRandomSkillPanel");
+    logic().CreateMonster(201, {3.75f, 9});
+    playUntil("it", [] { return monsters().size() == 1; });
+    monsters()[0]->attSet->setCurrentHp(0);
+    auto& boss = const_cast<Config::MonsterConfigLO&>(*Config::MonsterConfigLO::Get(251));
+    boss.isBoss = false;
+    leaveRoom();
+    battle().ShowEndPanel();
+    close("CrusadeResultPanel");
+    boss.isBoss = true;
+    EXPECT_EQ(report().moduleResult.to<CrusadeFightEndVo>().remainHp, 5000);
 }
 
 TEST_F(Battles, ACrusadeThatIsLeftBetweenFightsHurtsNobodyAndARefusedOneEnds)

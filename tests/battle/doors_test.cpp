@@ -183,10 +183,14 @@ TEST_F(Doors, TheRoomFillsAWindowThatChangesItsShape)
     begin();
     auto& camera = *CameraManager::instance->TerrainCamera();
     Vector2 before = screen::size();
-    for (float width : {0.6f, 1.0f}) {
+    for (float width : {0.6f, 1.0f, 1.5f, 4.0f}) {
         screen::setSize({before.x * width, before.y});
         playFor(0.2);
-        EXPECT_NEAR(camera.worldToScreen({7.5f, 5, 0}).x, screen::size().x, 1) << width;
+        picture(filled("width_{0}", width));
+        Vector2 seen = screen::size();
+        float half = std::min(seen.x, seen.y * 9 / 16) / 2; // of the room
+        EXPECT_NEAR(camera.worldToScreen({0, 5, 0}).x, seen.x / 2 - half, 1) << width;
+        EXPECT_NEAR(camera.worldToScreen({7.5f, 5, 0}).x, seen.x / 2 + half, 1) << width;
     }
 }
 

@@ -289,7 +289,8 @@ struct Scripts : Arena {
              onReward + R"( end),
                 note('OnSceneLogicEnd', function(self) self.battle.isWaitTeleport = true end),
                 {'OnGameStartReward', function(self) end},
-                note('OnRelease'), note('OnEndBattle')}})");
+                note('OnRelease', function(self) self.battle.isWaitTeleport = false end),
+                note('OnEndBattle', function(self) self.battle.isWaitTeleport = false end)}})");
         qel::hotMgr::refType.InvokeMethod("Battle");
     }
     std::string onReward;
@@ -318,6 +319,15 @@ TEST_F(Scripts, ABattleIsLedFromItsRoomToItsEnd)
         playUntil("MainPanel");
         EXPECT_EQ(calls(), "OnNextLogic OnShowEndPanel OnRelease OnEndBattle");
     }
+}
+
+TEST_F(Scripts, NothingIsHeardByNoFunction)
+{
+    expectError("a function is needed, not nil");
+    allowError("hot.Battle name:OnInit");
+    allowError("SceneLogicConfig: not find!"); // as if it had a battle to go on with
+    beginBattle("nil", "self.battle.eventSet:Subscribe('OnLoadEnd', nil)");
+    playUntil("MainPanel");
 }
 
 TEST_F(Scripts, ABattleSetsHowStrongMonstersAreAndWhatTheyGive)

@@ -29,6 +29,7 @@ struct Interruptions : BattleTest {
         data.mapConfig = data.Chapter->last();
         data.monsterRewards = {{201, 201, {{NetProto::RewardType::CURRENCY, 0, 5000}}}};
         clearRoom();
+        data.rewardings.clear(); // they differ from time to time
     }
     void interruptChapter()
     {

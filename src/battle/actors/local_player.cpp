@@ -18,7 +18,6 @@
 #include "battle/skills/att_help.h"
 #include "battle/skills/buff_mgr.h"
 #include "battle/skills/skill_mgr.h"
-#include "engine/animation/tween.h"
 #include "engine/physics/casts.h"
 #include "engine/reflection/hotfix.h"
 #include "foundation/utility/direction.h"
@@ -264,6 +263,18 @@ void LocalPlayer::OnUpdate()
         FindTarget();
 }
 
+static Routine slide(Ref<Monster> monster, Vector2 target, float time)
+{
+    Vector2 from = monster->position();
+    for (float passed = 0; passed < time;) {
+        co_await nextFrame;
+        passed += FightTime::deltaTime;
+        float way = std::min(passed / time, 1.0f);
+        if (FightTime::deltaTime > 0)
+            monster->setPosition(lerp(from, target, way * (2 - way)));
+    }
+}
+
 /// Monsters that touch it hurt it, and are pushed away.
 void LocalPlayer::UpdateByCollider()
 {
@@ -300,11 +311,7 @@ void LocalPlayer::PushAway(Monster& monster)
     terrain.CheckPosition(target);
     if (castLine(pos, target, Layer::blockMask))
         return;
-    auto push = [monster = Ref(&monster), from = monster.position(), target](float way) {
-        if (monster)
-            monster->setPosition(lerp(from, target, way));
-    };
-    tween::value([] { return 0.0f; }, push, 1, 0.2f);
+    monster.stateMgr->start(slide(&monster, target, 0.2f));
     AttHelp::OnColliderDamage(&monster);
 }
 

@@ -50,7 +50,7 @@ void ObjectAI::Update()
     case StateType::Repel:
         return PlaySkill();
     case StateType::Skill:
-        last_skill_time = XTools::TimerMgrObj::realtimeSinceStartup();
+        last_skill_time = FightTime::time;
         return;
     default:
         return;
@@ -76,7 +76,7 @@ bool ObjectAI::isCanFireSkill() const
     if (!obj.isCanSkill() || obj.isIn(StateType::Skill))
         return false;
     float wait = BattleMgr::instance->fixRatio() * interval_skill;
-    return XTools::TimerMgrObj::realtimeSinceStartup() - last_skill_time >= wait;
+    return FightTime::time - last_skill_time >= wait;
 }
 
 void ObjectAI::PlaySkill()

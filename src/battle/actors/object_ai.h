@@ -24,10 +24,11 @@ private:
 
     IObject& obj;
     const Config::MonsterAIConfigLO& config;
-    const float interval_skill; // seconds of real time
-    const float delayTime;      // before it begins
-    float taTime = 0;           // since its birth
-    float last_skill_time = 0;  // real time
+    // On battle time:
+    const float interval_skill;
+    const float delayTime; // before it begins
+    float taTime = 0;      // since its birth
+    float last_skill_time = -INFINITY;
     std::unique_ptr<AEAgent> aeAgent;
 };
 

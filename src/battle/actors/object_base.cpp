@@ -109,8 +109,10 @@ void ObjectBase::OnModelLoadEnd(const LoadEnd& fun)
     stateMgr->Enter(StateType::Idle);
     root->getOrAdd<ObjectMono>().Init(this);
     OnLoadModelEnd();
-    if (!isDestroy())
-        model->setIsPause(FightTime::isPause);
+    if (!isDestroy()) {
+        followClock();
+        UpdateShowName();
+    }
     if (attSet->ATTACK_SPEED <= 0)
         attSet->InitAtt("ATTACK_SPEED", 1, true);
     if (fun)
@@ -145,14 +147,27 @@ void ObjectBase::RefreshModel()
     LoadModel([this] {
         LowerBody();
         RotAngle(Angle); // bodies turn in different ways
+        UpdateShowName();
         OnRefreshModelEnd();
     });
+}
+
+/// Whoever has come in a pause, or is known to no room, stands and moves with the others.
+void ObjectBase::followClock()
+{
+    if (isHeld == FightTime::isPause)
+        return;
+    isHeld = FightTime::isPause;
+    model->setIsPause(isHeld);
 }
 
 void ObjectBase::Update()
 {
     HOTFIX(Update);
-    if (initState != InitState::Inited || FightTime::isPause)
+    if (initState != InitState::Inited)
+        return;
+    followClock();
+    if (FightTime::isPause)
         return;
     rotTo.Update();
     if (isHitTrigger && TimerMgrObj::frameCount > hitframeCount + 1) {

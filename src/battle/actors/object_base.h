@@ -153,6 +153,7 @@ private:
     void LoadModel(std::function<void()> onend);
     void OnModelLoadEnd(const LoadEnd& fun);
     void LowerBody();
+    void followClock();
     void RotAngle(float angle);
     void HitAction(Ptr<const Config::RoleSkinLO> skin);
 
@@ -169,6 +170,7 @@ private:
     float Angle = 0;
     int32_t VirtualZ = 0;
     float zValue = 0;
+    bool isHeld = false;       // by the clock, as it has seen last
     bool isHitTrigger = false; // "Hit" is set on the model, since that frame
     int32_t hitframeCount = 0;
     float endSilenceTime = 0; // battle time

@@ -58,7 +58,8 @@ void ObjectBase::RotAngle(float angle)
 float ObjectBase::ToAngle(Vector2 target) const
 {
     HOTFIX(ToAngle, target);
-    return XTools::Utility::Angle(normalized(target - position()));
+    Vector2 way = target - position();
+    return way == Vector2() ? Angle : XTools::Utility::Angle(normalized(way));
 }
 
 void ObjectBase::SetRot(Vector2 target)

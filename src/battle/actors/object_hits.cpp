@@ -38,12 +38,9 @@ void ObjectBase::OnHit(Ptr<Battle::IHit> fly)
 void ObjectBase::HitAction(Ptr<const Config::RoleSkinLO> skin)
 {
     HOTFIX(HitAction, skin);
-    auto shake = root->get<HitShake>();
-    if (!shake) {
-        shake = &root->add<HitShake>();
-        shake->Init(model.get(), skin);
-    }
-    shake->OnOpen();
+    auto& shake = root->getOrAdd<HitShake>();
+    shake.Init(model.get(), skin); // it may have changed
+    shake.OnOpen();
 }
 
 bool ObjectBase::IsCanRepel() const

@@ -1,10 +1,10 @@
 #include "battle/actors/repel.h"
 
 #include "battle/actors/object_mono.h"
+#include "battle/fight_time.h"
 #include "engine/physics/casts.h"
 #include "engine/reflection/adapt.h"
 #include "engine/reflection/hotfix.h"
-#include "engine/time/clock.h"
 
 namespace TQ {
 
@@ -18,7 +18,7 @@ void Repel::OnEnter(const Any& p)
 void Repel::OnUpdate()
 {
     HOTFIX(OnUpdate);
-    float dt = std::min(Clock::deltaTime(), data.time - currentTime);
+    float dt = std::min(FightTime::deltaTime, data.time - currentTime);
     currentTime += dt;
     if (data.time <= 0 || !UpdateTime(dt) || currentTime >= data.time)
         mgr->Enter(StateType::Idle);

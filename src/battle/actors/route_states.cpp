@@ -2,12 +2,12 @@
 
 #include "battle/battle_base.h"
 #include "battle/battle_mgr.h"
+#include "battle/fight_time.h"
 #include "battle/models/model_base.h"
 #include "battle/scene/terrain_load.h"
 #include "engine/random.h"
 #include "engine/reflection/adapt.h"
 #include "engine/reflection/hotfix.h"
-#include "engine/time/clock.h"
 #include "foundation/utility/direction.h"
 
 namespace TQ {
@@ -52,7 +52,7 @@ void Chase::ResetFindPath()
 void Chase::OnUpdate()
 {
     HOTFIX(OnUpdate);
-    lastFindTime += Clock::deltaTime();
+    lastFindTime += FightTime::deltaTime;
     if (lastFindTime > delayTime) {
         lastFindTime = 0;
         ResetFindPath();
@@ -70,7 +70,7 @@ void Chase::OnEnd()
     owner().RotTo(target->position(), [actor = Ref(&owner())](bool) {
         float ratio = BattleMgr::instance->fixRatio();
         Vector2 dir = XTools::Utility::ToDir(actor->angle());
-        actor->setPosition(actor->position() + dir * (ratio * actor->speed * Clock::deltaTime()));
+        actor->setPosition(actor->position() + dir * (ratio * actor->speed * FightTime::deltaTime));
     });
 }
 

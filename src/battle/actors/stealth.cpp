@@ -2,6 +2,7 @@
 
 #include "battle/actors/local_player.h"
 #include "battle/actors/monster.h"
+#include "battle/fight_time.h"
 #include "battle/models/anim_event.h"
 #include "battle/models/model_base.h"
 #include "battle/scene/scene_logic.h"
@@ -68,9 +69,8 @@ void Flee::OnEnter(const Any& p)
 void Flee::OnUpdate()
 {
     HOTFIX(OnUpdate);
-    float now = XTools::TimerMgrObj::realtimeSinceStartup();
-    if (isRotEnd && now - last_rot_time >= 0.5f) {
-        last_rot_time = now;
+    if (isRotEnd && FightTime::time - last_rot_time >= 0.5f) {
+        last_rot_time = FightTime::time;
         owner().SetRot(home);
     }
     Move::OnUpdate();

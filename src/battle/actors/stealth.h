@@ -32,7 +32,7 @@ protected:
 private:
     Vector2 home;
     bool isRotEnd = false;
-    float last_rot_time = 0; // real time
+    float last_rot_time = 0; // battle time
     REFLECT_DERIVED(Flee, Move)
 };
 

@@ -11,17 +11,16 @@ void AnimEvent::Init(Ptr<IModel> model, Ptr<Animator> animator)
     HOTFIX(Init, model, animator);
     this->model = model;
     this->animator = animator;
-    animLength.clear();
-    if (animator && animator->controller())
-        for (auto clip : animator->controller()->clips())
-            animLength[clip->name()] = clip->length;
 }
 
 float AnimEvent::GetAnimTime(const std::string& name) const
 {
     HOTFIX(GetAnimTime, name);
-    auto found = animLength.find(name);
-    return found == animLength.end() ? -1 : found->second;
+    if (animator && animator->controller())
+        for (auto clip : animator->controller()->clips())
+            if (clip->name() == name)
+                return clip->length;
+    return -1;
 }
 
 void AnimEvent::NewEvent(const ClipEvent& event)

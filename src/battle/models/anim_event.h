@@ -25,10 +25,6 @@ public:
     Ref<IModel> model;
     Ref<Animator> animator;
 
-private:
-    std::unordered_map<std::string, float> animLength;
-
-public:
     REFLECT_DERIVED(AnimEvent, Component, BeginStealth, EndStealth, Event, model, animator,
                     GetAnimTime, NewEvent)
 };

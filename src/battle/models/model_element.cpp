@@ -46,7 +46,7 @@ void ModelBase::Element::take(SceneObject& made)
     HOTFIX(take, made);
     root = &made;
     animator = made.inChildren<Animator>();
-    for (auto renderer : made.allInChildren<SkinnedMeshRenderer>())
+    for (auto renderer : made.allInChildren<SkinnedMeshRenderer>(true)) // a clip may show it
         smrs.push_back({renderer, renderer->materials()});
     eachMaterial([](Material& material) {
         for (auto type : {ChannelType::R, ChannelType::G, ChannelType::B})

@@ -70,6 +70,7 @@ void IRTCamera::SetData(const std::optional<Config::RTCameraInfo>& info)
     static constexpr float least = -999; // below it is not given
     x.reset();
     y.reset();
+    z = usualZ;
     if (!info)
         return;
     if (info->x >= least)

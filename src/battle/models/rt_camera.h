@@ -31,7 +31,8 @@ public:
     float angle = 0;            // of the model
     float orthographicSize = 1; // half the height of the view
     std::optional<float> x, y;  // of the camera; none: the usual place
-    float z = 3;
+    static constexpr float usualZ = 3;
+    float z = usualZ;
     int32_t priority = 0; // the highest one is shown
 
 private:

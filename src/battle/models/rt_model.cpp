@@ -54,6 +54,7 @@ void RTModel::Set(Ptr<const Config::RoleSkinLO> roleSkin, std::vector<ModelPart>
     ReleaseCurrent();
     this->roleSkin = roleSkin;
     this->parts = parts;
+    rawImage->setColor({0, 0, 0, 0}); // until it has loaded
     own = std::make_unique<ModelBase>();
     shown = own.get();
     ModelData data = ModelData::InitByRoleSkin(roleSkin);

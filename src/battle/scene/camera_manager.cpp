@@ -56,16 +56,20 @@ Ptr<SceneObject> CameraManager::SetTemp(Ptr<SceneObject> parent, const std::stri
     return &made;
 }
 
+/// Of a phone. In a wider window the room stands between dark sides: its far end stays in view.
+static constexpr float leastShape = 16.0f / 9;
+
 void CameraManager::SetMoveRect(Ptr<Terrain2D> terrain)
 {
     HOTFIX(SetMoveRect, terrain);
     this->terrain = terrain;
     Vector2 pixels = seenSize = screen::size();
-    terrainCamera->orthographicSize = terrain->width() / 2 * pixels.y / pixels.x;
+    float shape = std::max(pixels.y / pixels.x, leastShape);
+    terrainCamera->orthographicSize = terrain->width() / 2 * shape;
     Vector3 seen = terrainCamera->screenPointToRay(pixels).origin -
                    terrainCamera->screenPointToRay({0, 0}).origin;
-    left = seen.x / 2;
-    right = terrain->width() - seen.x / 2;
+    left = std::min(seen.x, terrain->width()) / 2;
+    right = terrain->width() - left;
     bottom = seen.y / 2;
     top = terrain->height() * 0.01f - seen.y / 2;
 }

@@ -3,6 +3,7 @@
 #include "app/app.h"
 #include "battle/actors/local_player.h"
 #include "battle/battle_mgr.h"
+#include "battle/fight_time.h"
 #include "battle/scene/scene_logic.h"
 #include "battle/scene/terrain_load.h"
 #include "battle/skills/att_help.h"
@@ -13,7 +14,6 @@
 #include "engine/animation/tween.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/text/parse.h"
-#include "engine/time/clock.h"
 #include "foundation/scene/class_extension.h"
 #include "modules/equip/equip_common.h"
 
@@ -75,9 +75,11 @@ static Vector2 towards(Vector2 from, Vector2 to, float step)
 
 Routine RewardItemBase::fly(float wait)
 {
-    if (wait > 0)
-        co_await seconds(wait);
-    for (float t = 0; LocalPlayer::instance; t += Clock::deltaTime()) {
+    for (; wait > 0; wait -= FightTime::deltaTime)
+        co_await nextFrame;
+    for (float t = 0; LocalPlayer::instance; t += FightTime::deltaTime) {
+        while (FightTime::isPause)
+            co_await nextFrame;
         float step = startSpeed * t + 0.8f * accel * t * t;
         Vector2 hero = LocalPlayer::instance->position();
         Vector2 place = towards(transform().position().xy(), hero, step);
@@ -261,6 +263,8 @@ void SceneLogic::OnRewardEnd(SceneObject& go, int32_t value, Vector2 position,
     if (auto item = go.get<RewardItemBase>()) {
         item->Set(value, reward);
         rewardItems.emplace_back(item);
+        if (isCollecting)
+            item->To();
     }
 }
 

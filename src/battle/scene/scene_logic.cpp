@@ -191,6 +191,7 @@ void SceneLogic::endRoom()
 void SceneLogic::collectRewards()
 {
     HOTFIX(collectRewards);
+    isCollecting = true;
     for (auto& item : rewardItems)
         if (item)
             item->To();

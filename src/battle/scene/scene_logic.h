@@ -98,7 +98,8 @@ private:
     std::vector<Ref<IObject>> allObjs; // none where one has left, until the next `Update`
     std::vector<Ref<Monster>> deaths;  // dead monsters stay until the room goes
     std::optional<qTimer::SimpleTimer> timer;
-    int32_t countdown = 0; // the timer's id
+    int32_t countdown = 0;     // the timer's id
+    bool isCollecting = false; // whatever drops flies to the hero at once
     Action OnEnd;
     int64_t sid = 0;
 

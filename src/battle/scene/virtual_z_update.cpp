@@ -66,10 +66,9 @@ void VirtualZMono::UpdateVirtualZ()
 void VirtualZMono::SetZ(float value)
 {
     HOTFIX(SetZ, value);
-    if (value == zValue)
-        return;
-    zValue = value;
-    transform().setLocalPosition({transform().localPosition().xy(), value});
+    Vector3 place = transform().localPosition();
+    if (place.z != value)
+        transform().setLocalPosition({place.xy(), value});
 }
 
 void VirtualZMono::onEnabled()

@@ -43,7 +43,6 @@ public:
 private:
     bool isDestroyed = false;
     int32_t VirtualZ = 0;
-    float zValue = 0;
 
     REFLECT_DERIVED(VirtualZMono, Component)
 };

@@ -25,7 +25,7 @@ static void updateGrowingPets()
 WalletInfo::WalletInfo(Shared<NetProto::WalletVo> info)
     : info(info ? std::move(info) : std::make_shared<NetProto::WalletVo>())
 {
-    HOTFIX_CTOR(info);
+    HOTFIX_CTOR(this->info);
 }
 
 CurrencyType WalletInfo::BalanceOf(CurrencyType kind)

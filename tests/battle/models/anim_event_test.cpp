@@ -13,6 +13,9 @@ TEST(AnimEvent, TellsByNameUntilTheAgentIsReleased)
     auto model = client.load(client.body());
     EXPECT_FLOAT_EQ(model->animEvent->GetAnimTime("hit"), 0.2f);
     EXPECT_EQ(model->animEvent->GetAnimTime("miss"), -1);
+    auto armed = client.body();
+    armed.racName = "Dao";
+    EXPECT_EQ(client.load(armed)->animEvent->GetAnimTime("cut"), 3) << "as the weapon has chosen";
     std::string heard;
     AEAgent first(model->animEvent.get()), second(model->animEvent.get()), none(nullptr);
     none.Subscribe("-1", [&] { heard += "none "; });

@@ -178,10 +178,12 @@ TEST(ModelBase, RestsWhenTheLastOneWhoHeldItHasGone)
 TEST(ModelBase, AllMaterialsChangeTogether)
 {
     TestModels client;
-    auto model = client.load(client.body({{"weapon", "Weapon_ShouQiang", ""}}));
+    auto data = client.body({{"weapon", "Weapon_ShouQiang", ""}});
+    data.bodyName = "Veiled"; // with a part that a clip may show
+    auto model = client.load(data);
     std::vector<Material*> materials;
     model->ForEach([&](auto& renderer) { materials.push_back(renderer.material()); });
-    ASSERT_EQ(materials.size(), 2u);
+    ASSERT_EQ(materials.size(), 3u);
     model->setAlpha(0.7f);
     model->OpenChannel(ChannelType::G, {1, 0, 0});
     for (auto material : materials) {

@@ -47,10 +47,12 @@ TEST(RTModel, AKeptModelIsSeenFromTheViewsOwnAngleTheNextTime)
     TestModels client;
     auto& picture = SceneObject::create("picture");
     picture.addRect().setSize({100, 100});
-    picture.add<RawImage>();
+    auto& image = picture.add<RawImage>();
+    image.setTexture(&RenderTexture::temporary(8, 8, 24, 1)); // its template's
     auto& view = picture.add<RTModel>();
     view.angle = 40;
     view.SetModel("Body");
+    EXPECT_EQ(image.color().a, 0) << "until it has loaded";
     ASSERT_TRUE(client.until([&] { return bool(view.rtCamera); }));
     EXPECT_EQ(view.rtCamera->angle, 40);
     picture.setActive(false);
@@ -92,6 +94,7 @@ TEST(IRTCamera, TakesOnlyWhatIsGiven)
     Camera* camera = model->root->allInChildren<Camera>().at(0);
     Vector3 usual = camera->transform().localPosition();
     EXPECT_EQ(usual, Vector3(0, view->orthographicSize / 2 - 0.1f, 3));
+    view->setLocalPosition({7, 7, 7});
     view->SetData(Config::RTCameraInfo{-1000, 0.5f, 2});
     client.frames(1);
     EXPECT_EQ(camera->transform().localPosition(), Vector3(0, 0.5f, 3));

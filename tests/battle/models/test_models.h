@@ -35,7 +35,12 @@ struct TestModels : TestContent {
                 {"Assets/Art/plain.controller", text(controller)},
                 {"Assets/Art/racs_Nu.controller", text(controller)},
                 {"Assets/Art/racs_ShuangQiang.controller", text(controller)},
-                {"Assets/Art/racs_Dao.controller", text(controller)},
+                {"Assets/Art/cut.anim", text(R"({"length": 3})")},
+                {"Assets/Art/racs_Dao.controller",
+                 text(R"({"states": [{"name": "cut", "clip": "Assets/Art/cut.anim"}]})")},
+                {"Assets/Tovu/Veiled.object", text("{\"children\": {" + skin + R"(,
+                    "Veil": {"active": false, "SkinnedMeshRenderer": {
+                        "shape": "Assets/Art/box.mesh", "shared": ["Assets/Art/skin.material"]}}}})")},
                 {"Assets/Tovu/Body.object", text("{" + plain + "," + choice + R"(,
                 "BoxCollider": {"center": [0, 1, 0], "size": [1, 2, 1]},
                 "children": {"Hip": {"children": {"Hand": {}, "Foot": {}}}, )" +

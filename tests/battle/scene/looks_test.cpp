@@ -82,6 +82,8 @@ TEST(ObjectLayer, StandsInItsBandOnceItsFirstOneHasPassed)
         effect.setActive(true);
         EXPECT_EQ(picture.sortingOrder, 100);
         EXPECT_TRUE(client.until([&] { return picture.sortingOrder == order; }));
+        client.frames(2);
+        EXPECT_EQ(effect.position().z, band == LayerType::Decoration ? -200 : depth) << order;
         effect.destroy();
         client.frames(1);
     }
