@@ -270,3 +270,22 @@ TEST_F(Results, TellTheirNumbersAndEndTheBattleOnce)
         EXPECT_FALSE(FightTime::isPause);
     }
 }
+
+TEST_F(Results, ScrollWhenTheyAreMany)
+{
+    enter();
+    std::vector<NetProto::RewardResult> many(40, rewards[0]);
+    for (auto& [name, data] :
+         {std::pair<const char*, Any>{"CrusadeResultPanel", CrusadeResultData{1, 1, many}},
+          {"AdventureResultPanel", AdventureResultData{many, 1}}}) {
+        auto& panel = dynamic_cast<IconResultPanel&>(open(name, data));
+        auto icons = panel.rewardIconPools->CloneUsed();
+        ASSERT_EQ(icons.size(), many.size());
+        picture(name);
+        drag(*icons[0], {0, 600});
+        tap(icons.back());
+        tap(shown("ItemTipsPanel").closeUbutton);
+        tap(panel);
+        EXPECT_FALSE(shows(name));
+    }
+}
