@@ -27,8 +27,9 @@ TimerFrame::FramePointer TimerFrame::append(std::function<bool()> fun, const cha
 void TimerFrame::Update()
 {
     HOTFIX(Update);
-    m_frameList1.swap(m_frameList);
-    for (auto& frame : m_frameList1) {
+    auto frames = std::exchange(m_frameList1, {}); // a callback may update, too
+    frames.swap(m_frameList);
+    for (auto& frame : frames) {
         bool goesOn = false;
         if (!frame->bCannel)
             Log::Guard([&] { goesOn = frame->OnCall(); });
@@ -37,7 +38,8 @@ void TimerFrame::Update()
         else
             frame->fun = nullptr; // its owner may keep the handle
     }
-    m_frameList1.clear();
+    frames.clear();
+    m_frameList1 = std::move(frames);
 }
 
 TimerMgrObj::TimerMgrObj()

@@ -86,7 +86,7 @@ bool TimerMgr::Cancel(int32_t timerid)
         return false;
     auto& timer = found.mapped(); // a running callback is freed when it has returned
     timer->bCannel = true;
-    if (timer->isListed)
+    if (std::exchange(timer->isListed, false))
         timerList_.erase(timer->place);
     return true;
 }
@@ -97,6 +97,8 @@ void TimerMgr::Release()
     auto list = std::exchange(timerList_, {});
     for (auto& [id, timer] : timers)
         timer->bCannel = true;
+    for (auto& [time, timer] : list)
+        timer->isListed = false;
 }
 
 void TimerMgr::CheckTimer()
@@ -110,8 +112,8 @@ void TimerMgr::CheckTimer()
             break;
         checkList.push_back(timer);
     }
-    for (auto& timer : checkList)
-        if (!timer->bCannel)
+    for (auto& timer : checkList) // a callback may have cancelled it, or have checked by itself
+        if (timer->isListed && timer->place->first <= currentTime)
             run(timer, currentTime);
 }
 

@@ -70,6 +70,18 @@ TEST(TimerFrame, SurvivesWhatCallbacksDo)
     EXPECT_EQ(run(frames, 2), "later |later |");
 }
 
+TEST(TimerFrame, MayBeUpdatedByACallback)
+{
+    TimerFrame frames;
+    frames.Add([&] {
+        frameHeard += "a";
+        frames.Update();
+        return true;
+    });
+    frames.Add([] { return frameHeard += "b", true; });
+    EXPECT_EQ(run(frames, 2), "ab|ab|");
+}
+
 TEST(TimerMgrObj, CountsFrames)
 {
     Clock::setRealTime(0);

@@ -113,6 +113,18 @@ TEST_F(Timer, LetsACallbackDoAnything)
     EXPECT_EQ(mgr.Register(1, 1, rings("")), last + 2); // ids go on
 }
 
+TEST_F(Timer, MayBeCheckedByACallback)
+{
+    mgr.Register(1, 1, [&] {
+        rung += "a";
+        mgr.CheckTimer();
+    });
+    mgr.Register(1, 1, rings("b"));
+    mgr.Register(1, 2, rings("c"));
+    EXPECT_EQ(after(1), "abc");
+    EXPECT_EQ(after(1), "c");
+}
+
 TEST_F(Timer, MayDestroyTheManager)
 {
     auto mortal = std::make_unique<qTimer::TimerMgr>();
