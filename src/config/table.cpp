@@ -19,6 +19,7 @@ void RowStore::begin(const Column& columns, Bytes bytes, size_t expected)
 {
     record = &columns;
     file = std::move(bytes);
+    isTranslated = false;
     clear(expected);
 }
 
@@ -51,24 +52,26 @@ static void eachText(const Column& record, void* row, F&& visit)
             visit(*reinterpret_cast<LangText*>(static_cast<char*>(row) + member.offset));
 }
 
-void* RowStore::make(size_t place) const
+/// A hot fix of the translation may read the same table, so the row stands in its slot before.
+void* RowStore::make(const Slot& slot) const
 {
     void* row = add(*record->type);
     BinaryReader reader(file);
-    reader.moveTo(place);
+    reader.moveTo(slot.place);
     Log::Guard([&] { readMembers(reader, *record, row); });
     if (onMade)
         onMade(row);
-    if (!Lang::isDefault())
+    slot.row = row;
+    if (isTranslated)
         eachText(*record, row, translate);
     return row;
 }
 
 void RowStore::eachMade(const std::function<void(void*)>& visit) const
 {
-    for (auto& block : blocks)
-        for (size_t i = 0; i < block.count; ++i)
-            visit(&block.rows[i * block.type->size]);
+    for (size_t at = 0; at < blocks.size(); ++at) // a visit may make others
+        for (size_t i = 0; i < blocks[at].count; ++i)
+            visit(&blocks[at].rows[i * blocks[at].type->size]);
 }
 
 void TableEntry::logMissing(std::string_view row, std::string_view key)
@@ -148,6 +151,7 @@ bool TableEntry::hasTexts() const
 
 void TableEntry::LangToAll() const
 {
+    rows().isTranslated = true;
     rows().eachMade([&](void* row) { eachText(columnOf(type()), row, translate); });
 }
 

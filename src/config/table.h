@@ -31,14 +31,10 @@ public:
     virtual void each(const std::function<void(void* row)>& visit) const = 0;
     void eachMade(const std::function<void(void* row)>& visit) const;
 
-    void* rowAt(const Slot& slot) const
-    {
-        if (!slot.row) [[unlikely]]
-            slot.row = make(slot.place);
-        return slot.row;
-    }
+    void* rowAt(const Slot& slot) const { return slot.row ? slot.row : make(slot); }
 
     bool wasLoaded = false;
+    bool isTranslated = false; // since the load: the rows to come are, too
     void (*onMade)(void* row) = nullptr;
 
 protected:
@@ -50,7 +46,7 @@ private:
         std::unique_ptr<char[]> rows;
         size_t count, room;
     };
-    void* make(size_t place) const;
+    void* make(const Slot& slot) const;
 
     const Column* record = nullptr;
     Bytes file; // its part of it

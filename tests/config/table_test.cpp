@@ -337,7 +337,7 @@ TEST(Tables, ShowTheirTextsInTheCurrentLanguage)
             return {text.rbegin(), text.rend()};
         }
     };
-    load({{"ItemConfigLO", R"([{"id":1,"name":"abc"},{"id":2,"name":"aa"}])"}});
+    load({{"ItemConfigLO", R"([{"id":1,"name":"abc"},{"id":2,"name":"ab"}])"}});
     auto& name = ItemConfigLO::Get(1)->name;
     Lang::SetLang(std::make_shared<Reversed>());
     EXPECT_EQ(name, "abc");
@@ -346,6 +346,9 @@ TEST(Tables, ShowTheirTextsInTheCurrentLanguage)
         EXPECT_EQ(name, "cba");
         EXPECT_EQ(name.lang, "abc");
     }
+    EXPECT_EQ(ItemConfigLO::Get(2)->name, "ba"); // it is read only now
+    load({{"ItemConfigLO", R"([{"id":1,"name":"abc"},{"id":2,"name":"ab"}])"}});
+    EXPECT_EQ(ItemConfigLO::Get(1)->name, "abc"); // nobody has translated this one
     Lang::SetLang(Lang::defaultLang);
     CsvLoadAll::LangTo(records);
     EXPECT_EQ(name, "abc");
@@ -354,8 +357,30 @@ TEST(Tables, ShowTheirTextsInTheCurrentLanguage)
     size_t place = std::ranges::find(CsvLoadAll::names, "ItemConfigLO") - CsvLoadAll::names.begin();
     auto all = CsvLoadAll::GetLang(records);
     all.at(place).getLang(texts);
-    EXPECT_EQ(texts, (std::unordered_set<std::string>{"abc", "aa"}));
+    EXPECT_EQ(texts, (std::unordered_set<std::string>{"abc", "ab"}));
     EXPECT_EQ(std::ranges::count_if(all, [](auto& one) { return bool(one.getLang); }), 1);
+}
+
+TEST(Tables, MayBeReadWhileTheyAreTranslated)
+{
+    struct Reading : CNLang {
+        std::string To(std::string_view text) const override
+        {
+            for (auto& [id, row] : ItemConfigLO::GetAll())
+                EXPECT_EQ(row->name.lang.substr(0, 1), "n");
+            return "new " + std::string(text);
+        }
+    };
+    std::string json;
+    for (int id = 20; id < 60; ++id)
+        json += filled(R"(,{"id":{0},"name":"n{0}"})", id);
+    load({{"ItemConfigLO", "[" + json.substr(1) + "]"}});
+    ItemConfigLO::Get(27);
+    Lang::SetLang(std::make_shared<Reading>());
+    CsvLoadAll::LangTo(records);
+    for (auto& [id, row] : ItemConfigLO::GetAll())
+        EXPECT_EQ(row->name, filled("new n{0}", id));
+    Lang::SetLang(Lang::defaultLang);
 }
 
 TEST(Tables, KeepTheFirstRowOfAKey)

@@ -11,6 +11,7 @@ static auto& lines = *new ArmorEnhancePropertyConfigLO::Lines;
 
 void ArmorStarConfigLO::OnAllLoadEnd()
 {
+    HOTFIX_STATIC(OnAllLoadEnd);
     stars.clear();
     steps.clear();
 }
@@ -28,18 +29,21 @@ void ArmorStarConfigLO::InitArmorStarDict()
 
 const ArmorStarConfigLO::Stars& ArmorStarConfigLO::ArmorStarDict()
 {
-    InitArmorStarDict();
+    if (stars.empty())
+        InitArmorStarDict();
     return stars;
 }
 
 const std::map<int32_t, int32_t>& ArmorStarConfigLO::ArmorStartCountDict()
 {
-    InitArmorStarDict();
+    if (steps.empty())
+        InitArmorStarDict();
     return steps;
 }
 
 void ArmorEnhancePropertyConfigLO::OnAllLoadEnd()
 {
+    HOTFIX_STATIC(OnAllLoadEnd);
     lines.clear();
 }
 
@@ -53,7 +57,8 @@ void ArmorEnhancePropertyConfigLO::InitArmorEnhanceTypeDict()
 
 const ArmorEnhancePropertyConfigLO::Lines& ArmorEnhancePropertyConfigLO::ArmorEnhanceTypeDict()
 {
-    InitArmorEnhanceTypeDict();
+    if (lines.empty())
+        InitArmorEnhanceTypeDict();
     return lines;
 }
 
