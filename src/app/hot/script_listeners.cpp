@@ -50,13 +50,13 @@ ScriptEventKey ScriptEventKey::Create(const std::string& kind, const std::string
 
 namespace {
 
-/// A function that answers false ends the firing.
 TQ::KeyedEvents::IConnection hear(TQ::KeyedEvents& events, uint64_t key, const Function& function)
 {
     needFunction(function);
     auto connection = events.subscribeKey(key, [function](std::span<const Any> args) {
         AnyList own(args.begin(), args.end());
-        return function->call(own) != Any(false);
+        function->call(own);
+        return true;
     });
     endWithScripts(connection, &CommonBase::Connection::disconnect);
     return connection;

@@ -9,11 +9,20 @@ std::string_view label(const Type& type)
     return shortName(type.pointer ? type.element().name : type.name);
 }
 
+/// The same for the object's own class.
+std::string_view label(const Any& value)
+{
+    auto& type = value.type();
+    void* object = type.pointer ? type.pointer->get(value.data()) : nullptr;
+    bool isKnown = object && type.element().real;
+    return isKnown ? shortName(className(type.element().real(object))) : label(type);
+}
+
 } // namespace
 
 BadArgument::BadArgument(const Any& given, const Type& wanted)
     : BadValue(filled("a value of {0} is no {1}", given.type().name, wanted.name)),
-      given(given.isNone() ? "" : label(given.type())), wanted(label(wanted))
+      given(given.isNone() ? "" : label(given)), wanted(label(wanted))
 {
 }
 

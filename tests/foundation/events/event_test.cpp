@@ -89,6 +89,8 @@ TEST_F(EventFiring, ConvertsTheArgumentOrSaysWhyNot)
          nullptr},
         {"an int32 is no int64", 7, CommonBase::plainCall([](int64_t) { heard += "no"; }), "",
          "type int not to long int method target:null Event"},
+        {"an object of another class", static_cast<Monster*>(&boss),
+         CommonBase::plainCall([](int32_t) { heard += "no"; }), "", "type Boss not to int"},
         {"a text", "abc", CommonBase::plainCall([](const std::string& x) { heard += x; }), "abc",
          nullptr},
         {"a text in place", "abc", CommonBase::plainCall([](std::string_view x) { heard += x; }),
@@ -118,7 +120,7 @@ TEST_F(EventFiring, ConvertsTheArgumentOrSaysWhyNot)
         heard.clear();
         if (error)
             expectError(error);
-        allowError("a value of int");
+        allowError("a value of ");
         CommonBase::Event event;
         event.add(-1, handler);
         event.Subscribe(tells("+"));
