@@ -160,6 +160,13 @@ TEST(Utility, FoldersAreCopiedAndCleared)
     EXPECT_FALSE(files::isFolder(folder / "to"));
     EXPECT_FALSE(files::isFile(folder / "to.meta"));
     Utility::DeleteFolder(folder / "none");
+
+    files::createFolder(folder / "held/by");
+    files::write(folder / "held/by/it", std::string_view("x"));
+    std::filesystem::permissions(folder / "held", std::filesystem::perms(0555));
+    EXPECT_NO_THROW(Utility::DeleteFolder(folder / "held/by")); // the folder may stay
+    std::filesystem::permissions(folder / "held", std::filesystem::perms(0755));
+    EXPECT_FALSE(files::isFile(folder / "held/by/it"));
     EXPECT_EQ(Utility::GetUpdateTempPath("x"), ResourcesPath::LocalTempPath() + "UpdateTemp/x");
 }
 

@@ -41,7 +41,12 @@ void DeleteFolder(std::string dir)
         dir.pop_back();
     if (!files::isFolder(dir))
         return;
-    files::remove(dir);
+    for (auto& name : files::list(dir))
+        files::remove(dir + "/" + name);
+    try {
+        files::remove(dir);
+    } catch (const std::system_error&) { // its files are gone, which is what matters
+    }
     files::remove(dir + ".meta");
 }
 

@@ -11,6 +11,21 @@ void setShader(Material& material, const std::string& name)
 
 } // namespace
 
+void EachObject(SceneObject& root, const std::function<void(SceneObject&)>& fun)
+{
+    fun(root);
+    std::vector<Ref<SceneObject>> seen;
+    auto isNew = [&](SceneObject* child) { return std::ranges::find(seen, child) == seen.end(); };
+    for (size_t i = 0;; ++i) {
+        if (i == seen.size())
+            std::ranges::copy_if(root.children(), std::back_inserter(seen), isNew);
+        if (i == seen.size())
+            return;
+        if (seen[i] && seen[i]->parent() == &root)
+            EachObject(*seen[i], fun);
+    }
+}
+
 void DestroyChildren(SceneObject& t)
 {
     auto present = t.children();

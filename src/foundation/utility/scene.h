@@ -13,10 +13,7 @@ inline void SetLayer(Ptr<SceneObject> go, int32_t layer)
         go->setLayer(layer, true);
 }
 /// Itself first, then depth first; children that `fun` adds are visited too.
-inline void EachObject(SceneObject& root, const std::function<void(SceneObject&)>& fun)
-{
-    root.each(fun);
-}
+void EachObject(SceneObject& root, const std::function<void(SceneObject&)>& fun);
 /// The components of that class on the objects that have one.
 template <class T>
 std::vector<T*> GetComponent(const std::vector<SceneObject*>& list)
