@@ -12,6 +12,7 @@
 #include "config/records/content/portal.h"
 #include "engine/scene/object.h"
 #include "engine/script/members.h"
+#include "engine/text/fill.h"
 #include "engine/ui/image.h"
 #include "foundation/log/log.h"
 #include "resources/assets/auto_release.h"
@@ -69,24 +70,53 @@ void addAction(const std::string& name, ExeUnit::Action action)
     endWithScripts([] { return false; }, [name] { all[name] = nullptr; });
 }
 
+/// The arguments, or the list with all of them, in their places in the text.
+std::string filledWith(const std::string& format, const AnyList& given)
+{
+    const AnyList* inside = given.size() == 1 ? given[0].get<AnyList>() : nullptr;
+    std::vector<TextArg> args;
+    for (auto& value : inside ? *inside : given) {
+        bool isNumber = value.type().isNumber(); // which the text may want in a certain form
+        bool isWhole = isNumber && value.kind() != Kind::Float && value.kind() != Kind::Double;
+        args.push_back(isWhole    ? TextArg(value.number<int64_t>())
+                       : isNumber ? TextArg(value.number<double>())
+                                  : TextArg(value));
+    }
+    return args.empty() ? format : fillText(format, args);
+}
+
 /// What templates and overloads keep from scripts.
 void addFunctions()
 {
     using members::addStatic;
     using Text = const std::string&;
     addStatic(
-        "Log", "Debug", +[](Text text) { Log::Debug("{0}", text); });
+        "Log", "Debug", +[](Text format, const MoreArguments& args) {
+            Log::Debug("{0}", filledWith(format, args));
+        });
     addStatic(
-        "Log", "Warning", +[](Text text) { Log::Warning("{0}", text); });
+        "Log", "Warning", +[](Text format, const MoreArguments& args) {
+            Log::Warning("{0}", filledWith(format, args));
+        });
     addStatic(
-        "Log", "Error", +[](Text text) { Log::Error("{0}", text); });
+        "Log", "Error", +[](Text format, const MoreArguments& args) {
+            Log::Error("{0}", filledWith(format, args));
+        });
     addStatic(
         "Lang", "To", +[](Text text) { return Lang::To(text); });
-    members::addMethod("Lang", {"current",
-                                {},
-                                [](const Method&, void*, Any*) -> Any { return Lang::current; },
-                                true,   // static
-                                true}); // read like data
+    addStatic(
+        "Lang", "To",
+        +[](Text format, const AnyList& args) { return filledWith(Lang::To(format), args); });
+    addStatic(
+        "Lang", "To", +[](Text format, const Any& x) { return filledWith(Lang::To(format), {x}); });
+    addStatic(
+        "Lang", "To", +[](Text format, const Any& x, const Any& y) {
+            return filledWith(Lang::To(format), {x, y});
+        });
+    addStatic(
+        "Lang", "To", +[](Text format, const Any& x, const Any& y, const Any& z) {
+            return filledWith(Lang::To(format), {x, y, z});
+        });
     addStatic(
         "TQ.TextLoad", "GetString", +[](Text key) { return TQ::TextLoad::GetString(key); });
     addStatic(

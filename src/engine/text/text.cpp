@@ -1,5 +1,7 @@
 #include "engine/text/text.h"
 
+#include "engine/text/fill.h"
+
 #include <charconv>
 #include <cmath>
 
@@ -161,6 +163,11 @@ void TextArg::append(std::string& out, std::string_view format) const
 
 std::string fillText(std::string_view format, std::initializer_list<TextArg> args)
 {
+    return fillText(format, std::span(args.begin(), args.size()));
+}
+
+std::string fillText(std::string_view format, std::span<const TextArg> args)
+{
     std::string out;
     out.reserve(format.size() + 16 * args.size());
     while (!format.empty()) {
@@ -186,7 +193,7 @@ std::string fillText(std::string_view format, std::initializer_list<TextArg> arg
             continue;
         }
         std::string_view how(rest, end);
-        args.begin()[index].append(out, how.empty() ? how : how.substr(1));
+        args[index].append(out, how.empty() ? how : how.substr(1));
         format.remove_prefix(close + 1);
     }
     return out;
