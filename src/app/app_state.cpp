@@ -31,6 +31,21 @@ void AppStateBase::Update()
     OnUpdate();
 }
 
+void AppStateBase::OnEnter(const Any& p)
+{
+    HOTFIX(OnEnter, p);
+}
+
+void AppStateBase::OnLevel()
+{
+    HOTFIX(OnLevel);
+}
+
+void AppStateBase::OnUpdate()
+{
+    HOTFIX(OnUpdate);
+}
+
 void BeginLoginState::OnEnter(const Any& p)
 {
     HOTFIX(OnEnter, p);

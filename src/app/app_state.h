@@ -25,16 +25,17 @@ public:
     void Level() override;
     void Update() override;
 
-    virtual void OnEnter(const Any&) {}
-    virtual void OnLevel() {}
-    virtual void OnUpdate() {}
+    // Places for the states, and for scripts.
+    virtual void OnEnter(const Any& p);
+    virtual void OnLevel();
+    virtual void OnUpdate();
 
 private:
     AppStateType state_;
     std::unique_ptr<EventAgent> event_ = std::make_unique<EventAgent>();
 
 public:
-    REFLECT(AppStateBase)
+    REFLECT(AppStateBase, Event, state)
 };
 
 class PlayCGState final : public AppStateBase {

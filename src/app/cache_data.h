@@ -40,6 +40,7 @@ public:
     static std::string key() { return "local_cache_data_" + typeName<LocalCacheData>(); }
 
     T data{};
+    REFLECT(LocalCacheData, data, save_file, key, Init, TryInit, Save)
 
 private:
     void read()
@@ -77,6 +78,7 @@ public:
 
     T data{};
     std::string save_file; // empty before `Init`
+    REFLECT(PlayerCacheData, data, save_file, Init, Save)
 
 private:
     static std::string present_file()

@@ -102,6 +102,7 @@ std::string DeviceInfo::GetCpuName()
 
 std::string DeviceInfo::CpuNameOf(const std::string& cpuinfo)
 {
+    HOTFIX_STATIC(CpuNameOf, cpuinfo);
     constexpr std::string_view mark = "Hardware\t: ";
     size_t begin = cpuinfo.find(mark);
     if (begin == cpuinfo.npos)

@@ -5,11 +5,13 @@
 #include "app/device_info.h"
 #include "app/game_quality.h"
 #include "app/guide/guide_manager.h"
+#include "app/guide/guide_operat.h"
 #include "app/hot/hot_mgr.h"
 #include "app/hot/hotfix.h"
 #include "app/hot/il_behaviour.h"
 #include "app/hot/l.h"
 #include "app/hot/script_api.h"
+#include "app/markers/badge.h"
 #include "app/markers/badge_manager.h"
 #include "app/markers/badges.h"
 #include "app/markers/module_open.h"
@@ -24,12 +26,15 @@
 #include "app/sound_mgr.h"
 #include "config/config_utility.h"
 #include "config/csv_load_all.h"
+#include "config/csv_load_key.h"
+#include "config/expression.h"
 #include "config/lang.h"
 #include "config/nested_records.h"
 #include "config/record_reader.h"
 #include "config/records/combat/buff.h"
 #include "config/records/combat/buff_effects.h"
 #include "config/records/combat/buff_param.h"
+#include "config/records/combat/dungeon.h"
 #include "config/records/combat/fight.h"
 #include "config/records/combat/monster.h"
 #include "config/records/combat/role.h"
@@ -37,6 +42,7 @@
 #include "config/records/content/activity.h"
 #include "config/records/content/condition.h"
 #include "config/records/content/guide.h"
+#include "config/records/content/net_result_code.h"
 #include "config/records/content/portal.h"
 #include "config/records/content/store.h"
 #include "config/records/content/talk.h"
@@ -48,14 +54,19 @@
 #include "config/rewards.h"
 #include "config/shield_config.h"
 #include "config/table_rows.h"
-#include "engine/script/members.h"
+#include "engine/script_members.h"
 #include "engine/ui/event_kinds.h"
 #include "engine/ui/list_view.h"
 #include "foundation/build_settings.h"
+#include "foundation/events/event.h"
 #include "foundation/events/event_key.h"
+#include "foundation/events/keyed_events.h"
 #include "foundation/events/object_events.h"
 #include "foundation/log/console_self.h"
 #include "foundation/scene/screen_info.h"
+#include "foundation/time/frame_timer.h"
+#include "foundation/time/time_check.h"
+#include "foundation/time/timer.h"
 #include "net/login_socket.h"
 #include "net/messages/pet.h"
 #include "resources/assets/auto_destroy.h"
@@ -85,6 +96,13 @@ static void addTable(const TableEntry& table)
         return row ? table.pointer(row) : Any();
     });
     add("GetAll", {}, [](auto& method, void*, Any*) { return rowsForScripts(of(method)); });
+    add("InitBytes", key, [](auto& method, void*, Any* args) -> Any {
+        auto reader = args[0].as<BinaryReader>();
+        if (!reader)
+            throw BadValue("InitBytes reads from what ConfigUtility.ReadConfig hands over");
+        of(method).InitBytes(*reader);
+        return {};
+    });
     if (table.onAllLoadEnd) // for who has entered rows
         add("OnAllLoadEnd", {}, [](auto& method, void*, Any*) -> Any {
             of(method).onAllLoadEnd();
@@ -101,6 +119,31 @@ static void addTable(const TableEntry& table)
         of(method).LangToAll();
         return {};
     });
+}
+
+/// How a column writes a small record: Config.TimeEvent.ReaderBinary('0.5;7').
+static void addParser(const Type& column)
+{
+    static std::unordered_set<const Type*> known;
+    static constexpr std::array<TypeOf, 1> text{&typeOf<std::string>};
+    if (column.element)
+        addParser(column.element());
+    bool isRecord = column.kind == Kind::Object || column.kind == Kind::Other;
+    if (!column.parse || !isRecord || !known.insert(&column).second)
+        return;
+    auto read = [](const Method& method, void*, Any* args) -> Any {
+        Any made = Any::make(*method.owner);
+        bool isThere = method.owner->parse(args[0].to<std::string_view>(), made.data());
+        return isThere ? made : Any();
+    };
+    members::addMethod({"ReaderBinary", text, read, true, false, &column});
+}
+
+static void addValues(std::initializer_list<const Type*> types)
+{
+    members::addTypes(types);
+    for (auto type : types)
+        addParser(*type);
 }
 
 /// Records that stand inside columns: scripts know them, and replace how they are read.
@@ -221,13 +264,16 @@ void registerAppTypes()
     for (auto& table : Config::CsvLoadAll::tables()) {
         members::addTypes({&table.type()});
         addTable(table);
+        for (auto& column : table.type().fields)
+            addParser(column.type());
     }
     members::addTypes(
         {&typeOf<AxisEvent>(), &typeOf<Config::ProfessionRewardCust>(), &typeOf<ConsoleSelf>(),
          &typeOf<Lang>(), &typeOf<ListChoice>(), &typeOf<PlatformCharge>(), &typeOf<ProductInfo>(),
          &typeOf<Quaternion>(), &typeOf<ScreenInfo>(), &typeOf<Tovu::AutoDestroy>(),
          &typeOf<Tovu::AutoRelease>(), &typeOf<Tovu::ResLoadComponent>(), &typeOf<TQ::EventSet>(),
-         &typeOf<TQ::ObjEventAgent>(), &typeOf<TQ::PlayCGState>(), &typeOf<TrackEvent>()});
+         &typeOf<TQ::GlobalSymbol>(), &typeOf<TQ::ObjEventAgent>(), &typeOf<TQ::PlayCGState>(),
+         &typeOf<TrackEvent>()});
     // clang-format off
     addRecords<
         Config::ArenaGiftRewardLO,
@@ -255,7 +301,7 @@ void registerAppTypes()
         Config::TypeValueLO,
         Config::VectorLO
     >();
-    members::addTypes({ // values that stand in no table
+    addValues({ // that stand in no table
         &typeOf<Config::BlazeDamageParam>(),
         &typeOf<Config::CatapultParam>(),
         &typeOf<Config::ConfigTarget>(),
@@ -263,9 +309,11 @@ void registerAppTypes()
         &typeOf<Config::DeathBulletParam>(),
         &typeOf<Config::DeathOutbreakParam>(),
         &typeOf<Config::ExeUnit::UIParam>(),
+        &typeOf<Config::Expression>(),
         &typeOf<Config::FrameInfo>(),
         &typeOf<Config::FrozenParam>(),
         &typeOf<Config::GuideLimit>(),
+        &typeOf<Config::ProfessionRewardCust>(),
         &typeOf<Config::PropertyDamageParam>(),
         &typeOf<Config::TimeAttDamageParam>(),
         &typeOf<Config::TimeAttParam>(),
@@ -295,6 +343,65 @@ void registerAppTypes()
                            std::function<void(const Any&)> onReply) {
             socket.SendRequest<Any>(module, cmdid, data, std::move(onReply));
         });
+    // clang-format off
+    members::addMembers<
+        &BaseSDK::productInfoDic,
+        &CommonBase::Connection::connected,
+        &CommonBase::Connection::group,
+        &Config::DungeonDemon::buffid,
+        &Config::DungeonDemon::group,
+        &Config::Expression::exp,
+        &Config::Expression::NormalParam::GetParam,
+        &Config::NetResultCodeLO::filter,
+        &Config::NetResultCodeLO::Filter::ids,
+        &Config::NetResultCodeLO::Filter::isAll,
+        &Config::NetResultCodeLO::Filter::modules,
+        &Config::Node::depth,
+        &Config::Node::name,
+        &Config::Node::number,
+        &Config::Node::operands,
+        &Config::Node::type,
+        &ConsoleSelf::keyTexts,
+        &ConsoleSelf::texts,
+        &CsvCommon::CsvLoadKey::getBool,
+        &CsvCommon::CsvLoadKey::getBools,
+        &CsvCommon::CsvLoadKey::getFloat,
+        &CsvCommon::CsvLoadKey::getFloats,
+        &CsvCommon::CsvLoadKey::getInt,
+        &CsvCommon::CsvLoadKey::getInts,
+        &CsvCommon::CsvLoadKey::getLong,
+        &LangData::OnClick,
+        &qel::CustomizeData::refType_,
+        &qTimer::ITimerMgr::CheckTimer,
+        &qTimer::ITimerMgr::has,
+        &qTimer::ITimerMgr::Release,
+        &TimeCheck::delayLastMS,
+        &TimeCheck::renew,
+        &TQ::AppStateMgr::currentState,
+        &TQ::Badge::type,
+        &TQ::ClickGuideOperat::Cannel,
+        &TQ::ClickGuideOperat::go,
+        &TQ::ClickGuideOperat::onend,
+        &TQ::IRedDeal::redType,
+        &TQ::KeyedEventAgent::Connects,
+        &TQ::KeyedEventSet::isMuted,
+        &TQ::KeyedEventSet::setMuted,
+        &TQ::ModuleFactory::Create,
+        &TQ::ModuleFactory::id,
+        &TQ::ModuleFactory::type,
+        &TQ::ModuleOpen::CurrentIsOpen,
+        &TQ::RedWithCountDeal::Count,
+        &TQ::TestRedDeal::isShow,
+        &XTools::TimerFrame::Frame::bCannel,
+        &XTools::TimerFrame::Frame::fun,
+        &XTools::TimerFrame::Frame::staysIfFailing,
+        &XTools::TimerMgrObj::Fps,
+        &XTools::TimerMgrObj::frameCount,
+        &XTools::TimerMgrObj::OnUpdateFPS,
+        &XTools::TimerMgrObj::realtimeSinceStartup,
+        &XTools::TimerMgrObj::s_realtimeSinceStartup
+    >();
+    // clang-format on
     members::add(
         "main", +[](TQ::App& app) { return &app.main; });
     members::addMethod("FBShareInfo",

@@ -47,7 +47,7 @@ protected:
     void OnNextLogic() override;
     void OnShowEndPanel() override;
 
-    REFLECT_DERIVED(AdventureBattle, BattleBase, isEmptyRoom, BeginChapter, GetCurrentLevel)
+    REFLECT_DERIVED(AdventureBattle, LevelBattle, data, isEmptyRoom, GetCurrentLevel)
 };
 
 } // namespace TQ

@@ -167,7 +167,7 @@ private:
 public:
     REFLECT(BattleBase, my, petObjects, armorObjects, logic, boss, battleData, revivalConfig,
             eventSet, isBeginBattle, isWaitTeleport, fixRatio, BeginLogic, EndBattle, ShowEndPanel,
-            Release, GetShowRewards)
+            Release, GetShowRewards, chapterMap)
 };
 
 using IBattle = BattleBase;

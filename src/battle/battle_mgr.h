@@ -70,7 +70,7 @@ private:
 
     REFLECT(BattleMgr, instance, current, logic, flyMgr, assetCache, Begin, BeginCapter, BeginLogic,
             Release, isBattleing, isBeginBattle, FrozenEnemy, FrozenAll, FireHurl,
-            PlayFullScreenEffect)
+            PlayFullScreenEffect, fixRatio, chapterMap)
 };
 
 } // namespace TQ

@@ -58,7 +58,7 @@ private:
 
     std::deque<Action> offers; // to choose from; the first one is shown
 
-    REFLECT_DERIVED(ChapterBattle, BattleBase, isRewardEnd, demonCount, GetCurrentLevel)
+    REFLECT_DERIVED(ChapterBattle, LevelBattle, data, demonCount, GetCurrentLevel)
 };
 
 } // namespace TQ

@@ -61,7 +61,7 @@ private:
     };
     std::optional<Quarry> quarry; // none until it comes
 
-    REFLECT_DERIVED(CrusadeBattle, BattleBase, allDamge)
+    REFLECT_DERIVED(CrusadeBattle, BattleBase, allDamge, data)
 };
 
 } // namespace TQ

@@ -8,6 +8,7 @@ namespace TQ {
 
 Ptr<qTimer::ITimerMgr> FightTime::mgr()
 {
+    HOTFIX_STATIC(mgr);
     static qTimer::TimerMgr timers(std::make_shared<FightGetTime>());
     return &timers;
 }

@@ -37,7 +37,7 @@ struct FightTime {
     static inline std::vector<std::string> pauses;   // the keys that are held
     static inline std::function<void(bool)> onPause; // what the battle manager does then
 
-    REFLECT(FightTime, time, deltaTime, isPause, mgr, SetPause, Reset)
+    REFLECT(FightTime, time, deltaTime, isPause, mgr, SetPause, Reset, pauses, onPause)
 };
 
 } // namespace TQ

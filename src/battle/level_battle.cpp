@@ -20,6 +20,7 @@ static int64_t anySeed()
 
 void LevelBattleData::InitRandom(const CustomRandom2& rewards)
 {
+    HOTFIX(InitRandom, rewards);
     random = rewards;
     localRandom = CustomRandom2(anySeed());
 }

@@ -57,6 +57,8 @@ protected:
 
 private:
     LevelBattleData& data() const { return static_cast<LevelBattleData&>(*battleData); }
+
+    REFLECT_DERIVED(LevelBattle, BattleBase, BeginChapter, isRewardEnd)
 };
 
 /// Sets a monster's base from the attributes of its level and its own factors, times `ratio`.

@@ -1,5 +1,6 @@
 #include "battle/reward_data.h"
 
+#include "engine/reflection/hotfix.h"
 #include "foundation/codes/varints.h"
 
 using namespace BinaryWRExtensions;
@@ -31,6 +32,7 @@ static Reward ReaderReward(BinaryReader& reader)
 
 void RewardData::Writer(BinaryWriter& writer) const
 {
+    HOTFIX(Writer, writer);
     Write7BitEncodedInt(writer, mid);
     Write7BitEncodedInt(writer, level);
     Write7BitEncodedInt(writer, int32_t(rewards.size()));
@@ -40,6 +42,7 @@ void RewardData::Writer(BinaryWriter& writer) const
 
 RewardData RewardData::Reader(BinaryReader& reader)
 {
+    HOTFIX_STATIC(Reader, reader);
     RewardData data;
     data.mid = Read7BitEncodedInt(reader);
     data.level = Read7BitEncodedInt(reader);

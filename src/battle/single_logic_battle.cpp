@@ -53,6 +53,23 @@ void SingleLogicBattle::OnGameStartReward(Action onend)
         onend();
 }
 
+void SingleLogicBattle::OnTerrainLoadEnd()
+{
+    HOTFIX(OnTerrainLoadEnd);
+}
+
+void SingleLogicBattle::OnNextLogic()
+{
+    HOTFIX(OnNextLogic);
+    EndBattle();
+}
+
+void SingleLogicBattle::OnShowEndPanel()
+{
+    HOTFIX(OnShowEndPanel);
+    EndBattle();
+}
+
 /// Back to the main screen.
 BattleBase::Action SingleLogicBattle::leaver()
 {

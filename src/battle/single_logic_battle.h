@@ -25,11 +25,11 @@ public:
 
 protected:
     bool OnInit(const Any& start) override;
-    void OnTerrainLoadEnd() override {}
+    void OnTerrainLoadEnd() override;
     void OnSceneLogicEnd() override;
-    void OnNextLogic() override { EndBattle(); }
+    void OnNextLogic() override;
     std::optional<RewardData> OnMonsterReward(Ptr<Monster> monster) override;
-    void OnShowEndPanel() override { EndBattle(); }
+    void OnShowEndPanel() override;
 
 private:
     Action leaver();

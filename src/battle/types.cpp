@@ -37,14 +37,18 @@
 #include "battle/models/title_parts.h"
 #include "battle/panel_data.h"
 #include "battle/projectiles/artillery_fire.h"
+#include "battle/projectiles/bind_effect_conig.h"
 #include "battle/projectiles/bind_pos_effect.h"
+#include "battle/projectiles/bind_simple_effect.h"
 #include "battle/projectiles/block.h"
 #include "battle/projectiles/early_warn.h"
 #include "battle/projectiles/effect_areas.h"
+#include "battle/projectiles/explode.h"
 #include "battle/projectiles/fly.h"
 #include "battle/projectiles/fly_features.h"
 #include "battle/projectiles/hit_effect.h"
 #include "battle/projectiles/hot_parts.h"
+#include "battle/projectiles/landing_routes.h"
 #include "battle/projectiles/launcher_base.h"
 #include "battle/projectiles/line_move.h"
 #include "battle/projectiles/traps.h"
@@ -61,12 +65,13 @@
 #include "battle/skills/appent_effect.h"
 #include "battle/skills/att_help.h"
 #include "battle/skills/att_set.h"
+#include "battle/skills/buff.h"
 #include "battle/skills/iskill.h"
 #include "battle/skills/skill_base.h"
 #include "battle/skills/skill_kinds.h"
 #include "battle/skills/skill_target.h"
-#include "engine/script/members.h"
 #include "engine/script/script_domain.h"
+#include "engine/script_members.h"
 
 /// For scripts, in place of the template.
 static auto hear(CommonBase::EventSet<std::string>& events, const std::string& name,
@@ -222,6 +227,55 @@ void registerBattleTypes()
         &typeOf<TQ::Title::BattleFlag>(),
         &typeOf<TQ::TitleTaskFlag>(),
     });
+    // clang-format on
+    // clang-format off
+    members::addMembers<
+        &Layer::mask,
+        &Terrain2D::traps,
+        &TQ::Battle::Bezier::lengths,
+        &TQ::Battle::Bezier::targetPosList,
+        &TQ::Battle::BindBone::zAxisValue,
+        &TQ::Battle::Explode::objs,
+        &TQ::Battle::Fly::endAction,
+        &TQ::Battle::Fly::explode,
+        &TQ::Battle::Fly::isSentOn,
+        &TQ::Battle::Fly::position,
+        &TQ::BattleDataBase::Factory::create,
+        &TQ::BindEffectConig::buffConfig,
+        &TQ::BindEffectConig::config,
+        &TQ::BindPosEffect::data,
+        &TQ::BindPosEffect::ResData::offset,
+        &TQ::BindPosEffect::ResData::resPath,
+        &TQ::BindSimpleEffect::room,
+        &TQ::BlockMono::ignoreObjs,
+        &TQ::Buff::is,
+        &TQ::CameraManager::bottom,
+        &TQ::CameraManager::followTarget,
+        &TQ::CameraManager::left,
+        &TQ::CameraManager::move,
+        &TQ::CameraManager::right,
+        &TQ::CameraManager::terrain,
+        &TQ::CameraManager::top,
+        &TQ::DisableAction::disableAction,
+        &TQ::EarlyWarnBase::config,
+        &TQ::EnableAction::enableAction,
+        &TQ::ImageModel::dirType,
+        &TQ::ModelBase::Element::playing,
+        &TQ::ModelEffectBase::key,
+        &TQ::ObjectBase::interval,
+        &TQ::ObjectBase::isDestroy,
+        &TQ::ObjectBase::Rot::Cannel,
+        &TQ::ObjectBase::virtualZ,
+        &TQ::ObjectMono::Init,
+        &TQ::RTModel::rtCamera,
+        &TQ::StateBase::mgr,
+        &TQ::TitleBase::root,
+        &TQ::TitleBase::t2d,
+        &TQ::TitleBase::t3d,
+        &TQ::VirtualZMono::interval,
+        &TQ::VirtualZMono::isDestroy,
+        &TQ::VirtualZMono::virtualZ
+    >();
     // clang-format on
     members::add("Subscribe", hear);
     members::add("Subscribe", hearTitle);

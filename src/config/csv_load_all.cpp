@@ -163,6 +163,7 @@ void CsvLoadAll::InitBinary()
 
 std::vector<ConfigUtility::Reader> CsvLoadAll::GetInitAction(std::span<const TableEntry> records)
 {
+    HOTFIX_STATIC(GetInitAction, records);
     std::vector<ConfigUtility::Reader> readers(names.size());
     for (auto& record : records) {
         auto place = std::ranges::find(names, record.name());

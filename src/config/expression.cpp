@@ -337,6 +337,7 @@ std::string Node::toString() const
 
 Expression Expression::InitConfig(std::string_view text)
 {
+    HOTFIX_STATIC(InitConfig, text);
     if (text.empty())
         return {};
     auto postfix = Parser(text).postfix();
@@ -351,12 +352,14 @@ Expression Expression::InitConfig(std::string_view text)
 
 double Expression::GetValue(const IParam* param) const
 {
+    HOTFIX(GetValue, param);
     checkFormula(isVaild(), "the formula is invalid");
     return exp->GetValue(DefaultParam(param));
 }
 
 std::string Expression::toString() const
 {
+    HOTFIX(toString);
     return filled("exp:{0}", exp ? exp->toString() : "null");
 }
 

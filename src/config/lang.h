@@ -25,7 +25,7 @@ public:
     Ref<Font> defaultFont;        // none: every text keeps the font of its layout
     bool isDone = false;          // nothing is loading any more
 
-    REFLECT(ILang, code, res, systemLanguage, isDone, To, Release)
+    REFLECT(ILang, code, res, systemLanguage, isDone, To, Release, defaultFont)
 };
 
 /// The language of all source texts.
@@ -87,7 +87,7 @@ public:
     static void SwitchLang(int32_t systemLanguage, std::function<void()> onEnd = {});
     static void ResetUISystem(const std::function<void()>& onEnd);
 
-    REFLECT(Lang, isDefault)
+    REFLECT(Lang, isDefault, current, defaultLang)
 };
 
 class LangFactory {

@@ -48,6 +48,8 @@ private:
 
     std::vector<Data> mDataList;
     std::unordered_map<char16_t, SE> FirstToPos;
+
+    REFLECT(ParserSymbol, AddKey, Sorted, has)
 };
 
 /// The scanner that the whole client shares. It has no keys of its own.
@@ -57,6 +59,7 @@ struct GlobalSymbol {
     {
         return instance.To(text, false, context);
     }
+    REFLECT(GlobalSymbol, instance)
 };
 
 } // namespace TQ

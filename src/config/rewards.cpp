@@ -1,6 +1,7 @@
 #include "config/rewards.h"
 
 #include "engine/files/binary.h"
+#include "engine/reflection/hotfix.h"
 #include "engine/text/parse.h"
 #include "foundation/log/log.h"
 #include "foundation/values/csv_util.h"
@@ -122,11 +123,13 @@ std::vector<T> readAll(std::string_view text, const char* fault)
 
 std::vector<RewardSO> RewardSO::ReadRewardSOs(std::string_view text)
 {
+    HOTFIX_STATIC(ReadRewardSOs, text);
     return readAll<RewardSO>(text, "text:");
 }
 
 std::vector<CostSO> CostSO::ReadCostSOs(std::string_view text)
 {
+    HOTFIX_STATIC(ReadCostSOs, text);
     return readAll<CostSO>(text, "ReadCostSOs:");
 }
 
@@ -142,12 +145,14 @@ void CheckCosts(std::string_view text)
 
 std::optional<CostSO> CostSO::Create(std::string_view text)
 {
+    HOTFIX_STATIC(Create, text);
     Parts parts(text);
     return parts.count < 3 ? std::nullopt : std::optional(costOf(parts));
 }
 
 CostSO CostSO::Clone() const
 {
+    HOTFIX(Clone);
     CostSO copy = *this;
     copy.hotValue = {};
     return copy;
@@ -155,6 +160,7 @@ CostSO CostSO::Clone() const
 
 ProfessionRewardCust ProfessionRewardCust::Init(std::string_view text)
 {
+    HOTFIX_STATIC(Init, text);
     ProfessionRewardCust all;
     if (text.empty())
         return all;

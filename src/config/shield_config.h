@@ -16,7 +16,7 @@ public:
     static std::string Check(std::string_view text);
     /// The mask for a banned word.
     static std::string SwitchKey(std::string_view text, const Any& context);
-    REFLECT(ShieldConfig, LoadConfig, Check)
+    REFLECT(ShieldConfig, LoadConfig, Check, symbol)
 };
 
 } // namespace TQ

@@ -20,10 +20,23 @@
 #include "modules/wallet/wallet_info.h"
 #include "modules/welfare/welfare_card_module.h"
 
+/// A feature's number on the wire: `TQ.SignFacade.MODULE`.
+static void addNumber(const TQ::ModuleFactory& feature)
+{
+    auto read = [](const Method& method, void*, Any*) -> Any {
+        return method.pointerAs<int16_t>();
+    };
+    Method method{"MODULE", {}, read, true, true, feature.native->base()};
+    method.setPointer(feature.id);
+    members::addMethod(method);
+}
+
 void registerModuleTypes()
 {
-    for (auto& feature : features())
+    for (auto& feature : features()) {
         registerTypes({feature.native});
+        addNumber(feature);
+    }
     registerTypes({
         &typeOf<Config::ArmorComcmon>(),
         &typeOf<Config::AttributeCommon>(),

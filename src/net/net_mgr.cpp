@@ -2,6 +2,7 @@
 
 #include "config/lang.h"
 #include "config/needs.h"
+#include "engine/reflection/hotfix.h"
 #include "foundation/events/game_events.h"
 #include "net/messages/cost.h"
 #include "net/messages/result.h"
@@ -17,7 +18,8 @@ using NetProto::RewardResult;
 bool ShieldProto::isShield(int16_t module, int16_t cmdid)
 {
     HOTFIX_STATIC(isShield, module, cmdid);
-    return !Modules.contains(module) && !Protos.contains(Combine(module, cmdid));
+    return !std::ranges::count(Modules, module) &&
+           !std::ranges::count(Protos, Combine(module, cmdid));
 }
 
 void NetMgr::Reg(int16_t module, int16_t cmdid, NetHandler handler)

@@ -14,11 +14,13 @@ struct RewardResult;
 
 /// Decides which requests show the waiting spinner.
 struct ShieldProto {
-    static inline std::set<int16_t> Modules{0};
-    static inline std::set<int32_t> Protos; // single requests, by key
+    // Those that don't:
+    static inline std::vector<int16_t> Modules{0};
+    static inline std::vector<int32_t> Protos; // single requests, by key
 
     /// True when it shows.
     static bool isShield(int16_t module, int16_t cmdid);
+    REFLECT(ShieldProto, Modules, Protos)
 };
 
 /// Hands each received message to whoever waits for it, after what all replies share: the text of

@@ -2,6 +2,7 @@
 
 #include "engine/files/json.h"
 #include "engine/files/quicklz.h"
+#include "engine/reflection/hotfix.h"
 #include "foundation/log/log.h"
 #include "net/limits.h"
 #include "net/needs.h"
@@ -35,6 +36,7 @@ Packet::Packet(int16_t module, int16_t command)
 
 void Packet::Write(BitStream& stream) const
 {
+    HOTFIX(Write, stream);
     Bytes body = TQ::ProtocolHelper::SerializeObject(obj);
     int32_t start = stream.mWritePos;
     stream.WriteInt(0); // the length, once it is known
@@ -50,6 +52,7 @@ void Packet::Write(BitStream& stream) const
 
 void Packet::Read(BitStream& stream)
 {
+    HOTFIX(Read, stream);
     stream.ReadByte();
     int32_t state = Converter::GetBigEndian(stream.ReadInt32());
     sn = Converter::GetBigEndian(stream.ReadLong());
@@ -74,11 +77,13 @@ std::pair<Packet, Bytes> ReadFrame(Bytes frame)
 
 std::string Packet::toString() const
 {
+    HOTFIX(toString);
     return filled("module:{0}, cmdid:{1}", needs::moduleName(moduleid), cmdid);
 }
 
 std::string Packet::ToString(const Any& value)
 {
+    HOTFIX_STATIC(ToString, value);
     if (value.isNone())
         return "null";
     if (isBaseType(value.type()))

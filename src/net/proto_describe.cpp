@@ -2,6 +2,7 @@
 
 #include "engine/files/digest.h"
 #include "engine/files/files.h"
+#include "engine/reflection/hotfix.h"
 #include "foundation/codes/varints.h"
 #include "foundation/log/log.h"
 #include "foundation/resources_path.h"
@@ -10,6 +11,7 @@ namespace TQ {
 
 std::string ProtoDescribe::cache_file()
 {
+    HOTFIX_STATIC(cache_file);
     return ResourcesPath::LocalBasePath() + "proto.bytes";
 }
 

@@ -1,6 +1,7 @@
 #include "net/types.h"
 
-#include "engine/script/members.h"
+#include "engine/script_members.h"
+#include "foundation/values/netreward.h"
 #include "net/login_server_mgr.h"
 #include "net/login_socket.h"
 #include "net/messages/account.h"
@@ -15,13 +16,21 @@
 #include "net/messages/fight.h"
 #include "net/messages/first_charge.h"
 #include "net/messages/friend.h"
+#include "net/messages/help.h"
 #include "net/messages/partner.h"
 #include "net/messages/player.h"
 #include "net/messages/post.h"
+#include "net/messages/result.h"
 #include "net/messages/result_codes.h"
 #include "net/messages/system.h"
 #include "net/messages/task.h"
 #include "net/messages/welfare_card.h"
+#include "net/net_dispatcher.h"
+#include "net/net_mgr.h"
+#include "net/packet.h"
+#include "net/reconnect.h"
+#include "net/relay.h"
+#include "net/server_get_time.h"
 #include "net/socket_demo.h"
 
 void registerNetTypes()
@@ -31,6 +40,7 @@ void registerNetTypes()
     members::addTypes({ // records that no request or push names
         &typeOf<TQ::LoginData>(),
         &typeOf<TQ::LoginUser>(),
+        &typeOf<TQ::ShieldProto>(),
         &typeOf<TQ::NetProto::AccountVo>(),
         &typeOf<TQ::NetProto::ActivityLotteryVo>(),
         &typeOf<TQ::NetProto::AdventureFightEndParam>(),
@@ -110,4 +120,36 @@ void registerNetTypes()
         &typeOf<TQ::NetProto::WelfareCardResultCode>(),
     });
     // clang-format on
+    // clang-format off
+    members::addMembers<
+        &Network::Packet::CheckBit,
+        &Network::Packet::isCompress,
+        &Network::Packet::isError,
+        &Network::Packet::isRaw,
+        &Network::Packet::STATE_COMPRESS,
+        &Network::Packet::STATE_ERROR,
+        &Network::Packet::STATE_RAW,
+        &TQ::Desc::Server::objs,
+        &TQ::LoginServerMgr::SplitServerCount,
+        &TQ::LoginSocket::last_send_timer,
+        &TQ::LoginSocket::reconnect,
+        &TQ::LoginSocket::reconnect_key,
+        &TQ::NetDispatcher::isStopMessage,
+        &TQ::NetMgr::GetNextSN,
+        &TQ::NetMgr::IsAwaitingReply,
+        &TQ::NetProto::Help::send_data,
+        &TQ::NetProto::IResult::isError,
+        &TQ::NetProto::IResult::isSucc,
+        &TQ::NetProto::Reward::BINDING_STR,
+        &TQ::NetProto::Reward::REWARD_STR_LEN,
+        &TQ::NetProto::Reward::UNBINDING_STR,
+        &TQ::ServerGetTime::local_server_sub,
+        &TQ::ShieldProto::Modules,
+        &TQ::ShieldProto::Protos
+    >();
+    // clang-format on
+    members::add(
+        "netMgr", +[](TQ::LoginSocket& socket) { return &socket.netMgr; });
+    members::add(
+        "mainTimer", +[](TQ::LoginSocket& socket) { return &socket.mainTimer; });
 }

@@ -3,10 +3,12 @@
 #include "app/app.h"
 #include "app/hot/script_listeners.h"
 #include "engine/scene/scene.h"
+#include "engine/script_members.h"
 #include "ui/dialogs/dialog_controls.h"
 #include "ui/dialogs/dialog_panel.h"
 #include "ui/dialogs/on_click_hide_dialog.h"
 #include "ui/feedback/marquee_list.h"
+#include "ui/feedback/notify_item.h"
 #include "ui/feedback/notify_list.h"
 #include "ui/input/acceleration.h"
 #include "ui/input/active_state_event.h"
@@ -25,19 +27,26 @@
 #include "ui/input/select_input_event.h"
 #include "ui/panels/hot_table_panel.h"
 #include "ui/panels/loading_panels.h"
+#include "ui/panels/panel_depth.h"
 #include "ui/panels/panel_header.h"
 #include "ui/panels/reddot.h"
 #include "ui/panels/sub_panel.h"
 #include "ui/panels/table_panel.h"
 #include "ui/panels/u_blur.h"
 #include "ui/panels/ui_blur_control.h"
+#include "ui/panels/ui_blur_excep_root.h"
 #include "ui/panels/ui_system.h"
 #include "ui/richtext/color_const.h"
+#include "ui/richtext/draw_effects.h"
 #include "ui/richtext/draw_object.h"
+#include "ui/richtext/moving_draws.h"
 #include "ui/richtext/nodes.h"
 #include "ui/richtext/symbol_text.h"
 #include "ui/richtext/symbol_text_event.h"
 #include "ui/richtext/symbol_text_init.h"
+#include "ui/richtext/tag_attributes.h"
+#include "ui/richtext/text_parser.h"
+#include "ui/richtext/tweener.h"
 #include "ui/state/element_agent.h"
 #include "ui/state/multi_lang.h"
 #include "ui/state/state_tab_page.h"
@@ -56,12 +65,15 @@
 #include "ui/widgets/lh_screen.h"
 #include "ui/widgets/marks.h"
 #include "ui/widgets/match_position.h"
+#include "ui/widgets/object_pools.h"
 #include "ui/widgets/play_scale_anim.h"
 #include "ui/widgets/prize_wheel.h"
 #include "ui/widgets/screen_adapters.h"
 #include "ui/widgets/screen_event.h"
+#include "ui/widgets/scroll_bar_bind_obj.h"
 #include "ui/widgets/target_followers.h"
 #include "ui/widgets/text_tools.h"
+#include "ui/widgets/text_update.h"
 #include "ui/widgets/tq_tree_view.h"
 #include "ui/widgets/tweens.h"
 #include "ui/widgets/ui_tweener.h"
@@ -148,6 +160,8 @@ void addSecondNames()
         "cachedObject", +[](Component& component) { return &component.object(); });
     members::add(
         "cachedTransform", +[](Component& component) { return component.object().rect(); });
+    members::add(
+        "owner", +[](QEL::NodeBase& node) { return &node.owner; });
     members::add(
         "PanelName", +[](UIPanelBase& panel) { return panel.panelName; });
     members::add(
@@ -310,6 +324,12 @@ void registerUiTypes()
                                                    &StateToggleInfo::Select);
     members::addProperty<StateToggleInfo, Ptr<StateRoot>>("SelectObj", &StateToggleInfo::SelectObj,
                                                           &StateToggleInfo::SelectObj);
+    members::addProperty<QEL::CartoonDraw, bool>("isOpenAlpha", &QEL::CartoonDraw::isOpenAlpha,
+                                                 &QEL::CartoonDraw::isOpenAlpha);
+    members::addProperty<QEL::CartoonDraw, bool>("isOpenOffset", &QEL::CartoonDraw::isOpenOffset,
+                                                 &QEL::CartoonDraw::isOpenOffset);
+    members::addProperty<QEL::OutlineDraw, bool>("isOpenAlpha", &QEL::OutlineDraw::isOpenAlpha,
+                                                 &QEL::OutlineDraw::isOpenAlpha);
     members::addProperty<QEL::SymbolLabel, int32_t>("MaxElement", &QEL::SymbolLabel::MaxElement,
                                                     &QEL::SymbolLabel::MaxElement);
     members::addProperty<TQ::UI::TablePage, Ptr<StateRoot>>(
@@ -322,6 +342,109 @@ void registerUiTypes()
     addChains();
     addLists();
     addSecondNames();
+    // clang-format off
+    members::addMembers<
+        &Gradient::target,
+        &Movra::UI::CircleLayout::m_RectChildren,
+        &Movra::UI::MatchPosition::Border::Bottom,
+        &Movra::UI::MatchPosition::Border::Center,
+        &Movra::UI::MatchPosition::Border::Left,
+        &Movra::UI::MatchPosition::Border::Right,
+        &Movra::UI::MatchPosition::Border::Size,
+        &Movra::UI::MatchPosition::Border::Top,
+        &Movra::UI::MatchPosition::InputPos,
+        &Movra::UI::MatchPosition::Offset,
+        &QEL::AlphaEffect::Release,
+        &QEL::CartoonNode::cartoon,
+        &QEL::DrawObject::DestroySelf,
+        &QEL::DrawObject::key,
+        &QEL::DrawObject::renderer,
+        &QEL::DrawObject::texture,
+        &QEL::DrawObject::type,
+        &QEL::DrawObject::UpdateSelf,
+        &QEL::EffectDrawObjec::GetOpen,
+        &QEL::ExternalNode::node,
+        &QEL::LineNode::height,
+        &QEL::NodeBase::onMouseEnter,
+        &QEL::NodeBase::onMouseLeave,
+        &QEL::OffsetEffect::offset,
+        &QEL::OffsetEffect::xMax,
+        &QEL::OffsetEffect::xMin,
+        &QEL::OffsetEffect::yMax,
+        &QEL::OffsetEffect::yMin,
+        &QEL::RectSpriteNode::rect,
+        &QEL::RectSpriteNode::sprite,
+        &QEL::RenderObject::renderer,
+        &QEL::SpriteNode::sprite,
+        &QEL::SymbolText::anchor,
+        &QEL::SymbolText::lineAlignment,
+        &QEL::SymbolText::minLineHeight,
+        &QEL::TagAttributes::exists,
+        &QEL::TagAttributes::getCount,
+        &QEL::TagAttributes::Release,
+        &QEL::TextNode::size,
+        &QEL::TextParser::currentConfig,
+        &QEL::TextParser::startConfig,
+        &QEL::Tweener::BounceLogic,
+        &QEL::Tweener::duration,
+        &QEL::Tweener::method,
+        &QEL::Tweener::OnUpdate,
+        &QEL::Tweener::style,
+        &QEL::Tweener::tweenFactor,
+        &TextUpdate::GetCurrent,
+        &TQ::UI::BlurUpdate::current,
+        &TQ::UI::ButtonPressEffect::ScaleTarget,
+        &TQ::UI::ButtonPressEffect::SetScaleTarget,
+        &TQ::UI::Dialog::DButton::btnState,
+        &TQ::UI::Dialog::DButton::btnText,
+        &TQ::UI::Dialog::DInputField::output,
+        &TQ::UI::DialogBase::ctrls,
+        &TQ::UI::DialogBase::isCounted,
+        &TQ::UI::DialogBase::isForgotten,
+        &TQ::UI::DialogBase::openOrCloseAnimator,
+        &TQ::UI::DialogPanel::setModle,
+        &TQ::UI::EventHandler::Handler::kind,
+        &TQ::UI::GreyMaterial::parent,
+        &TQ::UI::HotTablePanel::stateToggleInfo,
+        &TQ::UI::ItemHeightComponentBase::Height,
+        &TQ::UI::MarqueeList::notify,
+        &TQ::UI::NotifyItem::extraHeight,
+        &TQ::UI::NotifyItem::StartTime,
+        &TQ::UI::NotifyList::Currents,
+        &TQ::UI::NotifyList::m_HintTextQue,
+        &TQ::UI::NotifyList::Pools,
+        &TQ::UI::ObjectPools::CloneUsed,
+        &TQ::UI::ObjectPools::OnCreate,
+        &TQ::UI::ObjectPools::Pools,
+        &TQ::UI::ObjectPools::template_,
+        &TQ::UI::ObjectPools::useds,
+        &TQ::UI::OnClickHideDialog::dialog,
+        &TQ::UI::OnClickHideDialog::OnInit,
+        &TQ::UI::PanelDepth::currentDepth,
+        &TQ::UI::PanelDepth::DefaultDepth,
+        &TQ::UI::PanelDepth::GetStartMaxDepth,
+        &TQ::UI::PanelDepth::GetStartMinDepth,
+        &TQ::UI::Reddot::GetReddotCount,
+        &TQ::UI::SceneLoadPanel::startColor,
+        &TQ::UI::ScrollBarBindObj::dis,
+        &TQ::UI::ScrollBarBindObj::maxIndex,
+        &TQ::UI::ScrollBarBindObj::midWidth,
+        &TQ::UI::ScrollBarBindObj::onArriveIndex,
+        &TQ::UI::ScrollBarBindObj::scallOffset,
+        &TQ::UI::ScrollBarBindObj::scrollBar,
+        &TQ::UI::ScrollBarBindObj::target,
+        &TQ::UI::ScrollBarBindObj::temp,
+        &TQ::UI::State::ElementAgent::isSmooth,
+        &TQ::UI::SubPanelListItemViewsHolder::Data,
+        &TQ::UI::TablePage::pageType,
+        &TQ::UI::TablePanel::stateToggle,
+        &TQ::UI::TQTreeViewItemBase::OnItemSelect,
+        &TQ::UI::UIBlurRoot::startParent,
+        &TQ::UI::UIPanelBase::OnOvertaken,
+        &TQ::UI::UISystem::IsLoading,
+        &UI::UITweener::RemoveOnFinished
+    >();
+    // clang-format on
     qel::addControl<ListChoice>();
     qel::addControl<Ref<TQ::UI::ActiveStateEvent>>();
     qel::addControl<Ptr<QEL::NodeBase>>();

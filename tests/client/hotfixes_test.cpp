@@ -348,7 +348,8 @@ TEST(ScriptTypes, KnowEveryDescribedClass)
     for (auto type : members::types())
         known.insert(type->shortName());
     const std::set<std::string_view> unknown = {// templates
-                                                "BasicListAdapter", "HeldTweenOf", "MonoDialogCtrl",
+                                                "BasicListAdapter", "HeldTweenOf", "LocalCacheData",
+                                                "Markers", "MonoDialogCtrl", "PlayerCacheData",
                                                 "RefOutParam", "Result", "ResultArray",
                                                 "SListViewItem", "StateSelectingView", "TweenOf",
                                                 // the client's own

@@ -21,6 +21,7 @@ namespace {
 /// All classes that scripts know, without a client that runs.
 struct ScriptNames : testing::Test {
     ScriptNames() { registerAllTypes(); }
+    ~ScriptNames() override { qel::hotMgr::ReleaseAll(); }
 
     TestEngine engine;
 };
@@ -180,4 +181,39 @@ TEST_F(ScriptNames, MethodsCanBeCalledWithoutArguments)
             }
         }
     });
+}
+
+TEST_F(ScriptNames, LeadToObjectsThatAnswer)
+{
+    struct {
+        const char *expression, *expected;
+    } cases[] = {
+        {"TextUpdate('Wait', '..', 1).GetCurrent", "Wait"},
+        {"AutoTextUpdate('Wait', '..', 1).GetCurrent", "Wait"},
+        {"#TQ.UI.State.StateToggleInfo().list", "0"},
+        {"TQ.UI.ScrollBarBindObj(bar, bar.object, 5, function() end).maxIndex", "5"},
+        {"TQ.AssetPools():Get()", "nil"},
+        {"TQ.AssetCache():isDone()", "true"},
+        {"tag('w=30 h=2'):getValueAsInteger('w', 1)", "30"},
+        {"tag('w=30 h=2'):getValue('x')", "nil"},
+        {"Cell{X = 3, Y = 4}.Y", "4"},
+        {"Config.TimeEvent.ReaderBinary('0.5;fire').sfeid", "fire"},
+        {"Config.TimeEvent.ReaderBinary('')", "nil"},
+        {"Lang.To('{0}/{1} {2}', 5, 'a', 0.5)", "5/a 0.5"},
+        {"Lang.To('{0}/{1}', {5, 6})", "5/6"},
+        {"Lang.To('{0}')", "{0}"},
+        {"TQ.SignFacade.MODULE", "33"},
+    };
+    Any bar = Ref(SceneObject::create("bar").add(*members::type("Scrollbar")));
+    for (auto& [expression, expected] : cases) {
+        HotSource::load(R"({name = 'Hot.Tries', methods = {{'Answer', function(bar)
+            local function tag(text)
+                local attributes = QEL.TagAttributes()
+                attributes:Add(text)
+                return attributes
+            end
+            return tostring()" +
+                        std::string(expression) + R"() end, static = true}}})");
+        EXPECT_EQ(attempt("Answer", {bar}), Any(std::string(expected))) << expression;
+    }
 }

@@ -71,7 +71,8 @@ private:
     std::unique_ptr<IGuideOperat> currentGuideOperate;
     EventAgent eventAgent;
 
-    REFLECT(GuideManager, ShowGuide, BeginGuide, NextGuide, IsComplete, CancelGuide)
+    REFLECT(GuideManager, ShowGuide, BeginGuide, NextGuide, IsComplete, CancelGuide,
+            GuideComponentDict, canGuide, current, currentGuide, guideData, needGuide)
 };
 
 } // namespace TQ

@@ -26,7 +26,7 @@ private:
     Shared<IBadge> badge;
 
 public:
-    REFLECT_DERIVED(BadgeComponent, Component, type_, rootObj, UpdateBadge)
+    REFLECT_DERIVED(BadgeComponent, Component, type_, rootObj, UpdateBadge, Type)
 };
 
 } // namespace UI
@@ -43,7 +43,7 @@ public:
 
     static inline Markers<UI::BadgeComponent> Badges;
 
-    REFLECT(BadgeManager, UpdateBadge, UpdateAllBadges)
+    REFLECT(BadgeManager, UpdateBadge, UpdateAllBadges, Badges)
 };
 
 } // namespace TQ

@@ -31,6 +31,8 @@ public:
 
 private:
     std::vector<Ref<T>> all_;
+
+    REFLECT(Markers, all_, Count, Add, Remove, Clear)
 };
 
 } // namespace TQ

@@ -113,7 +113,7 @@ private:
     std::map<RedType, std::unique_ptr<IRedDeal>> redDeals;
     Markers<RedPrompt> redPrompts;
 
-    REFLECT(RedManager, AddNum, SetNum, OnRefresh)
+    REFLECT(RedManager, AddNum, SetNum, OnRefresh, current)
 };
 
 } // namespace TQ

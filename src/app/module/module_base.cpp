@@ -44,6 +44,26 @@ void ModuleBase::Release()
     isDestroy = true;
 }
 
+void ModuleBase::OnAwake()
+{
+    HOTFIX(OnAwake);
+}
+
+void ModuleBase::OnServerSync(const Any& data)
+{
+    HOTFIX(OnServerSync, data);
+}
+
+void ModuleBase::OnStart(const Any& data)
+{
+    HOTFIX(OnStart, data);
+}
+
+void ModuleBase::OnRelease()
+{
+    HOTFIX(OnRelease);
+}
+
 } // namespace TQ
 
 DESCRIBE(TQ::ModuleBase);

@@ -39,10 +39,11 @@ public:
     void Start(const Any& data) override;
     void Release() override;
 
-    virtual void OnAwake() {}
-    virtual void OnServerSync(const Any&) {}
-    virtual void OnStart(const Any&) {}
-    virtual void OnRelease() {}
+    // Places for the features, and for scripts.
+    virtual void OnAwake();
+    virtual void OnServerSync(const Any& data);
+    virtual void OnStart(const Any& data);
+    virtual void OnRelease();
 
     /// The callback gets the reply, a NetProto::Result of its content as a rule.
     template <class Reply>

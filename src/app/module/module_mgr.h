@@ -23,6 +23,8 @@ public:
 
 private:
     void RegHotModules();
+
+    REFLECT(ModuleFactoryMgr, ModuleFactorys, RegAuto)
 };
 
 /// Owns the live modules: one object a feature, made anew at every login.
@@ -62,7 +64,7 @@ private:
     LoginSocket& loginSocket_;
     Run session_; // of the live modules
 
-    REFLECT(ModuleMgr, Modules, Start, ReleaseAll, GetModuleByID)
+    REFLECT(ModuleMgr, Modules, Start, ReleaseAll, GetModuleByID, current, moduleMgr)
 };
 
 } // namespace TQ

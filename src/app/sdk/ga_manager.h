@@ -29,7 +29,7 @@ public:
 private:
     EventAgent eventAgent;
 
-    REFLECT(GAManager, Check, IsComplate)
+    REFLECT(GAManager, Check, IsComplate, current, gaData)
 };
 
 } // namespace TQ

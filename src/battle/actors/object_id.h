@@ -42,7 +42,7 @@ struct ObjID {
 
     bool operator==(const ObjID&) const = default;
     friend std::string toText(const ObjID& id); // "Monster.12"
-    REFLECT(ObjID, type, unitId, Type, id)
+    REFLECT(ObjID, type, unitId, Type, id, Null)
 };
 inline const ObjID ObjID::Null;
 

@@ -20,16 +20,17 @@ void Repel::OnUpdate()
     HOTFIX(OnUpdate);
     float dt = std::min(FightTime::deltaTime, data.time - currentTime);
     currentTime += dt;
-    if (data.time <= 0 || !UpdateTime(dt) || currentTime >= data.time)
+    if (data.time <= 0 || !UpdateTime(data.dir, data.distance / data.time, dt) ||
+        currentTime >= data.time)
         mgr->Enter(StateType::Idle);
 }
 
 /// False if there is more than other actors in the way.
-bool Repel::UpdateTime(float dt)
+bool Repel::UpdateTime(Vector2 dir, float speed, float dt)
 {
-    HOTFIX(UpdateTime, dt);
+    HOTFIX(UpdateTime, dir, speed, dt);
     Vector2 pos = owner().position();
-    Vector2 step = data.dir * (data.distance / data.time * dt);
+    Vector2 step = dir * (speed * dt);
     constexpr int32_t allLayers = -1; // traps stop it, too
     static std::vector<RayHit> hits;
     castRay({pos, step}, length(step), hits, allLayers);

@@ -18,7 +18,7 @@ protected:
     void OnUpdate() override;
 
 private:
-    bool UpdateTime(float dt);
+    bool UpdateTime(Vector2 dir, float speed, float dt);
 
     Data data;
     float currentTime = 0;

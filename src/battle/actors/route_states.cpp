@@ -77,15 +77,27 @@ void Chase::OnEnd()
 void Follow::OnCreate()
 {
     HOTFIX(OnCreate);
-    moveTo.emplace(&owner(), [this] { mgr->Enter(StateType::Idle); });
+    moveTo.emplace(&owner(), [this] { OnEnd(); });
 }
 
 void Follow::OnEnter(const Any& p)
 {
     HOTFIX(OnEnter, p);
-    auto target = p.as<IObject>();
+    target = p.as<IObject>();
     owner().model->SetAnimInteger("StateID", 20);
+    ResetFindPath();
+}
+
+void Follow::ResetFindPath()
+{
+    HOTFIX(ResetFindPath);
     moveTo->SetPoints(routeOf(owner(), target ? target->position() : owner().position(), 0.5f));
+}
+
+void Follow::OnEnd()
+{
+    HOTFIX(OnEnd);
+    mgr->Enter(StateType::Idle);
 }
 
 void Follow::OnUpdate()
@@ -97,7 +109,7 @@ void Follow::OnUpdate()
 void FindPath::OnCreate()
 {
     HOTFIX(OnCreate);
-    moveTo.emplace(&owner(), [this] { mgr->Enter(StateType::Idle); });
+    moveTo.emplace(&owner(), [this] { OnEnd(); });
 }
 
 void FindPath::OnEnter(const Any& p)
@@ -108,6 +120,12 @@ void FindPath::OnEnter(const Any& p)
     owner().model->SetAnimInteger("StateID", 20);
     auto route = routeOf(owner(), target, 1);
     moveTo->SetPoints(route.size() > 1 ? route : std::vector{start, target}); // to the very point
+}
+
+void FindPath::OnEnd()
+{
+    HOTFIX(OnEnd);
+    mgr->Enter(StateType::Idle);
 }
 
 void FindPath::OnUpdate()

@@ -31,7 +31,11 @@ protected:
     void OnUpdate() override;
 
 private:
+    void ResetFindPath();
+    void OnEnd();
+
     std::optional<MoveTo> moveTo;
+    Ref<IObject> target;
     REFLECT_DERIVED(Follow, StateBase)
 };
 
@@ -43,6 +47,8 @@ protected:
     void OnUpdate() override;
 
 private:
+    void OnEnd();
+
     std::optional<MoveTo> moveTo;
     REFLECT_DERIVED(FindPath, StateBase)
 };

@@ -51,6 +51,7 @@ void StateBase::onUpdate()
 
 IObject& StateBase::owner() const
 {
+    HOTFIX(owner);
     return *mgr->owner;
 }
 
@@ -64,6 +65,7 @@ qTimer::ITimerMgr& StateBase::timer()
 
 ModelHold& StateBase::hold()
 {
+    HOTFIX(hold);
     if (!hold_)
         hold_ = std::make_unique<ModelHold>(owner().model.get());
     return *hold_;

@@ -51,7 +51,7 @@ using IState = StateBase;
 struct IStateCreate {
     Ptr<const Type> state; // a StateBase
     Ptr<StateBase> Create(Ptr<StateMgr> mgr, StateType st) const;
-    REFLECT(IStateCreate, Create)
+    REFLECT(IStateCreate, Create, state)
 };
 
 /// The states that one family of actors has.

@@ -259,11 +259,13 @@ std::string ModelBase::GetLogName() const
 
 Ptr<ITitle> ModelBase::title() const
 {
+    HOTFIX(title);
     return shownTitle ? shownTitle.get() : emptyTitle.get();
 }
 
 Ptr<SceneObject> ModelBase::renderRoot() const
 {
+    HOTFIX(renderRoot);
     return elements.empty() ? nullptr : elements[0]->root.get();
 }
 
@@ -322,6 +324,7 @@ Ptr<IRTCamera> ModelBase::BeginRT(uint16_t width, uint16_t height)
 
 int32_t ModelBase::RTCameraCount() const
 {
+    HOTFIX(RTCameraCount);
     return rtCameras ? rtCameras->Count() : 0;
 }
 

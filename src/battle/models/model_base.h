@@ -142,7 +142,7 @@ public:
             dirType, title, animator, RTCameraCount, isBattleModel, renderRoot, GetBone, speed,
             setSpeed, SetAnimInteger, GetAnimInteger, SetAnimBool, GetAnimBool, SetAnimTrigger,
             ResetAnimTrigger, SetPause, isPause, setIsPause, setAlpha, OpenChannel, CloseChannel,
-            SetShadowEnable, isShadowEnable, isInitEnd)
+            SetShadowEnable, isShadowEnable, isInitEnd, OnBeginRT, OnEndRT)
 };
 /// How the rest of a battle calls a model.
 using IModel = ModelBase;

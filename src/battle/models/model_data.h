@@ -31,7 +31,7 @@ struct ModelData {
     /// The skin may be null.
     static ModelData InitByRoleSkin(Ptr<const Config::RoleSkinLO> skin);
 
-    REFLECT(ModelData, bodyName, titleName, scale, modelParts, racName, InitByRoleSkin)
+    REFLECT(ModelData, bodyName, titleName, scale, modelParts, racName, InitByRoleSkin, roleSkin)
 };
 
 } // namespace TQ

@@ -10,6 +10,7 @@ namespace TQ {
 
 Ptr<Animator> ModelBase::animator() const
 {
+    HOTFIX(animator);
     return elements.empty() ? nullptr : elements[0]->animator.get();
 }
 
@@ -88,6 +89,7 @@ void ModelBase::SetPause(const std::string& key, bool value)
 
 bool ModelBase::isPause() const
 {
+    HOTFIX(isPause);
     return std::ranges::count(pauses, "") > 0;
 }
 

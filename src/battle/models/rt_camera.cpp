@@ -192,6 +192,7 @@ Ptr<IRTCamera> ModelRTCameras::BeginRT(uint16_t width, uint16_t height)
 
 int32_t ModelRTCameras::Count() const
 {
+    HOTFIX(Count);
     size_t count = 0;
     for (auto& data : sizes)
         count += data->views.size();

@@ -39,7 +39,7 @@ private:
     ModelRTCameras& owner;
 
     REFLECT(IRTCamera, texture, angle, orthographicSize, priority, model, localPosition,
-            setLocalPosition, Release)
+            setLocalPosition, Release, x, y, z)
 };
 
 /// The views of one model: a camera and a texture for each size, whoever looks. Meanwhile the

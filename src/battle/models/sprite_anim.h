@@ -17,7 +17,7 @@ struct SRAnim {
     float delta = 0;   // since the last change
     int32_t frameIndex = 0;
     bool isEnd = false;
-    REFLECT(SRAnim, sr, anim, rate)
+    REFLECT(SRAnim, sr, anim, rate, delta, frameIndex, isEnd)
 };
 
 /// A row of pictures that repeats itself on battle time.

@@ -45,7 +45,7 @@ public:
 private:
     CommonBase::EventSet<int32_t> Event;
 
-    REFLECT(ITitle, model, root, t2d, t3d, IsActive, SetActive, SetName, SetTitle)
+    REFLECT(ITitle, model, root, t2d, t3d, IsActive, SetActive, SetName, SetTitle, Init, Destroy)
 };
 
 /// Of actors without one.

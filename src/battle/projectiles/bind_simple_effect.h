@@ -17,6 +17,7 @@ public:
         float damageDely = 0; // seconds
         float duration = 0;   // 0: without end
         float damageRate = 0; // of the owner's attack; 0: no hit
+        REFLECT(SimpleEffectData, center, resPath, raduis, damageDely, duration, damageRate)
     };
 
     /// Null for an owner without a model.

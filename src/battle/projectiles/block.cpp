@@ -25,6 +25,7 @@ bool BlockMono::RemoveIgnoreObj(Ptr<IObject> obj)
 
 bool BlockTarget::isValid() const
 {
+    HOTFIX(isValid);
     if (type == BlockType::Null)
         return true;
     return type == BlockType::Object ? bool(obj) : hit && hit->collider;
@@ -32,6 +33,7 @@ bool BlockTarget::isValid() const
 
 Vector2 BlockTarget::point() const
 {
+    HOTFIX(point);
     if (type == BlockType::Object)
         return obj->position();
     return hit ? hit->point.xy() : targetPoint;

@@ -16,6 +16,7 @@ struct Explode {
     Ptr<const Config::FlyExplodeConfigLO> config;
     Shared<Objs> objs;        // struck by the whole chain
     int32_t currentDepth = 0; // 1 for the first explosion of a chain
+    REFLECT(Explode, config, currentDepth)
 };
 
 } // namespace TQ::Battle

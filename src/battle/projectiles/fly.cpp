@@ -290,6 +290,7 @@ void Fly::fireCollideSkills(Vector2 at)
 
 Ptr<AttSet> Fly::fireAtts() const
 {
+    HOTFIX(fireAtts);
     return fire && fire->target ? fire->target->attSet.get() : nullptr;
 }
 
@@ -371,6 +372,7 @@ void Fly::Damage(Ptr<IObject> target, Ptr<IHit> hitter, DamageResult& result)
 
 void Fly::turn(Vector2 dir)
 {
+    HOTFIX(turn, dir);
     if (config->isSetRot)
         object().setLocalEulerAngles({0, 0, -XTools::Utility::Angle(dir)});
 }

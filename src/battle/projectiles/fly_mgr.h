@@ -71,7 +71,7 @@ private:
     Data* find(int32_t id);
     bool forget(int32_t id);
 
-    REFLECT(FlyMgr, flyId, DestroyFly, ShatterAll, SetPause, Release, OnHitFlyHit)
+    REFLECT(FlyMgr, flyId, DestroyFly, ShatterAll, SetPause, Release, OnHitFlyHit, flys)
 };
 
 } // namespace TQ

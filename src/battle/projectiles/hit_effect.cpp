@@ -26,6 +26,7 @@ static void place(SceneObject& effect, Vector2 point, const Vector3& angles)
 
 void HitEffect::Set(const Config::FlyEffectConfigLO& row, const Vector3& angles)
 {
+    HOTFIX(Set, row, angles);
     objectEffect = row.hitEffect;
     collider = row.colliderHitEffect;
     isBindTarget = row.isHitBindBone;

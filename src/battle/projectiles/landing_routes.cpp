@@ -32,6 +32,24 @@ void LandingRoute::FlyTarget(Vector2 target)
     OnBegin();
 }
 
+void LandingRoute::FlyDir(Vector2 dir)
+{
+    HOTFIX(FlyDir, dir);
+    refuse("FlyDir");
+}
+
+void LandingRoute::Reflex(Vector2 dir)
+{
+    HOTFIX(Reflex, dir);
+    refuse("Reflex");
+}
+
+void LandingRoute::Bounce(Vector2 dir)
+{
+    HOTFIX(Bounce, dir);
+    refuse("Bounce");
+}
+
 void LandingRoute::refuse(const char* what)
 {
     Log::Error("{0} not {1}Fly", what, flyRoute());
@@ -161,9 +179,31 @@ void VerticalDropFly::Update(float time, Vector2& position, std::vector<BlockTar
     position = target + Vector2{0, fly->config->flyMaxDis - way};
 }
 
+void VerticalDropFly::Track(Shared<SkillTarget> target)
+{
+    HOTFIX(Track, target);
+    refuse("Track");
+}
+
+void FixedPointFly::FlyDir(Vector2 dir)
+{
+    HOTFIX(FlyDir, dir); // it stays where it is
+}
+
+void FixedPointFly::FlyTarget(Vector2 target)
+{
+    HOTFIX(FlyTarget, target);
+}
+
 void FixedPointFly::Reflex(Vector2 dir)
 {
     HOTFIX(Reflex, dir);
+    fly->End();
+}
+
+void FixedPointFly::Bounce(Vector2 dir)
+{
+    HOTFIX(Bounce, dir);
     fly->End();
 }
 

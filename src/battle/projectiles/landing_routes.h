@@ -8,9 +8,9 @@ class LandingRoute : public IFlyRoute {
 public:
     using IFlyRoute::IFlyRoute;
 
-    void FlyDir(Vector2) override { refuse("FlyDir"); }
-    void Reflex(Vector2) override { refuse("Reflex"); }
-    void Bounce(Vector2) override { refuse("Bounce"); }
+    void FlyDir(Vector2 dir) override; // refuses, as do the next two
+    void Reflex(Vector2 dir) override;
+    void Bounce(Vector2 dir) override;
     void FlyTarget(Vector2 target) override;
 
     Vector2 target;
@@ -77,7 +77,7 @@ class VerticalDropFly final : public LandingRoute {
 public:
     using LandingRoute::LandingRoute;
     FlyRoute flyRoute() const override { return FlyRoute::VerticalDrop; }
-    void Track(Shared<SkillTarget>) override { refuse("Track"); }
+    void Track(Shared<SkillTarget> target) override; // refuses
     void Update(float time, Vector2& position, std::vector<BlockTarget>& met) override;
 
 private:
@@ -90,11 +90,11 @@ class FixedPointFly final : public IFlyRoute {
 public:
     using IFlyRoute::IFlyRoute;
     FlyRoute flyRoute() const override { return FlyRoute::FixedPoint; }
-    void FlyDir(Vector2) override {}
-    void FlyTarget(Vector2) override {}
+    void FlyDir(Vector2 dir) override;
+    void FlyTarget(Vector2 target) override;
     void Update(float time, Vector2& position, std::vector<BlockTarget>& met) override;
     void Reflex(Vector2 dir) override;
-    void Bounce(Vector2 dir) override { Reflex(dir); }
+    void Bounce(Vector2 dir) override;
 
 private:
     Ptr<IObject> findInCone() const;

@@ -86,6 +86,7 @@ std::optional<BlockTarget> LineFly::classify(const RayHit& hit) const
 /// What lies under a point.
 std::optional<BlockTarget> LineFly::Check(Vector2 position) const
 {
+    HOTFIX(Check, position);
     castRay({{position, 100}, {0, 0, -1}}, INFINITY, hits, Layer::blockMask);
     for (auto& hit : hits)
         if (auto met = classify(hit))

@@ -67,6 +67,7 @@ void RectLauncher::CreateAndEmission()
 
 void RectLauncher::CreateFly(size_t index)
 {
+    HOTFIX(CreateFly, index);
     auto arrive = [self = std::static_pointer_cast<RectLauncher>(shared_from_this()), index,
                    batch = currentBatch](Ptr<Battle::Fly> fly) {
         fly->isBegin = false;

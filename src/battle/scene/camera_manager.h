@@ -37,6 +37,7 @@ public:
         float total = 0.5f; // seconds
         float currentTime = 0;
         bool isDone = true;
+        REFLECT(Move, position, total, currentTime, isDone)
     };
 
     void SetMoveRect(Ptr<Terrain2D> terrain);

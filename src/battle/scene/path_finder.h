@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/reflection/reflect.h"
+
 #include <cstdint>
 #include <vector>
 
@@ -6,6 +8,7 @@
 struct Cell {
     int32_t X = 0, Y = 0;
     bool operator==(const Cell&) const = default;
+    REFLECT(Cell, X, Y)
 };
 
 /// Where one can walk, and the ways there. Its searches take no memory.

@@ -104,7 +104,7 @@ private:
     int64_t sid = 0;
 
     REFLECT(SceneLogic, config, allMonsterDeath, isLogicComplete, CurBatch, RemainTime, GetDis,
-            GetMonsterCount, KillAllMonster, CreateMonster, ClearTreasure)
+            GetMonsterCount, KillAllMonster, CreateMonster, ClearTreasure, rewardItems, treasures)
 };
 
 } // namespace TQ

@@ -68,7 +68,8 @@ public:
     std::vector<Ref<TQ::TrapBase>> traps;
 
     REFLECT_DERIVED(Terrain2D, Component, Height, walkLeft, walkRight, walkBottom, walkTop, portal,
-                    level, logicSR, width, height, IsCanMove, PointRandom, UpdateLogic)
+                    level, logicSR, width, height, IsCanMove, PointRandom, UpdateLogic,
+                    default_width, grid_size)
 };
 
 DESCRIBED_ONCE(Terrain2D);

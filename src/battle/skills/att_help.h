@@ -76,7 +76,8 @@ struct AttHelp {
     static int32_t GetStartSkillCount(const AttSet& set);
 
     REFLECT(AttHelp, AddTempWiDiBuff, AddExp, AddMP, CostMP, GetPropertyDamageColor,
-            GetStartSkillCount, OnColliderDamage, OnTrapDamage, SetCureHPAdd, SetDamageValue)
+            GetStartSkillCount, OnColliderDamage, OnTrapDamage, SetCureHPAdd, SetDamageValue,
+            TempWidiBuff)
 };
 
 } // namespace TQ

@@ -38,6 +38,7 @@ qTimer::ITimerMgr& Buff::Timer()
 
 Ptr<const Config::AttributeMap> Buff::Atts() const
 {
+    HOTFIX(Atts);
     if (is(BuffType::Att))
         return config->GetBuffParam<Config::AttributeMap>();
     if (!is(BuffType::TimeAtt) && !is(BuffType::SceneStartTime))

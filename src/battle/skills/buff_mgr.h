@@ -53,7 +53,7 @@ private:
 public:
     REFLECT(BuffMgr, AddBuff, Addbuff, AddDeBuff, Clear, HasBuff, BuffCount, CheckBuffAvailable,
             ForEach, SceneStartUpdate, UpdateBuffAtt, GetAppentBuffFly, HasImpactBuffAppend,
-            GetExplodeBuff)
+            GetExplodeBuff, owner)
 };
 
 } // namespace TQ

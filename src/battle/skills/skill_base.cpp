@@ -139,9 +139,24 @@ void SkillBase::Interrupt()
     End();
 }
 
+void SkillBase::OnBegin()
+{
+    HOTFIX(OnBegin);
+}
+
+void SkillBase::OnUpdate()
+{
+    HOTFIX(OnUpdate);
+}
+
 void SkillBase::OnInterrupt()
 {
-    HOTFIX(OnInterrupt); // a place for scripts
+    HOTFIX(OnInterrupt);
+}
+
+void SkillBase::OnEnd()
+{
+    HOTFIX(OnEnd);
 }
 
 void SkillBase::End()

@@ -29,6 +29,7 @@ public:
     struct FlyData {
         int32_t instanceid = 0; // the projectile manager's number
         int32_t configid = 0;
+        REFLECT(FlyData, instanceid, configid)
     };
 
     /// A bullet of a layout, before it is fired.
@@ -96,10 +97,11 @@ public:
     std::vector<FlyData> flys;
 
 protected:
-    virtual void OnBegin() {}
-    virtual void OnUpdate() {}
+    // Places for the kinds, and for scripts.
+    virtual void OnBegin();
+    virtual void OnUpdate();
     virtual void OnInterrupt();
-    virtual void OnEnd() {}
+    virtual void OnEnd();
 
     /// Keeps the cast while somebody holds it.
     template <class Skill = SkillBase>
@@ -144,7 +146,7 @@ private:
 
 public:
     REFLECT_DERIVED(SkillBase, ISkill, config, target, skill_fire, startTargetPosition, End,
-                    SetAnimInteger, EndConfigId, FrameEvent, DestroyBindEffects, OnFireFly)
+                    SetAnimInteger, EndConfigId, FrameEvent, DestroyBindEffects, OnFireFly, flys)
 };
 
 } // namespace TQ

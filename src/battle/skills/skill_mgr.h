@@ -11,6 +11,7 @@ public:
 
 private:
     std::map<int32_t, float> cdTimes; // their ends
+    REFLECT(CDMgr, StartCD, isEnd)
 };
 
 /// Where an actor's skills begin.
@@ -33,7 +34,7 @@ public:
 private:
     std::vector<std::weak_ptr<ISkill>> casts; // beside the state
 
-    REFLECT(SkillMgr, owner, FireGlobal)
+    REFLECT(SkillMgr, owner, FireGlobal, cdMgr)
 };
 
 } // namespace TQ

@@ -29,5 +29,5 @@ private:
     static constexpr int64_t addend = 11;
     static constexpr int64_t mask = (int64_t{1} << 48) - 1;
 
-    REFLECT(CustomRandom2, Seed)
+    REFLECT(CustomRandom2, Seed, nextLong, nextDouble, nextBoolean, nextUInt)
 };

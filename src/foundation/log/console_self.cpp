@@ -1,6 +1,7 @@
 #include "foundation/log/console_self.h"
 
 #include "engine/draw/screen.h"
+#include "engine/reflection/hotfix.h"
 
 namespace {
 
@@ -15,11 +16,13 @@ struct Waiting {
 
 bool ConsoleSelf::GetEnabled()
 {
+    HOTFIX_STATIC(GetEnabled);
     return Instance() && Instance()->isEnabled();
 }
 
 void ConsoleSelf::SetEnabled(bool enabled)
 {
+    HOTFIX_STATIC(SetEnabled, enabled);
     if (Instance())
         Instance()->setEnabled(enabled);
 }
@@ -40,12 +43,14 @@ void ConsoleSelf::change(const std::string& key, std::optional<std::string> text
 
 void ConsoleSelf::RemoveKeyText(const std::string& key)
 {
+    HOTFIX_STATIC(RemoveKeyText, key);
     if (isCreate())
         change(key, {});
 }
 
 void ConsoleSelf::GetText(std::vector<std::string>& list)
 {
+    HOTFIX_STATIC(GetText, list);
     std::lock_guard lock(waiting.mutex);
     std::ranges::move(waiting.texts, std::back_inserter(list));
     waiting.texts.clear();
@@ -53,6 +58,7 @@ void ConsoleSelf::GetText(std::vector<std::string>& list)
 
 void ConsoleSelf::GetText(KeyTexts& map)
 {
+    HOTFIX_STATIC(GetText, map);
     std::lock_guard lock(waiting.mutex);
     for (auto& [key, text] : waiting.keyTexts) {
         if (text)

@@ -15,5 +15,6 @@ struct ScreenInfo {
     static void GetResolution(int32_t& width, int32_t& height);
     static std::string toString();
 
-    REFLECT(ScreenInfo, width, height, srcWidth, srcHeight, Init, toString)
+    REFLECT(ScreenInfo, width, height, srcWidth, srcHeight, Init, toString, default_width,
+            default_height)
 };

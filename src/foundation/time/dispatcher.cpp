@@ -1,5 +1,7 @@
 #include "foundation/time/dispatcher.h"
 
+#include "engine/reflection/hotfix.h"
+
 void MsgDispatcher::post(CommonBase::Handler handler)
 {
     std::lock_guard lock(mutex_);
@@ -9,6 +11,7 @@ void MsgDispatcher::post(CommonBase::Handler handler)
 
 void MsgDispatcher::Update()
 {
+    HOTFIX(Update);
     if (!waiting_)
         return;
     std::vector<CommonBase::Handler> batch;

@@ -58,7 +58,7 @@ private:
 
     REFLECT_DERIVED(AccountModule, AccountFacade, instance, walletInfo, serverAcount, current,
                     isInitModelDataEnd, IsCreateRole, BeginLogin, SendLogin, SendGetLoginInfo,
-                    SyncModuleData, GetPlayerPeripheralInfo)
+                    SyncModuleData, GetPlayerPeripheralInfo, newRoleAccount)
 };
 
 } // namespace TQ

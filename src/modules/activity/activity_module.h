@@ -93,7 +93,7 @@ private:
     REFLECT_DERIVED(ActivityModule, ActivityFacade, instance, CurrentActivities, LogList,
                     SendDrawItemReward, SendBuyGoods, SendBuyLottery, GetActivityByType,
                     HasActivity, IsActivityLotteryFree, HasActivityLotteryRewardGet,
-                    HasActivityRewardGet, GetLotteryIntegral)
+                    HasActivityRewardGet, GetLotteryIntegral, isRefreshing)
 };
 
 } // namespace TQ

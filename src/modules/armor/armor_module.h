@@ -36,7 +36,7 @@ private:
 
     REFLECT_DERIVED(ArmorModule, ArmorFacade, instance, LoginInfo, AttrDict, SendLevelUp, SendWear,
                     SendTakeOff, SendEnhance, SendUpStar, GetWearedArmor, HasLevelUpBadge,
-                    HasEnhanceBadge, HasUpStarBadge)
+                    HasEnhanceBadge, HasUpStarBadge, GetLevel)
 };
 
 } // namespace TQ

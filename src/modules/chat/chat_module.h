@@ -84,7 +84,8 @@ private:
     REFLECT_DERIVED(ChatModule, ChatFacade, instance, ChatLst, ChatMessageCountDict,
                     ChatMessageDict, CurrentChatTarget, CurrentChatTargetName, SendChat,
                     InitChatLst, GetCurrentMessageList, AddChatMessageCount, GetChatMessageCount,
-                    ClearChatMessageCount, HasChatMessage)
+                    ClearChatMessageCount, HasChatMessage, MOST_CHARACTERS, MOST_CONVERSATIONS,
+                    MOST_MESSAGES)
 };
 
 } // namespace TQ

@@ -79,7 +79,7 @@ private:
                     SendEquipEnhance, SendEquipRecast, SendMosaic, SendDismountGem, SendViewEquip,
                     GetEnhanceLv, GetEnhanceCost, GetAttrValue, HasEquipOnPart, GetArmSkillId,
                     GetCountInSuit, GetAll, GetResloveEquips, GetEquipAmount, HasGemCanSynthesis,
-                    CanSynthesis, GetQualityAttrs)
+                    CanSynthesis, GetQualityAttrs, PARTS)
 };
 
 } // namespace TQ

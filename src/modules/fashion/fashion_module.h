@@ -91,7 +91,7 @@ private:
                     selectId, SendWearAndTakeOff, SendTakeoff, SendBuy, HasActiveFashion,
                     CanActiveFashion, HasWearFashion, GetWorn, GetFashionSkillId,
                     GetFashionDataList, FashionPropertyMergeAttributesDic,
-                    FashionTalentPropertyMergeAttributesDic, GetAttrValue, GetTalntAttrValue)
+                    FashionTalentPropertyMergeAttributesDic, GetAttrValue, GetTalntAttrValue, NONE)
 };
 
 } // namespace TQ

@@ -72,7 +72,7 @@ private:
                     SendAgreeAllApply, SendReject, SendRejectAllApply, SendDeleteFriend, SendBlack,
                     SendDeleteBlack, SendFind, SendGetBlacklist, SendGetAllFriend,
                     SendSuggestFriend, IsFriend, IsBlacklist, GetFriendsCount, GetBlacklistsCount,
-                    GetRemainSendCount, GetMaxGetCount, GetRemainGetCount)
+                    GetRemainSendCount, GetMaxGetCount, GetRemainGetCount, MOST_WAITING)
 };
 
 } // namespace TQ

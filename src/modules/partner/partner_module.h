@@ -67,7 +67,7 @@ private:
                     SectServiceMaxGiftsTimes, SectServiceMaxHelpmateNum,
                     SectServiceMaxAdventureTimes, PartnerClientAdventureChatId, IsPartner,
                     GetPartnerTempDataByConfig, PartnerDataList, GetPartnerChatData, SetChatData,
-                    AdventureResidueTime, PartnerAdventureCount)
+                    AdventureResidueTime, PartnerAdventureCount, COMPANION)
 };
 
 } // namespace TQ

@@ -14,7 +14,7 @@ public:
     static constexpr int16_t MODULE = 46;
     static inline Shared<GoogleAchievementModule> instance;
 
-    REFLECT(GoogleAchievementModule, instance)
+    REFLECT(GoogleAchievementModule, instance, MODULE)
 };
 
 } // namespace TQ

@@ -40,7 +40,8 @@ private:
 
     XTools::OwnedFrame timerFrame; // from the first snapshot on
 
-    REFLECT_DERIVED(SystemModule, SystemFacade, instance, data, currentServerTime)
+    REFLECT_DERIVED(SystemModule, SystemFacade, instance, data, currentServerTime, serverGetTime,
+                    serverTime)
 };
 
 } // namespace TQ

@@ -14,7 +14,7 @@ struct BaseFriendInfoVo {
     bool online = false;
     DateTime loginOn;
     int64_t chatDate = NOT_FRIEND_DATE;
-    REFLECT(BaseFriendInfoVo, playInfo, online, loginOn, chatDate)
+    REFLECT(BaseFriendInfoVo, playInfo, online, loginOn, chatDate, NOT_FRIEND_DATE)
 };
 
 /// The vitality drawn from friends' presents.

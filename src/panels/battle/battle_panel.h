@@ -26,7 +26,8 @@ public:
 private:
     EventAgent Event;
 
-    REFLECT_DERIVED(BattleCurrencyItem, Component, icon, cdTxt, UpdateCurrency, GetAmount)
+    REFLECT_DERIVED(BattleCurrencyItem, Component, icon, cdTxt, UpdateCurrency, GetAmount,
+                    currencyCode)
 };
 
 /// What lies over a running battle: the joystick, the bars and the buttons. Events drive all of it.

@@ -1,6 +1,6 @@
 #include "panels/types.h"
 
-#include "engine/script/members.h"
+#include "engine/script_members.h"
 #include "panels/battle/battle_panel.h"
 #include "panels/battle/choice_panels.h"
 #include "panels/battle/pause_panels.h"
@@ -33,4 +33,12 @@ void registerBattlePanelTypes()
         &typeOf<SelectBuffPanel>(),
     });
     members::addTypes({&typeOf<RevivalPanel::Data>(), &typeOf<SelectBuffPanel::Data>()});
+    // clang-format off
+    members::addMembers<
+        &BattlePausePanel::buffPools,
+        &CrusadeRandomSkillPanel::buffPools,
+        &IconResultPanel::rewardIconPools,
+        &RandomSkillPanel::randomBuffs
+    >();
+    // clang-format on
 }

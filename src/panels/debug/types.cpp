@@ -1,5 +1,6 @@
 #include "panels/types.h"
 
+#include "engine/script_members.h"
 #include "panels/debug/gm_pages.h"
 
 using namespace TQ::UI;
@@ -15,4 +16,13 @@ void registerDebugPanelTypes()
         &typeOf<GmShowRewardTwoItem>(),
         &typeOf<UIGmRewardTwo>(),
     });
+    // clang-format off
+    members::addMembers<
+        &DebugPage::screenInfo,
+        &GmRewardTwoItem::_data,
+        &GmShowRewardTwoItem::so,
+        &GMPanel::cacheData,
+        &GMPanel::elementsTemplate
+    >();
+    // clang-format on
 }

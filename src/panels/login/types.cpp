@@ -1,5 +1,6 @@
 #include "panels/types.h"
 
+#include "engine/script_members.h"
 #include "panels/login/create_role_panel.h"
 #include "panels/login/login_panel.h"
 
@@ -16,4 +17,11 @@ void registerLoginPanelTypes()
         &typeOf<ServerListItem>(),
         &typeOf<ServerListView>(),
     });
+    // clang-format off
+    members::addMembers<
+        &CreateRolePanel::OnCreateBtn,
+        &LoginPanel::cacheLogin,
+        &LoginPanel::ServerList::onSelect
+    >();
+    // clang-format on
 }

@@ -1,5 +1,6 @@
 #include "panels/types.h"
 
+#include "engine/script_members.h"
 #include "panels/main/common_main.h"
 #include "panels/main/main_panel.h"
 #include "panels/main/settings.h"
@@ -19,4 +20,9 @@ void registerMainPanelTypes()
         &typeOf<SwitchLangTips>(),
         &typeOf<TestSubPanel>(),
     });
+    // clang-format off
+    members::addMembers<
+        &MainPanel::tweenScroll
+    >();
+    // clang-format on
 }

@@ -1,6 +1,6 @@
 #include "panels/types.h"
 
-#include "engine/script/members.h"
+#include "engine/script_members.h"
 #include "panels/modes/adventure_panel.h"
 #include "panels/modes/challenge_panel.h"
 #include "panels/modes/chapter_select_panel.h"
@@ -33,6 +33,20 @@ void registerModePanelTypes()
         &typeOf<TravelRewardCompontent>(),
         &typeOf<TravelTips>(),
     });
-    members::addTypes(
-        {&typeOf<SweepBtnObject::SweepCostState>(), &typeOf<SweepPanel::OpenData>()});
+    members::addTypes({&typeOf<SweepBtnObject::SweepCostState>(), &typeOf<SweepPanel::OpenData>()});
+    // clang-format off
+    members::addMembers<
+        &ChapterListItemViewsHolder::Data,
+        &ChapterListItemViewsHolder::descTxt,
+        &ChapterListItemViewsHolder::icon,
+        &ChapterListItemViewsHolder::iconGrayObj,
+        &ChapterListItemViewsHolder::infoTxt,
+        &ChapterListItemViewsHolder::nameTxt,
+        &SweepBtnObject::sweepCostState,
+        &SweepCostProxy::SweepMaxCount,
+        &SweepItemComponent::itemList,
+        &SweepPanel::itemList,
+        &TeamInviteItemComponent::Data
+    >();
+    // clang-format on
 }

@@ -60,7 +60,7 @@ private:
 
     REFLECT_DERIVED(SectPartnerTips, PartnerTipsBase, btnType_State, txt_Des, btn_Chat,
                     btn_Suppress, btn_Upgrade, btn_Exchange, btn_Skill, btn_Gifts, btn_Partner,
-                    chat_TileView)
+                    chat_TileView, BEFRIENDABLE)
 };
 
 /// The potions that cure a partner.

@@ -69,7 +69,7 @@ private:
     void Choose(int32_t ranking);
 
     REFLECT_DERIVED(RankingPanel, UIPanelBase, dropdown, txt_Name, txt_TitleValue, ranking_TileView,
-                    rankSelf, CurrentRanking, RefreshData)
+                    rankSelf, CurrentRanking, RefreshData, PLACES)
 };
 
 } // namespace TQ::UI

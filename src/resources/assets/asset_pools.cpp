@@ -17,6 +17,11 @@ void PoolMono::onDisabled()
         onRecycle(object());
 }
 
+AssetPools::AssetPools()
+{
+    HOTFIX_CTOR();
+}
+
 void AssetPools::Load(const std::string& assetpath)
 {
     HOTFIX(Load, assetpath);
@@ -96,6 +101,11 @@ void AssetPools::Release()
     isRelease = true;
     isLoadEnd = false;
     asset = nullptr;
+}
+
+AssetCache::AssetCache()
+{
+    HOTFIX_CTOR();
 }
 
 void AssetCache::Preload(Ptr<const IPreload> pl, IPreload::Set& sets)

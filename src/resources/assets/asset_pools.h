@@ -43,7 +43,7 @@ private:
 ///     pool.GetOrLoad([](SceneObject* number) { ... number->setActive(false); }); // gives it back
 class AssetPools : public Referable {
 public:
-    AssetPools() = default;
+    AssetPools();
     AssetPools(const AssetPools&) = delete;
     ~AssetPools() { Release(); }
 
@@ -72,7 +72,7 @@ private:
 /// Pools by the names of their templates.
 class AssetCache {
 public:
-    AssetCache() = default;
+    AssetCache();
     AssetCache(const AssetCache&) = delete;
 
     /// `sets` holds what was visited in this pass.

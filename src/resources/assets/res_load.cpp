@@ -56,6 +56,7 @@ IBindRes& Factory::GetOrCreate(SceneObject& object)
 
 std::unique_ptr<CustomResLoad> Factory::CreateCustom()
 {
+    HOTFIX_STATIC(CreateCustom);
     return std::make_unique<CustomResLoad>();
 }
 

@@ -69,6 +69,7 @@ void ResourceConfig::Load(Stream& text)
 
 std::unique_ptr<Stream> Archive::FileItem::GetStream(const Archive& archive) const
 {
+    HOTFIX(GetStream, archive);
     return std::make_unique<PartialInputStream>(archive.file, archive.data_offset() + offset, size);
 }
 

@@ -33,6 +33,7 @@ const ZipReader::Entry* ZipPack::find(const std::string& file) const
 
 std::optional<ZipReader::Place> ZipPack::FindStored(const std::string& file) const
 {
+    HOTFIX(FindStored, file);
     auto entry = find(file);
     return entry && entry->stored ? std::optional(mZipfile->placeOf(*entry)) : std::nullopt;
 }

@@ -233,11 +233,13 @@ Archives ResourcesPack::GetMicroendUniteZips()
 
 std::optional<Archive> ResourcesPack::GetMicroendZip()
 {
+    HOTFIX_STATIC(GetMicroendZip);
     return openPack(ResourcesPath::LocalBasePath() + ZipPack::microendPack);
 }
 
 std::optional<Archive> ResourcesPack::GetDebugArchive()
 {
+    HOTFIX_STATIC(GetDebugArchive);
     auto archive = openPack(ResourcesPath::LocalTempPath() + ZipPack::debugPack);
     if (archive)
         LOG::Warning("查找扩展包成功！");
@@ -246,6 +248,7 @@ std::optional<Archive> ResourcesPack::GetDebugArchive()
 
 ResourceConfig ResourcesPack::LoadResourceConfig(IPackRead& reader)
 {
+    HOTFIX_STATIC(LoadResourceConfig, reader);
     ResourceConfig config;
     auto stream = reader.FindBaseStream(ResourceConfig::filename);
     if (!stream)

@@ -76,6 +76,7 @@ ABServerInfo ABServerInfo::builtIn()
 
 std::string ABServerInfo::save_file()
 {
+    HOTFIX_STATIC(save_file);
     return ResourcesPath::LocalBasePath() + "ABServerInfo.txt";
 }
 

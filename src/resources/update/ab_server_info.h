@@ -34,7 +34,7 @@ public:
             loginURL, chargeURL, showProgress, updataContent, mobileDataContent, mobileDataBtn,
             mobileDataDowningContent, programTitle, programContent, programBtn, mobileTitle,
             mobileContent, mobileBtn, errorTitle, errorContent, errorBtn, replaceSystemLanguage,
-            resContent, instalContent, enterContent, current, save_file)
+            resContent, instalContent, enterContent, current, save_file, instance)
 
     /// The settings in force: the built-in ones until a file is read.
     static ABServerInfo& current();

@@ -245,6 +245,18 @@ HttpDown StartInit::DFD::CreateHttpDown(const std::string& url, const std::strin
     return file.empty() ? HttpFactory::Down(url, 0) : HttpFactory::Down(url, file, 0);
 }
 
+void StartInit::DFD::OnCurrentIsNew()
+{
+    HOTFIX(OnCurrentIsNew);
+    isDone = true;
+}
+
+void StartInit::DFD::OnEnd()
+{
+    HOTFIX(OnEnd);
+    isDone = true;
+}
+
 double StartInit::DFD::GetCurrentTime()
 {
     HOTFIX(GetCurrentTime);

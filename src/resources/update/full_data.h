@@ -74,9 +74,9 @@ protected:
     void OnDownDataing(const HttpDown& down) override;
     void OnDownDataError(const HttpDown& down) override;
     void OnInstallError() override;
-    void OnCurrentIsNew() override { isDone = true; }
+    void OnCurrentIsNew() override;
     HttpDown CreateHttpDown(const std::string& url, const std::string& file) override;
-    void OnEnd() override { isDone = true; }
+    void OnEnd() override;
     double GetCurrentTime() override;
 
 private:

@@ -14,7 +14,7 @@ public:
     std::string configType, langType;
     std::string configName; // empty: the default one
     REFLECT(ProgramConfig, version, packType, configType, langType, configName, Default,
-            isRunVersion)
+            isRunVersion, ServerVersion, instance)
 
     /// Read from the package at first use. One without the entry is version 10.0.0.
     static ProgramConfig& Default();

@@ -106,7 +106,7 @@ private:
     static inline Shared<AssetArchive> art; // of the first scene
     Bytes unsavedInfo; // the operators' settings, if the disk did not take them
 
-    REFLECT_DERIVED(StartInit, FrameDriver, text, slider, dialog, UpdateSliderAndText)
+    REFLECT_DERIVED(StartInit, FrameDriver, text, slider, dialog, UpdateSliderAndText, current)
 };
 
 } // namespace Tovu

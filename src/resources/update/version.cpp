@@ -1,5 +1,6 @@
 #include "resources/update/version.h"
 
+#include "engine/reflection/hotfix.h"
 #include "engine/text/text.h"
 
 #include <charconv>
@@ -8,6 +9,7 @@ namespace Tovu {
 
 std::optional<Version> Version::parse(std::string_view text)
 {
+    HOTFIX_STATIC(parse, text);
     constexpr std::string_view blanks = " \t\r\n";
     text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
     text = text.substr(0, text.find_last_not_of(blanks) + 1);

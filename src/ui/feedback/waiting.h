@@ -22,7 +22,7 @@ public:
     int32_t timerid = 0;   // of the spinner that is still to come
     int32_t lifts = 0;
 
-    REFLECT(Waiting, WaitTime, root, show, count, timerid, Init, Show, Hide, TimerAction)
+    REFLECT(Waiting, WaitTime, root, show, count, timerid, Init, Show, Hide, TimerAction, lifts)
 };
 
 } // namespace TQ::UI

@@ -8,6 +8,7 @@ namespace TQ::UI {
 
 void Acceleration::Element::Init()
 {
+    HOTFIX(Init);
     if (trans)
         startPosition = trans->addRect().anchoredPosition3D();
     offsetPosition = {};
@@ -15,6 +16,7 @@ void Acceleration::Element::Init()
 
 void Acceleration::Element::Update(float delta)
 {
+    HOTFIX(Update, delta);
     if (!trans)
         return;
     Vector3 way;

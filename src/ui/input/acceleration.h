@@ -14,7 +14,7 @@ public:
 
         void Init();
         void Update(float delta);
-        REFLECT(Element, trans, Speed)
+        REFLECT(Element, trans, Speed, offsetPosition, startPosition)
     };
 
     std::vector<Element> elements;

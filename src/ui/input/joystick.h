@@ -51,7 +51,8 @@ private:
     bool isMoving = false;     // the hero was told to walk
 
 public:
-    REFLECT_DERIVED(Joystick, Component, panel, root, oriented, thumob, minValue, rotDetal)
+    REFLECT_DERIVED(Joystick, Component, panel, root, oriented, thumob, minValue, rotDetal,
+                    threshold)
 };
 
 } // namespace TQ::UI

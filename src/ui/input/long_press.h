@@ -38,7 +38,8 @@ private:
 
 public:
     REFLECT_DERIVED(LongPressEvent, Component, onClick, onLongPressDown, onLongPress, onLongPressUp,
-                    OnLongPressDown, OnLongPressUp, OnAutomaticOn, OnAutomaticOff)
+                    OnLongPressDown, OnLongPressUp, OnAutomaticOn, OnAutomaticOff, timeToTrigger,
+                    intervalTime)
 };
 
 /// Repeats an action while it is held, in real time.

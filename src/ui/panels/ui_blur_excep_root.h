@@ -45,7 +45,7 @@ private:
     bool isActive_ = false;
 
 public:
-    REFLECT_DERIVED(UIBlurExcepRoot, Component)
+    REFLECT_DERIVED(UIBlurExcepRoot, Component, ActiveList, isIniting, Count)
 };
 
 /// The same for a dialog, which ends with the place that it was made in.
@@ -63,7 +63,7 @@ protected:
     Ptr<SceneObject> activeParent() const override;
     Ptr<SceneObject> disableParent() const override;
 
-    REFLECT_DERIVED(UIBlurRoot, UIBlurExcepRoot)
+    REFLECT_DERIVED(UIBlurRoot, UIBlurExcepRoot, total)
 };
 
 /// Keeps the top-most root above the blur, and the blur on while there is one.

@@ -17,7 +17,7 @@ public:
 private:
     static inline std::map<std::string, Color, std::less<>> NameToColors;
 
-    REFLECT(ColorConst, Set)
+    REFLECT(ColorConst, Set, yellow)
 };
 
 } // namespace QEL

@@ -10,12 +10,14 @@ namespace QEL {
 
 void CartoonDraw::Play(std::vector<ISprite::Pointer> sprites, float fps)
 {
+    HOTFIX(Play, sprites, fps);
     this->sprites = std::move(sprites);
     this->fps = fps;
 }
 
 void CartoonDraw::Add(const Rect& place, const Color& color)
 {
+    HOTFIX(Add, place, color);
     mData.push_back({place, color});
 }
 

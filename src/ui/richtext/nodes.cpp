@@ -38,6 +38,7 @@ void NodeBase::measure(Elements& elements, const LineLayout&)
 
 int64_t NodeBase::keyPrefix() const
 {
+    HOTFIX(keyPrefix);
     int64_t key = config.isBlink ? std::numeric_limits<int32_t>::min() : 0;
     if (!config.isOffset)
         return key;
@@ -88,6 +89,7 @@ void TextNode::render(PieceReceiver& receiver, Line* line, const Rect& rect, siz
 
 int64_t TextNode::keyPrefix() const
 {
+    HOTFIX(keyPrefix);
     return NodeBase::keyPrefix() + (config.isDyncStrickout ? 0x2000 : 0) +
            (config.isDyncUnderline ? 0x2000 : 0);
 }

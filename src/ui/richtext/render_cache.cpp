@@ -11,12 +11,14 @@ namespace QEL {
 
 void RenderCache::cacheText(Line& line, TextNode& node, std::string_view text, const Rect& rect)
 {
+    HOTFIX(cacheText, line, node, text, rect);
     DataList.push_back({&node, &line, rect, &node, text});
 }
 
 void RenderCache::cacheSprite(Line* line, NodeBase& node, const ISprite::Pointer& sprite,
                               const Rect& rect)
 {
+    HOTFIX(cacheSprite, line, node, sprite, rect);
     if (sprite)
         DataList.push_back({.node = &node, .line = line, .m_Rect = rect, .sprite = sprite});
 }
@@ -24,6 +26,7 @@ void RenderCache::cacheSprite(Line* line, NodeBase& node, const ISprite::Pointer
 void RenderCache::cacheCartoon(Line& line, NodeBase& node, const Cartoon::Pointer& cartoon,
                                const Rect& rect)
 {
+    HOTFIX(cacheCartoon, line, node, cartoon, rect);
     if (cartoon)
         DataList.push_back({.node = &node, .line = &line, .m_Rect = rect, .cartoon = cartoon});
 }

@@ -50,6 +50,7 @@ void SymbolText::onDisabled()
 
 bool SymbolText::isUsedFont(const Font& font) const
 {
+    HOTFIX(isUsedFont, font);
     return std::ranges::any_of(mNodeList, [&](auto& node) {
         return node->config.font == &font && cast<const TextNode>(node.get());
     });
@@ -98,6 +99,7 @@ void SymbolText::setIsCheckFontY(bool on)
 
 Ptr<const ElementSegment> SymbolText::elementSegment() const
 {
+    HOTFIX(elementSegment);
     return ESFactory::Get(m_ElementSegment);
 }
 

@@ -1,5 +1,6 @@
 #include "ui/richtext/tag_attributes.h"
 
+#include "engine/reflection/hotfix.h"
 #include "engine/text/parse.h"
 #include "foundation/log/log.h"
 #include "ui/richtext/color_const.h"
@@ -8,6 +9,7 @@ namespace QEL {
 
 void TagAttributes::Add(std::string_view text)
 {
+    HOTFIX(Add, text);
     std::optional<std::string_view> name;
     size_t begin = 0;
     for (size_t i = 0; i < text.size(); ++i) {
@@ -31,6 +33,7 @@ void TagAttributes::Add(std::string_view text)
 
 void TagAttributes::add(std::string_view name, std::string_view value)
 {
+    HOTFIX(add, name, value);
     auto at = std::ranges::find(d_attrs, name, &Attribute::first);
     if (at == d_attrs.end())
         d_attrs.emplace_back(name, value);
@@ -40,30 +43,35 @@ void TagAttributes::add(std::string_view name, std::string_view value)
 
 void TagAttributes::remove(std::string_view name)
 {
+    HOTFIX(remove, name);
     std::erase_if(d_attrs, [name](auto& one) { return one.first == name; });
 }
 
 std::string TagAttributes::ToString() const
 {
+    HOTFIX(ToString);
     std::string all = filled("count:{0}\n", getCount());
     for (auto& [name, value] : d_attrs)
         all += filled("key:{0} value:{1}\n", name, value);
     return all;
 }
 
-std::optional<std::string_view> TagAttributes::getValue(std::string_view name) const
+std::optional<std::string> TagAttributes::getValue(std::string_view name) const
 {
+    HOTFIX(getValue, name);
     auto at = std::ranges::find(d_attrs, name, &Attribute::first);
-    return at == d_attrs.end() ? std::nullopt : std::optional<std::string_view>(at->second);
+    return at == d_attrs.end() ? std::nullopt : std::optional(at->second);
 }
 
 std::string TagAttributes::getValueAsString(std::string_view name, std::string_view other) const
 {
-    return std::string(getValue(name).value_or(other));
+    HOTFIX(getValueAsString, name, other);
+    return getValue(name).value_or(std::string(other));
 }
 
 bool TagAttributes::getValueAsBool(std::string_view name, bool other) const
 {
+    HOTFIX(getValueAsBool, name, other);
     auto value = getValue(name).value_or("");
     for (bool known : {true, false})
         if (equalIgnoringCase(value, known ? "true" : "false"))
@@ -73,16 +81,19 @@ bool TagAttributes::getValueAsBool(std::string_view name, bool other) const
 
 int32_t TagAttributes::getValueAsInteger(std::string_view name, int32_t other) const
 {
+    HOTFIX(getValueAsInteger, name, other);
     return parseNumber<int32_t>(getValue(name).value_or("")).value_or(other);
 }
 
 float TagAttributes::getValueAsFloat(std::string_view name, float other) const
 {
+    HOTFIX(getValueAsFloat, name, other);
     return parseNumber<float>(getValue(name).value_or("")).value_or(other);
 }
 
 Color TagAttributes::getValueAsColor(std::string_view name, const Color& other) const
 {
+    HOTFIX(getValueAsColor, name, other);
     auto value = getValue(name);
     return value ? ParseColor(*value).value_or(Color()) : other;
 }

@@ -16,7 +16,7 @@ public:
     void Release() { d_attrs.clear(); }
     std::string ToString() const; // a line for each
 
-    std::optional<std::string_view> getValue(std::string_view name) const;
+    std::optional<std::string> getValue(std::string_view name) const;
     bool exists(std::string_view name) const { return getValue(name).has_value(); }
     size_t getCount() const { return d_attrs.size(); }
 

@@ -230,7 +230,7 @@ void TextTags::link(TextParser& parser, Attributes attributes)
     config.fontSize = attributes.getValueAsInteger("fs", config.fontSize);
     config.fontStyle = FontStyle(attributes.getValueAsInteger("ft", int32_t(config.fontStyle)) & 3);
     if (auto name = attributes.getValue("fn"))
-        if (auto font = Tools::GetFont(std::string(*name)))
+        if (auto font = Tools::GetFont(*name))
             config.font = font;
     config.fontColor = colorOf(attributes, "fc", config.fontColor);
     node.hoveColor = colorOf(attributes, "fhc", config.fontColor);

@@ -51,6 +51,7 @@ ElementStateData between(const SmoothData& from, const SmoothData& to, float pro
 
 void ElementStateData::AddFrameUpdate(std::function<bool()> step)
 {
+    HOTFIX(AddFrameUpdate, step);
     if (auto running = frameupdate.frame.lock())
         running->bCannel = true;
     frameupdate.frame = XTools::TimerMgrObj::Instance()->AddUpdate(std::move(step));

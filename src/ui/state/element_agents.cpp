@@ -240,11 +240,13 @@ Ptr<Component> Element::namedComponent() const
 
 Type Element::type() const
 {
+    HOTFIX(type);
     return Str2Enum::To(type_, Type::Go);
 }
 
 Ptr<const ElementAgent> Element::Agent() const
 {
+    HOTFIX(Agent);
     return Factory::GetAgent(*this);
 }
 
@@ -270,6 +272,7 @@ static Any named(SceneObject& root, const std::string& path)
 
 void Element::findObjects(SceneObject& root)
 {
+    HOTFIX(findObjects, root);
     for (auto& data : stateData)
         if (auto path = data.obj.get<std::string>())
             data.obj = named(root, std::string(*path));

@@ -13,7 +13,7 @@ public:
     virtual void OnUpdate(const Any&) {}
     virtual void OnHide() {}
 
-    REFLECT_DERIVED(StatePageBase, Component)
+    REFLECT_DERIVED(StatePageBase, Component, OnInit, OnShow, OnUpdate, OnHide)
 };
 
 /// A tab: its button, how it looks when it is selected, and its page.

@@ -4,6 +4,11 @@
 
 namespace TQ::UI::State {
 
+StateToggleInfo::StateToggleInfo()
+{
+    HOTFIX_CTOR();
+}
+
 void StateToggleInfo::Init()
 {
     HOTFIX(Init);

@@ -8,7 +8,7 @@ namespace State {
 /// states alone.
 class StateToggleInfo {
 public:
-    StateToggleInfo() = default;
+    StateToggleInfo();
     StateToggleInfo(const StateToggleInfo&) = delete;
     ~StateToggleInfo() { release(); }
 

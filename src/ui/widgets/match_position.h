@@ -40,7 +40,8 @@ private:
     Ref<SceneObject> m_TargeTrans;
 
 public:
-    REFLECT_DERIVED(MatchPosition, Component, m_offset, basedOnLast, m_TargeTrans)
+    REFLECT_DERIVED(MatchPosition, Component, m_offset, basedOnLast, m_TargeTrans, LastBorder,
+                    nextOneTimeBasedOnLast)
 };
 
 } // namespace Movra::UI

@@ -11,6 +11,7 @@ ScrollBarBindObj::ScrollBarBindObj(Scrollbar& scrollbar, SceneObject& target, in
 {
     listener = scrollbar.onValueChanged.add(
         [self = Ref(this)](float value) { self->OnValueChanged(value); });
+    HOTFIX_CTOR(scrollbar, target, maxindex, this->onArriveIndex);
 }
 
 float ScrollBarBindObj::GetCurCellWidth(float index) const

@@ -20,6 +20,7 @@ void TextSpacing::modifyMesh(MeshBuilder& mesh)
 
 void TextStencil::Set(const Any& value)
 {
+    HOTFIX(Set, value);
     if (!text)
         return;
     if (stencil_text.empty())

@@ -19,7 +19,7 @@ struct TextStencil {
     std::string stencil_text; // what the template wrote; known after the first call
 
     void Set(const Any& value);
-    REFLECT(TextStencil, text, Set)
+    REFLECT(TextStencil, text, Set, stencil_text)
 };
 
 /// Aligns a text in another way when it has more than two lines.

@@ -4,6 +4,12 @@
 #include "engine/text/utf.h"
 #include "engine/time/clock.h"
 
+TextUpdate::TextUpdate(std::string text, std::string add, float speed)
+    : text(std::move(text)), add(std::move(add)), speed(speed)
+{
+    HOTFIX_CTOR(this->text, this->add, speed);
+}
+
 void TextUpdate::Update()
 {
     HOTFIX(Update);
@@ -18,6 +24,12 @@ void TextUpdate::Update()
     }
     takeCharacter(rest);
     current = add.size() - rest.size();
+}
+
+AutoTextUpdate::AutoTextUpdate(const std::string& text, const std::string& add, float speed)
+    : TextUpdate(text, add, speed)
+{
+    HOTFIX_CTOR(text, add, speed);
 }
 
 void AutoTextUpdate::Begin(std::function<void(const std::string&)> action)

@@ -5,10 +5,7 @@
 /// A text whose end grows by a character at a time and then starts anew: "Wait", "Wait.", "Wait.."
 class TextUpdate {
 public:
-    TextUpdate(std::string text, std::string add, float speed)
-        : text(std::move(text)), add(std::move(add)), speed(speed)
-    {
-    }
+    TextUpdate(std::string text, std::string add, float speed);
 
     void Update(); // each frame
     std::string GetCurrent() const { return text + add.substr(0, current); }
@@ -23,7 +20,7 @@ private:
 /// The same, running by itself from `Begin` to `End`.
 class AutoTextUpdate : public TextUpdate, public Referable {
 public:
-    using TextUpdate::TextUpdate;
+    AutoTextUpdate(const std::string& text, const std::string& add, float speed);
     ~AutoTextUpdate() { End(); }
 
     void Begin(std::function<void(const std::string& text)> action);

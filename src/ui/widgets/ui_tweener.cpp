@@ -59,6 +59,7 @@ void UITweener::ResetToBeginning()
 
 float UITweener::amountPerDelta()
 {
+    HOTFIX(amountPerDelta);
     if (std::exchange(mDuration, duration) != duration && duration != 0)
         mAmountPerDelta = std::copysign(1 / duration, mAmountPerDelta);
     return duration == 0 ? 1000 : mAmountPerDelta;
@@ -66,6 +67,7 @@ float UITweener::amountPerDelta()
 
 UITweener::Direction UITweener::direction()
 {
+    HOTFIX(direction);
     return amountPerDelta() < 0 ? Direction::Reverse : Direction::Forward;
 }
 

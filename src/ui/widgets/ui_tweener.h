@@ -99,7 +99,7 @@ public:
     REFLECT_DERIVED(UITweener, Component, method, style, animationCurve, ignoreTimeScale, delay,
                     duration, steeperCurves, scaledTime, tweenGroup, onFinished, Play, PlayForward,
                     PlayReverse, Toggle, ResetToBeginning, Sample, SetOnFinished, tweenFactor,
-                    setTweenFactor, SetStartToCurrentValue, SetEndToCurrentValue)
+                    setTweenFactor, SetStartToCurrentValue, SetEndToCurrentValue, current)
 };
 
 } // namespace UI

@@ -78,6 +78,7 @@ std::optional<DungeonDemon> DungeonDemon::ReaderBinary(std::string_view text)
 
 void DungeonChapterConfigLO::OnAllLoadEnd()
 {
+    HOTFIX_STATIC(OnAllLoadEnd);
     diff_alls.clear();
 }
 
@@ -95,6 +96,7 @@ DungeonChapterConfigLO::GetDifficult(ChapterDifficult difficult)
 
 void DungeonMapConfigLO::OnAllLoadEnd()
 {
+    HOTFIX_STATIC(OnAllLoadEnd);
     Chapters.clear();
     for (auto& [id, row] : Alls)
         GetOrAdd(row->chapterId).maps.push_back(row);
@@ -132,6 +134,7 @@ int32_t DungeonMapConfigLO::totalCapter()
 
 void DungeonLevelConfigLO::OnAllLoadEnd()
 {
+    HOTFIX_STATIC(OnAllLoadEnd);
     Levels.assign(Alls.size(), nullptr);
     for (auto& [id, row] : Alls)
         Levels.at(size_t(id) - 1) = row; // throws for a gap

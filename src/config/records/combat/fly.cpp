@@ -30,6 +30,7 @@ void FlyEffectConfigLO::Preload(TQ::AssetCache& cache, Set& sets) const
 
 void FlyEffectConfigLO::OnMade()
 {
+    HOTFIX(OnMade);
     if (!(damageRound > 0)) // or no number
         damageRound = 1;
     damageMaxCount = std::max(damageMaxCount, 1);

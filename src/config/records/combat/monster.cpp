@@ -43,6 +43,7 @@ void MonsterConfigLO::Preload(TQ::AssetCache& cache, Set& sets) const
 
 void MonsterRewardConfigLO::OnAllLoadEnd()
 {
+    HOTFIX_STATIC(OnAllLoadEnd);
     groups.clear();
     for (auto& [id, row] : Alls)
         if (row->weight > 0)

@@ -43,7 +43,7 @@ struct MonsterRewardConfigLO : Table<MonsterRewardConfigLO, int32_t> {
     int32_t maxCount = 0;
     int32_t weight = 0; // 0 or less: never
     REFLECT(MonsterRewardConfigLO, id, groupId, rewardTypeCode, baseId, content, minCount, maxCount,
-            weight)
+            weight, groups)
 
     using Group = std::vector<Ptr<const MonsterRewardConfigLO>>;
 

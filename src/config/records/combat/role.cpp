@@ -39,6 +39,7 @@ static std::optional<RTCameraInfo> parseCamera(std::string_view text)
 
 std::optional<RTCameraInfo> RTCameraInfo::Init(std::string_view text)
 {
+    HOTFIX_STATIC(Init, text);
     return parseOrLog("rtinfo:{0} error!", text, parseCamera);
 }
 

@@ -18,6 +18,7 @@ const AttributeMap& AttributeConfigLO::NeedShowAttributes()
 
 void AttributeConfigLO::OnAllLoadEnd()
 {
+    HOTFIX_STATIC(OnAllLoadEnd);
     needShowAttributes.clear();
 }
 
