@@ -76,46 +76,49 @@
 /// The operations that every table has, by its own name: Config.RoleSkinLO.Get(201).
 static void addTable(const TableEntry& table)
 {
-    using Run = Any (*)(const Method& method, void* object, Any* args);
-    static constexpr std::array<TypeOf, 1> key{&typeOf<Any>};
+    using Run = Any (*)(const Method& method, void* object, void** args);
+    constexpr auto key = reflection::parametersOf<const Any&>();
+    static constexpr auto keyOf = [](void** args) -> const Any& {
+        return *static_cast<Any*>(args[0]);
+    };
     static constexpr auto of = [](const Method& method) -> const TableEntry& {
         return *method.pointerAs<const TableEntry*>();
     };
-    auto add = [&](std::string_view name, std::span<const TypeOf> parameters, Run run) {
+    auto add = [&](std::string_view name, Passings parameters, Run run) {
         Method method{name, parameters, run, true, false, &table.type()};
         method.setPointer(&table);
         members::addMethod(method);
     };
-    add("Get", key, [](auto& method, void*, Any* args) { return of(method).get(args[0]); });
-    add("Has", key, [](auto& method, void*, Any* args) -> Any {
-        return of(method).rows().find(args[0]) != nullptr;
+    add("Get", key, [](auto& method, void*, void** args) { return of(method).get(keyOf(args)); });
+    add("Has", key, [](auto& method, void*, void** args) -> Any {
+        return of(method).rows().find(keyOf(args)) != nullptr;
     });
-    add("TryGetValue", key, [](auto& method, void*, Any* args) {
+    add("TryGetValue", key, [](auto& method, void*, void** args) {
         auto& table = of(method);
-        auto row = table.rows().find(args[0]);
+        auto row = table.rows().find(keyOf(args));
         return row ? table.pointer(row) : Any();
     });
-    add("GetAll", {}, [](auto& method, void*, Any*) { return rowsForScripts(of(method)); });
-    add("InitBytes", key, [](auto& method, void*, Any* args) -> Any {
-        auto reader = args[0].as<BinaryReader>();
+    add("InitBytes", key, [](auto& method, void*, void** args) -> Any {
+        auto reader = keyOf(args).as<BinaryReader>();
         if (!reader)
             throw BadValue("InitBytes reads from what ConfigUtility.ReadConfig hands over");
         of(method).InitBytes(*reader);
         return {};
     });
+    add("GetAll", {}, [](auto& method, void*, void**) { return rowsForScripts(of(method)); });
     if (table.onAllLoadEnd) // for who has entered rows
-        add("OnAllLoadEnd", {}, [](auto& method, void*, Any*) -> Any {
+        add("OnAllLoadEnd", {}, [](auto& method, void*, void**) -> Any {
             of(method).onAllLoadEnd();
             return {};
         });
     if (!table.hasTexts())
         return;
-    add("GetLang", {}, [](auto& method, void*, Any*) -> Any {
+    add("GetLang", {}, [](auto& method, void*, void**) -> Any {
         std::unordered_set<std::string> texts;
         of(method).GetLang(texts);
         return std::vector<std::string>(texts.begin(), texts.end());
     });
-    add("LangToAll", {}, [](auto& method, void*, Any*) -> Any {
+    add("LangToAll", {}, [](auto& method, void*, void**) -> Any {
         of(method).LangToAll();
         return {};
     });
@@ -125,17 +128,17 @@ static void addTable(const TableEntry& table)
 static void addParser(const Type& column)
 {
     static std::unordered_set<const Type*> known;
-    static constexpr std::array<TypeOf, 1> text{&typeOf<std::string>};
     if (column.element)
         addParser(column.element());
     bool isRecord = column.kind == Kind::Object || column.kind == Kind::Other;
     if (!column.parse || !isRecord || !known.insert(&column).second)
         return;
-    auto read = [](const Method& method, void*, Any* args) -> Any {
+    auto read = [](const Method& method, void*, void** args) -> Any {
         Any made = Any::make(*method.owner);
-        bool isThere = method.owner->parse(args[0].to<std::string_view>(), made.data());
+        bool isThere = method.owner->parse(*static_cast<std::string*>(args[0]), made.data());
         return isThere ? made : Any();
     };
+    constexpr auto text = reflection::parametersOf<const std::string&>();
     members::addMethod({"ReaderBinary", text, read, true, false, &column});
 }
 
@@ -262,11 +265,13 @@ void registerAppTypes()
         &typeOf<qel::EngineObject>(),
     });
     for (auto& table : Config::CsvLoadAll::tables()) {
-        members::addTypes({&table.type()});
+        members::addLasting({&table.type()});
         addTable(table);
         for (auto& column : table.type().fields)
             addParser(column.type());
     }
+    members::addLasting({&typeOf<Type>(), &typeOf<Config::DungeonMapConfigLO::Chapter>(),
+                         &typeOf<Config::DungeonChapterConfigLO::Difficult>()});
     members::addTypes(
         {&typeOf<AxisEvent>(), &typeOf<Config::ProfessionRewardCust>(), &typeOf<ConsoleSelf>(),
          &typeOf<Lang>(), &typeOf<ListChoice>(), &typeOf<PlatformCharge>(), &typeOf<ProductInfo>(),
@@ -404,12 +409,13 @@ void registerAppTypes()
     // clang-format on
     members::add(
         "main", +[](TQ::App& app) { return &app.main; });
-    members::addMethod("FBShareInfo",
-                       {"url",
-                        {},
-                        [](const Method&, void*, Any*) -> Any { return buildSettings.socialPage; },
-                        true,   // static
-                        true}); // read like data
+    members::addMethod("FBShareInfo", {"url",
+                                       {},
+                                       [](const Method&, void*, void**) -> Any {
+                                           return buildSettings.socialPage;
+                                       },
+                                       true,   // static
+                                       true}); // read like data
     members::add(
         "shadow", +[](TQ::App& app) { return app.shadow; });
     members::add(

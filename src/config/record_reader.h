@@ -25,7 +25,7 @@ private:
     static Result read(Call call, BinaryReader& reader)
     {
         constexpr T* owner = nullptr; // names the class
-        auto& slot = hotfix::slotFor<hotfix::Form::Static>(call, owner, reader);
+        auto& slot = hotfix::slotFor<hotfix::Form::Static, BinaryReader&>(call, owner);
         if (slot.isFilled() && slot.mayRun(nullptr))
             return slot.run(nullptr, reader);
         return readColumn<Result>(reader);

@@ -29,7 +29,7 @@ decltype(auto) shown(Value& value)
     if constexpr (reflection::isA<Plain, std::unique_ptr>)
         return value.get();
     else if constexpr (reflection::isA<Plain, std::optional>)
-        return value ? reflection::resultOf<decltype(*value)>(*value) : Any();
+        return value ? reflection::answered<decltype(*value)>(*value) : Any();
     else if constexpr (reflection::isA<Plain, std::deque> || reflection::isA<Plain, std::set>)
         return std::vector<typename Plain::value_type>(value.begin(), value.end());
     else if constexpr (std::same_as<Plain, const char*> || std::same_as<Plain, std::string_view>)
@@ -56,7 +56,8 @@ template <class T, class R, class... A>
 void addCall(std::string_view name, auto pointer, bool isGetter)
 {
     using Calls = reflection::Calls<T, decltype(pointer), R, A...>;
-    Method method{name, Calls::parameters, &Calls::run, false, isGetter, &typeOf<T>()};
+    Method method{name,        reflection::parametersOf<A...>(), &Calls::run, false, isGetter,
+                  &typeOf<T>()};
     method.setPointer(pointer);
     addMethod(method);
 }
@@ -91,8 +92,8 @@ void addMember(std::string_view name, R (*)(A...))
 template <auto data, class Value>
 requires(!std::is_function_v<Value>) void addMember(std::string_view name, Value*)
 {
-    auto read = [](const Method&, void*, Any*) -> Any {
-        return reflection::resultOf<decltype(shown(*data))>(shown(*data));
+    auto read = [](const Method&, void*, void**) -> Any {
+        return reflection::answered<decltype(shown(*data))>(shown(*data));
     };
     Method method{name, {}, read, true, true};
     method.setPointer(data);

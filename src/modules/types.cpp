@@ -23,7 +23,7 @@
 /// A feature's number on the wire: `TQ.SignFacade.MODULE`.
 static void addNumber(const TQ::ModuleFactory& feature)
 {
-    auto read = [](const Method& method, void*, Any*) -> Any {
+    auto read = [](const Method& method, void*, void**) -> Any {
         return method.pointerAs<int16_t>();
     };
     Method method{"MODULE", {}, read, true, true, feature.native->base()};

@@ -153,7 +153,7 @@ AnyList argumentsWith(const std::string& text, const Method& method)
     AnyList args;
     bool takesText = false;
     for (auto parameter : method.parameters) {
-        const Type& type = parameter();
+        const Type& type = parameter->type();
         bool isText = type.kind == Kind::Text || &type == &typeOf<std::string_view>();
         takesText |= isText;
         args.push_back(isText ? Any(text) : type.isNumber() ? Any(1) : Any());
@@ -174,7 +174,7 @@ Any objectOf(const std::string& className)
         try {
             AnyList args = argumentsWith("http://127.0.0.1:1/x", *method);
             args.resize(method->parameters.size());
-            return callFitted(*method, nullptr, args);
+            return method->call(nullptr, args);
         } catch (const std::exception&) {
         }
     return type && type->construct && type->copy ? Any::make(*type) : Any();
@@ -211,7 +211,7 @@ TEST_F(HotMistakes, NoMethodReachesAFileOfThePlayer)
                     continue;
                 ++tried;
                 try {
-                    callFitted(*method, self, args);
+                    method->call(self, args);
                 } catch (const std::exception&) {
                 }
                 if (watch.hasSeen())

@@ -1,10 +1,13 @@
 #include "client/test_client.h"
 
+#include "all_types.h"
+
 #include "app/app.h"
 #include "app/sdk/unite_sdk.h"
 #include "config/config_utility.h"
 #include "config/lang.h"
 #include "engine/files/folders.h"
+#include "engine/reflection/hotfix.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/control.h"
 #include "engine/ui/text.h"
@@ -53,8 +56,57 @@ struct TestClient::Log {
         console::listen([this](const console::Entry& entry) { add(entry.text); });
 };
 
+namespace {
+
+/// A hot fix that replaces every method by one that runs the replaced body.
+Bytes sameMethods()
+{
+    registerAllTypes();
+    std::map<std::string, std::string> slots;
+    for (auto slot : hotfix::slots())
+        slots[slot->owner()] += filled("'{0}', ", slot->name());
+    std::string classes;
+    for (auto& [owner, names] : slots)
+        classes += filled("['{0}'] = {", owner) + names + "},\n";
+    std::string text = "local classes = {" + classes + R"(}
+        local types = {{name = 'hot.hotApp'}}
+        for class, slots in pairs(classes) do
+          local short, own = 'Same' .. #types
+          local same = {name = 'hot.' .. short, fields = {}, methods = {},
+                        attributes = {{'qel.ReplaceType', class}}}
+          for i, slot in ipairs(slots) do
+            same.fields[i] = {slot, 'qel.Hotfix', static = true}
+            same.methods[i] = {'f' .. slot, function(...)
+              own = own or hot[short]
+              return own[slot]:Invoke(...)
+            end, static = true, attributes = {{'qel.ReplaceFunction', slot}}}
+          end
+          types[#types + 1] = same
+        end
+        return types)";
+    return Bytes(text.begin(), text.end());
+}
+
+/// With SAME_METHODS=1 every test whose client has no hot fix gets that one. It must change
+/// nothing.
+StandIn::Operators::Change withSameMethods(const StandIn::Operators::Change& change)
+{
+    if (!std::getenv("SAME_METHODS"))
+        return change;
+    static const Bytes same = sameMethods();
+    return [change](packs::Entries& pack) {
+        Bytes before = pack["Data/DyncDll.dll"];
+        if (change)
+            change(pack);
+        if (pack["Data/DyncDll.dll"] == before)
+            pack["Data/DyncDll.dll"] = same;
+    };
+}
+
+} // namespace
+
 TestClient::TestClient(const StandIn::Operators::Change& change)
-    : operators(folder.string(), change), log_(std::make_unique<Log>())
+    : operators(folder.string(), withSameMethods(change)), log_(std::make_unique<Log>())
 {
     const char* language = std::getenv("LANGUAGE_OF_PICTURES");
     operators.publishSettings(

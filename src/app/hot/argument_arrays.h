@@ -61,9 +61,10 @@ public:
         [[maybe_unused]] size_t i = 0;
         ((objs[i++] = Any(std::forward<Args>(args))), ...);
     }
+    /// What is lent stays where it is.
     explicit Objects(std::span<Any> args) : objs(take(args.size()))
     {
-        std::ranges::copy(args, objs.begin());
+        std::ranges::move(args, objs.begin());
     }
     Objects(const Objects&) = delete;
     ~Objects()

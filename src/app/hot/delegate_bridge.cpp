@@ -3,7 +3,7 @@
 #include "app/hot/argument_arrays.h"
 #include "app/hot/script_fence.h"
 #include "engine/reflection/adapt.h"
-#include "engine/reflection/slot_result.h"
+#include "engine/reflection/passing.h"
 #include "engine/text/text.h"
 
 namespace IL {
@@ -19,7 +19,14 @@ size_t objectsOf(const hotfix::Slot& slot)
 bool isOut(const hotfix::Slot& slot, size_t argument)
 {
     size_t first = objectsOf(slot);
-    return argument >= first && (slot.method().outs >> (argument - first) & 1);
+    return argument >= first && slot.method().parameters[argument - first]->isAnswer();
+}
+
+/// In another list, where the value lies still as before.
+Any moved(Any& value)
+{
+    return value.isLent() ? Any::lent(value.type(), value.data(), value.isLentToChange())
+                          : std::move(value);
 }
 
 } // namespace
@@ -46,18 +53,21 @@ void DelegateBridge::Fill(hotfix::Slot& slot) const
 Any DelegateBridge::Run(const hotfix::Slot& slot, std::span<Any> args) const
 {
     Any result = slot.hasOutParameter() ? InvokeSession(slot, args) : Invoke(args);
-    if (auto wanted = hotfix::plainResultOf(slot); wanted && !adapted(*wanted, result))
-        throw BadValue(filled("{0} must answer {1} as {2}.{3} does, not {4}", name,
-                              plainName(*wanted), slot.owner(), slot.method().name,
-                              plainName(result)));
-    return result;
+    auto wanted = slot.result();
+    if (!wanted)
+        return {};
+    if (auto fits = reflection::fitted(*wanted, std::move(result)))
+        return std::move(*fits);
+    throw BadValue(filled("{0} must answer {1} as {2}.{3} does, not {4}", name,
+                          plainName(wanted->type()), slot.owner(), slot.method().name,
+                          plainName(result)));
 }
 
 Any DelegateBridge::Invoke(std::span<Any> args) const
 {
     Objects own(args);
     Any result = methodInfo(own.objs);
-    std::copy_n(own.objs.begin(), args.size(), args.begin());
+    std::ranges::move(own.objs, args.begin());
     return result;
 }
 
@@ -66,28 +76,30 @@ Any DelegateBridge::InvokeSession(const hotfix::Slot& slot, std::span<Any> args)
     auto paramList = std::make_shared<AnyList>(); // the script may keep it
     for (size_t i = 0; i < args.size(); ++i)
         if (!isOut(slot, i))
-            paramList->push_back(args[i]);
+            paramList->push_back(moved(args[i]));
     Any list = paramList;
     Any result = methodInfo({&list, 1});
     size_t place = outPlace;
     for (size_t i = 0; i < args.size(); ++i)
         if (isOut(slot, i) && place < paramList->size())
-            args[i] = (*paramList)[place++];
+            args[i] = std::move((*paramList)[place++]);
+    paramList->clear();
     return result;
 }
 
 Any DelegateBridge::CallOriginal(hotfix::Slot& slot, AnyList& paramList)
 {
-    auto parameters = slot.method().parameters;
-    size_t first = objectsOf(slot), given = 0, place = outPlace;
-    AnyArray args(first + parameters.size());
-    for (size_t i = 0; i < args.size(); ++i)
-        args[i] = isOut(slot, i) ? Any::make(parameters[i - first]()) : paramList.at(given++);
+    size_t first = objectsOf(slot), count = first + slot.method().parameters.size();
+    size_t given = 0, place = outPlace;
+    AnyArray args(count);
+    for (size_t i = 0; i < count; ++i)
+        if (!isOut(slot, i))
+            args[i] = moved(paramList.at(given++));
     Any result = slot.callOriginal(args);
-    for (size_t i = 0; i < args.size(); ++i)
+    for (size_t i = 0; i < count; ++i)
         if (isOut(slot, i)) {
             paramList.resize(std::max(paramList.size(), place + 1));
-            paramList[place++] = args[i];
+            paramList[place++] = std::move(args[i]);
         }
     return result;
 }

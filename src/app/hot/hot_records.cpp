@@ -3,6 +3,7 @@
 #include "app/hot/l.h"
 #include "app/hot/ref_type.h"
 #include "engine/reflection/adapt.h"
+#include "engine/script/members.h"
 #include "foundation/log/log.h"
 
 namespace qel {
@@ -31,7 +32,16 @@ size_t countFields(const ScriptType& script)
     return count;
 }
 
-const Type* describe(const ScriptType& script)
+/// Of a field that the class declares as a number; null for all else, which tells by itself what it
+/// is.
+const Type* numberOf(const ScriptType& script, const std::string& field)
+{
+    auto declared = IL::Help::TryGetTypeByFullName(script.field(field)->type);
+    auto native = declared ? declared->native : nullptr;
+    return native && native->isNumber() ? native : nullptr;
+}
+
+const Type* describe(ScriptType& script)
 {
     struct Described {
         std::string name;
@@ -55,6 +65,11 @@ const Type* describe(const ScriptType& script)
     for (size_t i = 0; i < made.fields.size(); ++i)
         made.type.fields.push_back(
             {made.fields[i], &typeOf<Any>, ptrdiff_t(i * sizeof(Any)), nullptr, &made.type});
+    for (auto& field : made.type.fields)
+        if (auto number = numberOf(script, std::string(field.name)))
+            members::declare(field, *number);
+    if (!isEnum)
+        script.record = &made.type;
     return &made.type;
 }
 

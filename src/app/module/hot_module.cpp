@@ -34,7 +34,8 @@ void HotModule::OnRelease()
 void HotModule::Send(int32_t cmdid, const Any& data, std::function<void(const Any&)> callback)
 {
     HOTFIX(Send, cmdid, data, callback);
-    ModuleBase::Send<Any>(cmdid, data, std::move(callback));
+    bool isEmpty = data == Any(AnyList()); // the table {}, which names no parameters
+    ModuleBase::Send<Any>(cmdid, isEmpty ? Any(AnyMap()) : data, std::move(callback));
 }
 
 void HotModule::Subscribe(EventID event, std::function<void(const Any&)> handler)

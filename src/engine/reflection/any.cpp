@@ -1,28 +1,32 @@
 #include "engine/reflection/any.h"
 
 #include "engine/reflection/adapt.h"
+#include "engine/script/members.h"
 #include "engine/script/script_domain.h"
 #include "engine/text/text.h"
+#include "engine/text/utf.h"
 
 #include <charconv>
 
 Any::Any(const Any& other)
 {
     if (other.type_)
-        *this = copyOf(*other.type_, other.data());
+        *this = copyOf(*other.known(), other.data());
 }
 
 Any::Any(Any&& other) noexcept : type_(other.type_)
 {
     if (!type_)
         return;
-    if (inside()) {
-        type_->move(inside_, other.inside_);
-        type_->destroy(other.inside_);
+    if (isLent()) {
+        new (inside_) Loan(other.loan());
+    } else if (inside()) {
+        known()->move(inside_, other.inside_);
+        known()->destroy(other.inside_);
     } else {
         outside() = other.outside();
     }
-    other.type_ = nullptr;
+    other.type_ = 0;
 }
 
 Any& Any::operator=(Any other) noexcept
@@ -33,8 +37,8 @@ Any& Any::operator=(Any other) noexcept
 
 Any::~Any()
 {
-    if (type_)
-        inside() ? type_->destroy(inside_) : type_->remove(outside());
+    if (type_ && !isLent())
+        inside() ? known()->destroy(inside_) : known()->remove(outside());
 }
 
 Any Any::copyOf(const Type& type, const void* value)
@@ -50,7 +54,7 @@ Any Any::copyOf(const Type& type, const void* value)
         type.copy(copy.inside_, value);
     else
         copy.outside() = type.clone(value);
-    copy.type_ = &type;
+    copy.type_ = uintptr_t(&type);
     return copy;
 }
 
@@ -65,19 +69,27 @@ Any Any::make(const Type& type)
         type.construct(made.inside_);
     else
         made.outside() = type.create();
-    made.type_ = &type;
+    made.type_ = uintptr_t(&type);
     return made;
+}
+
+Any Any::lent(const Type& type, void* value, bool mayChange, const void* origin)
+{
+    Any lent;
+    new (lent.inside_) Loan{value, origin ? origin : value, mayChange};
+    lent.type_ = uintptr_t(&type) | lentMark;
+    return lent;
 }
 
 const Type& Any::type() const
 {
-    return type_ ? *type_ : typeOf<void>();
+    return type_ ? *known() : typeOf<void>();
 }
 
 void* Any::object(const Type& wanted) const
 {
     void* value = const_cast<void*>(data());
-    const Type* type = type_;
+    const Type* type = known();
     if (type && type->pointer) {
         value = type->pointer->get(value);
         type = &type->element();
@@ -87,12 +99,12 @@ void* Any::object(const Type& wanted) const
 
 bool Any::convertPointer(void* target, const Type& wanted) const
 {
-    if (!wanted.pointer->assign || !type_->pointer)
+    if (!wanted.pointer->assign || !known()->pointer)
         return false;
     void* seen = object(wanted.element());
     if (!seen)
         return false;
-    auto owner = type_->pointer->share ? type_->pointer->share(data()) : nullptr;
+    auto owner = known()->pointer->share ? known()->pointer->share(data()) : nullptr;
     wanted.pointer->assign(target, seen, owner);
     return wanted.pointer->get(target) != nullptr;
 }
@@ -100,8 +112,8 @@ bool Any::convertPointer(void* target, const Type& wanted) const
 /// Functions that take the same, one as a T* and the other as a Ptr<T>.
 bool Any::convertFunction(void* function, const Type& wanted) const
 {
-    auto& given = type_->function->call;
-    auto isSame = [](TypeOf a, TypeOf b) { return &a() == &b(); };
+    auto& given = known()->function->call;
+    auto isSame = [](auto a, auto b) { return &a->type() == &b->type(); };
     if (!std::ranges::equal(given.parameters, wanted.function->call.parameters, isSame))
         return false;
     wanted.function->make(function, [&given, held = *this](std::span<Any> args) {
@@ -116,7 +128,7 @@ bool Any::into(const Type& wanted, void* target) const
         *static_cast<Any*>(target) = *this;
         return true;
     }
-    if (type_ == &wanted || (type_ && type_->kind == wanted.kind && wanted.isNumber())) {
+    if (known() == &wanted || (type_ && known()->kind == wanted.kind && wanted.isNumber())) {
         wanted.assign(target, data());
         return true;
     }
@@ -146,7 +158,7 @@ bool Any::into(const Type& wanted, void* target) const
     }
     if (wanted.pointer)
         return convertPointer(target, wanted);
-    if (wanted.function && type_->function)
+    if (wanted.function && known()->function)
         return convertFunction(target, wanted);
     const void* seen = wanted.kind == Kind::Object && wanted.assign ? object(wanted) : nullptr;
     if (seen)
@@ -181,7 +193,7 @@ int64_t Any::asInteger() const
     case Kind::UInt64:
         return read(int64_t());
     case Kind::Enum:
-        return copyOf(type_->element(), data()).asInteger();
+        return copyOf(known()->element(), data()).asInteger();
     case Kind::Float:
     case Kind::Double:
         return saturate<int64_t>(asDouble());
@@ -230,7 +242,9 @@ bool adaptNumber(const Type& wanted, void* target, const Any& value)
         return write<uint32_t>(target, value);
     case Kind::Int64:
         return write<int64_t>(target, value);
-    case Kind::UInt64:
+    case Kind::UInt64: // whose upper half scripts know as negative numbers
+        if (value.kind() == Kind::Int64 || value.kind() == Kind::Int32)
+            return *static_cast<uint64_t*>(target) = uint64_t(value.number<int64_t>()), true;
         return write<uint64_t>(target, value);
     case Kind::Float:
         return write<float>(target, value);
@@ -319,7 +333,9 @@ bool convertObject(const Type& wanted, void* target, const Any& value)
     bool fits = true;
     from->each(const_cast<void*>(value.data()), [&](const void* key, void* item) {
         auto field = wanted.field(Any::copyOf(value.type().key(), key).text());
-        auto made = field ? adapted(field->type(), Any::copyOf(value.type().element(), item))
+        auto declared = field ? members::declaredType(*field) : nullptr;
+        auto made = field ? adapted(declared ? *declared : field->type(),
+                                    Any::copyOf(value.type().element(), item))
                           : std::nullopt;
         fits = fits && made;
         if (fits)
@@ -344,6 +360,12 @@ bool convertText(const Type& wanted, void* target, const std::string& text)
 {
     if (auto number = wanted.enumeration ? enumValue(wanted.enumeration(), text) : std::nullopt)
         return adaptNumber(wanted.element(), target, *number);
+    if (wanted.kind == Kind::Bytes)
+        return static_cast<Bytes*>(target)->assign(text.begin(), text.end()), true;
+    if (&wanted == &typeOf<std::u16string>())
+        return *static_cast<std::u16string*>(target) = toUtf16(text), true;
+    if (&wanted == &typeOf<char>())
+        return *static_cast<char*>(target) = text.empty() ? '\0' : text[0], text.size() < 2;
     if (auto reader = textReaders().find(&wanted); reader != textReaders().end())
         return reader->second(text, target), true;
     return wanted.parse && wanted.parse(text, target);
@@ -504,14 +526,14 @@ double Any::asDouble() const
 
 bool Any::operator==(const Any& other) const
 {
-    if (type_ != other.type_)
+    if (known() != other.known())
         return false;
-    return !type_ || (type_->equal && type_->equal(data(), other.data()));
+    return !type_ || (known()->equal && known()->equal(data(), other.data()));
 }
 
 size_t Any::hash() const
 {
-    return type_ && type_->hash ? type_->hash(data()) : 0;
+    return type_ && known()->hash ? known()->hash(data()) : 0;
 }
 
 std::string Any::text() const
@@ -530,7 +552,7 @@ std::string Any::text() const
     case Kind::UInt64:
         return std::to_string(number<uint64_t>());
     case Kind::Enum: {
-        auto name = enumName(type_->enumeration(), asInteger());
+        auto name = enumName(known()->enumeration(), asInteger());
         return std::string(name.empty() ? std::to_string(asInteger()) : name);
     }
     default:

@@ -46,7 +46,7 @@ public:
             new (inside_) Value(std::forward<T>(value));
         else
             outside() = new Value(std::forward<T>(value));
-        type_ = &typeOf<Value>();
+        type_ = uintptr_t(&typeOf<Value>());
     }
     Any(const Any& other);
     Any(Any&& other) noexcept;
@@ -56,11 +56,17 @@ public:
     /// A value of a type that is known only at run time, copied or made new.
     static Any copyOf(const Type& type, const void* value);
     static Any make(const Type& type);
+    /// The value where it lies, for as long as a call lasts. A copy of it is a value of its own.
+    /// `origin` is where the caller has it, if this is an unchanged copy.
+    static Any lent(const Type& type, void* value, bool mayChange, const void* origin = nullptr);
 
     bool isNone() const { return !type_; }
+    bool isLent() const { return type_ & lentMark; }
+    bool isLentToChange() const { return isLent() && loan().mayChange; }
+    const void* origin() const { return isLent() ? loan().origin : nullptr; }
     /// Of none: the type of void.
     const Type& type() const;
-    Kind kind() const { return type_ ? type_->kind : Kind::None; }
+    Kind kind() const { return type_ ? known()->kind : Kind::None; }
     void* data() { return type_ ? address() : nullptr; }
     const void* data() const { return const_cast<Any*>(this)->data(); }
 
@@ -68,7 +74,7 @@ public:
     template <class T>
     T* get()
     {
-        bool fits = type_ == &typeOf<T>();
+        bool fits = known() == &typeOf<T>();
         if constexpr (std::same_as<T, std::string>)
             fits = kind() == Kind::Text;
         return fits ? static_cast<T*>(address()) : nullptr;
@@ -109,7 +115,16 @@ public:
                                        alignof(T) <= 8 && std::is_nothrow_move_constructible_v<T>;
 
 private:
-    bool inside() const { return type_->insideAny; }
+    static constexpr uintptr_t lentMark = 1; // in the last bit of the type's address
+    struct Loan {
+        void* value;
+        const void* origin;
+        bool mayChange;
+    };
+    const Loan& loan() const { return *reinterpret_cast<const Loan*>(inside_); }
+
+    const Type* known() const { return reinterpret_cast<const Type*>(type_ & ~lentMark); }
+    bool inside() const { return known()->insideAny && !isLent(); }
     void*& outside() { return *reinterpret_cast<void**>(inside_); }
     void* address() { return inside() ? inside_ : outside(); }
     [[noreturn]] void fail(const Type& wanted) const;
@@ -118,7 +133,7 @@ private:
     bool convertPointer(void* pointer, const Type& wanted) const;
     bool convertFunction(void* function, const Type& wanted) const;
 
-    const Type* type_ = nullptr;
+    uintptr_t type_ = 0;
     alignas(8) unsigned char inside_[room];
 };
 

@@ -1,8 +1,7 @@
 #include "engine/reflection/hotfix.h"
 
 #include "engine/guard.h"
-#include "engine/reflection/adapt.h"
-#include "engine/reflection/slot_result.h"
+#include "engine/reflection/passing.h"
 #include "engine/script/members.h"
 #include "engine/text/text.h"
 
@@ -53,21 +52,10 @@ std::string systemName(std::string_view name)
     return at == names.end() ? std::string(name) : at->second;
 }
 
-const Type* plainType(std::string_view name)
-{
-    constexpr std::pair<std::string_view, TypeOf> types[] = {
-        {"System.Boolean", &typeOf<bool>},  {"System.Int32", &typeOf<int32_t>},
-        {"System.Int64", &typeOf<int64_t>}, {"System.Single", &typeOf<float>},
-        {"System.Double", &typeOf<double>}, {"System.String", &typeOf<std::string>}};
-    auto at = std::ranges::find(types, name, &std::pair<std::string_view, TypeOf>::first);
-    return at == std::end(types) ? nullptr : &at->second();
-}
-
 struct Signature {
     std::string owner, method; // of a constructor: "_c__Hotfix_ctor"
     size_t parameters = 0;
-    std::string key;   // orders the overloads
-    uint32_t outs = 0; // as Method::outs
+    std::string key; // orders the overloads
 };
 
 /// Splits "int, std::map<int, int>" at the commas that stand outside of brackets.
@@ -88,11 +76,6 @@ std::vector<std::string_view> splitParameters(std::string_view text)
     return all;
 }
 
-bool isWritten(std::string_view parameter)
-{
-    return parameter.ends_with('&') && !parameter.starts_with("const ");
-}
-
 /// Takes "TQ::Sounds::Play(int) const::<lambda(bool, auto:1*, auto:2& ...)>" apart.
 Signature parse(const Shape& shape)
 {
@@ -107,72 +90,22 @@ Signature parse(const Shape& shape)
     auto colons = name.rfind("::");
     Signature signature{typenames::dotted(name.substr(0, colons)),
                         std::string(name.substr(colons + 2))};
-    signature.key = systemName(typenames::dotted(typenames::cut(shape.result))) + "(";
+    signature.key = systemName(shape.result ? shape.result->type().name : "void") + "(";
     for (auto parameter : splitParameters(text.substr(open + 1, close - open - 1))) {
         signature.key += signature.parameters ? "," : "";
         signature.key += systemName(typenames::dotted(parameter));
-        size_t i = signature.parameters++;
-        bool byValue = i < shape.passings.size() && shape.passings[i]->byValue;
-        signature.outs |= uint32_t(byValue && isWritten(parameter)) << i;
+        ++signature.parameters;
     }
     signature.key += ")";
     return signature;
 }
 
-/// An argument's place in memory, as the type that the method takes. A value stays in `arg`, where
-/// the caller sees what the method makes of it; `own` holds what only the call needs.
-void* placed(Any& arg, const Passing& passing, Any& own)
-{
-    const Type& type = passing.type();
-    if (type.kind == Kind::Any)
-        return &arg;
-    if (&arg.type() == &type)
-        return arg.data();
-    if (!passing.byValue) {
-        void* object = arg.object(type);
-        if (!object)
-            throw BadValue(filled("{0} is no {1}", plainName(arg), plainName(type)));
-        return object;
-    }
-    own = Any::make(type);
-    if (&type == &typeOf<std::string_view>()) {
-        *own.get<std::string_view>() = arg.to<std::string_view>();
-        return own.data();
-    }
-    bool isNull = type.pointer && arg.type().pointer && !arg.type().pointer->get(arg.data());
-    bool fits = isNull || adapt(type, own.data(), arg);
-    if (void* object = fits || type.kind != Kind::Pointer ? nullptr : arg.object(type.element())) {
-        type.pointer->assign(own.data(), object, nullptr); // to a value that `arg` holds itself
-        fits = type.pointer->get(own.data());
-    }
-    if (!fits)
-        throw BadValue(filled("{0} is no {1}", plainName(arg), plainName(type)));
-    if (type.kind == Kind::Pointer)
-        return own.data();
-    arg = std::move(own);
-    return arg.data();
-}
-
 } // namespace
 
 struct Slot::Details {
-    /// Constructors and destructors call these, and no exception can leave a destructor.
-    bool mustEndWell(Form form) const
-    {
-        static const std::unordered_set<std::string_view> ends = {
-            "Close",     "Destroy", "DestroyCache", "Dispose", "End",      "OnDispose",
-            "OnDestroy", "Release", "SubRef",       "release", "freeLayer"};
-        return form == Form::Constructor || (!answers && ends.contains(methodName));
-    }
-
     std::string owner, name, methodName;
-    std::vector<TypeOf> parameters;
     Method method{};
-    bool answers = false;
-    const Type* plainResult = nullptr;
     std::shared_ptr<const Replacement> replacement;
-    size_t originals = 0; // how often it has called the method's own body
-    Any referred;
     // Of a method that a base shares: the classes that have replacements of their own.
     std::vector<Slot*> narrowed;
     Slot* shared = nullptr;
@@ -218,25 +151,16 @@ struct Names {
         details->name = signature.method + "__Hotfix_ctor";
         if (shape.form != Form::Constructor)
             details->name = "__Hotfix_" + signature.method;
-        for (auto passing : shape.passings)
-            details->parameters.push_back(passing->type);
         bool isObjects = shape.form == Form::Method;
-        details->answers = typenames::cut(shape.result) != "void";
-        details->plainResult =
-            plainType(systemName(typenames::dotted(typenames::cut(shape.result))));
         details->method = {details->methodName,
-                           details->parameters,
-                           [](const Method& method, void* object, Any* args) {
-                               Slot* slot;
-                               std::memcpy(&slot, method.pointer.data(), sizeof slot);
-                               return slot->call(object, {args, method.parameters.size()}, true);
+                           shape.parameters,
+                           [](const Method& method, void* object, void** args) {
+                               return method.pointerAs<Slot*>()->call(object, args, true);
                            },
                            !isObjects,
-                           isObjects && shape.isConst && shape.passings.empty() && details->answers,
+                           isObjects && shape.isConst && shape.parameters.empty() && shape.result,
                            isObjects ? &shape.owner() : nullptr};
-        details->method.outs = signature.outs;
-        Slot* self = &slot;
-        std::memcpy(details->method.pointer.data(), &self, sizeof self);
+        details->method.setPointer(&slot);
     }
 
     static Names& known()
@@ -259,9 +183,6 @@ struct Names {
         return byName[filled("{0}.{1}", type.name, name)] = new Slot(*found, type);
     }
 
-    static bool answers(const Slot& slot) { return slot.details().answers; }
-    static const Type* plainResult(const Slot& slot) { return slot.details().plainResult; }
-
     std::unordered_map<std::string, Slot*> byName;
     std::vector<Slot*> ordered;
 };
@@ -274,8 +195,6 @@ Slot::Slot(Slot& shared, const Type& only) : shape_(shared.shape_), details_(new
     details_->owner = only.name;
     details_->name = whole.name;
     details_->method = whole.method;
-    details_->answers = whole.answers;
-    details_->plainResult = whole.plainResult;
     details_->shared = &shared;
     details_->only = &only;
     whole.narrowed.push_back(this);
@@ -300,7 +219,7 @@ const std::string& Slot::name() const
 
 bool Slot::hasOutParameter() const
 {
-    return details().method.outs;
+    return std::ranges::any_of(shape_.parameters, &Passing::isAnswer);
 }
 
 const Method& Slot::method() const
@@ -317,6 +236,8 @@ bool Slot::isActive() const
 
 void Slot::emptied(int change)
 {
+    if (auto frame = change > 0 ? reflection::Frame::of(&shape_) : nullptr)
+        frame->noteBody();
     auto& whole = details().shared ? *details().shared : *this;
     whole.originals_ += change;
     update();
@@ -355,29 +276,28 @@ Slot* Slot::slotFor(const void* self)
     return found;
 }
 
-/// What the method does where its replacement can't.
-static Any runOwnBody(Slot& slot, const Shape& shape, const void* self, const void* const* args)
+/// The object has ended, so that scripts would get nil: a projectile asks a monster for its enemies
+/// that is dead by then.
+static bool hasEnded(const Any& object)
 {
-    if (shape.form == Form::Constructor) // it has run before its replacement
-        return {};
-    Slot::Emptied emptied(slot);
-    Call call{false, const_cast<void*>(self), const_cast<void**>(args), nullptr};
-    return shape.answer(shape.method, call);
+    auto pointer = object.type().pointer;
+    auto life = pointer && !pointer->share ? object.object(typeOf<Referable>()) : nullptr;
+    return life && !Ref(static_cast<Referable*>(life));
 }
 
-/// A projectile asks a monster for its enemies that is dead by then: scripts would get nil.
 static bool hasEnded(const Shape& shape, const void* self)
 {
-    return self && shape.boxSelf(const_cast<void*>(self)).isNone();
+    Any object = self ? shape.boxSelf(const_cast<void*>(self)) : Any();
+    return self && (object.isNone() || hasEnded(object));
 }
 
 /// The same for an argument: the monster that fired what hits now.
-static bool hasEnded(const Passing& passing, const void* value, const Any& boxed)
+static bool hasEnded(const Passing& passing, const void* place, const Any& object)
 {
-    if (!boxed.isNone())
-        return false;
-    auto pointer = passing.type().pointer;
-    return pointer ? pointer->get(value) != nullptr : !passing.byValue;
+    if (!object.isNone())
+        return hasEnded(object);
+    auto pointer = passing.box ? passing.type().pointer : nullptr;
+    return pointer ? pointer->get(place) != nullptr : passing.box && !passing.type().copy;
 }
 
 bool Slot::mayRun(const void* self)
@@ -391,42 +311,38 @@ bool Slot::mayRun(const void* self)
     return false;
 }
 
-Any Slot::runReplacement(const void* self, const void* const* args)
+Any Slot::runReplacement(const void* self, const void* const* places)
 {
     Slot* slot = slotFor(self);
     if (!slot)
         return {};
+    auto runOwnBody = [&]() -> Any {
+        if (shape_.form == Form::Constructor) // it has run before its replacement
+            return {};
+        Emptied emptied(*this);
+        return call(const_cast<void*>(self), const_cast<void**>(places), false);
+    };
     auto held = slot->details_->replacement; // it may clear the slot while it runs
-    AnyList boxed;
-    boxed.reserve(shape_.passings.size() + 1);
+    reflection::Frame frame(&shape_, self, shape_.parameters, places);
+    AnyList args = frame.args();
+    for (size_t i = 0; i < args.size(); ++i)
+        if (hasEnded(*shape_.parameters[i], places[i], args[i]))
+            return runOwnBody();
     if (!isStatic())
-        boxed.push_back(shape_.boxSelf(const_cast<void*>(self)));
-    size_t first = boxed.size();
-    for (size_t i = 0; i < shape_.passings.size(); ++i) {
-        boxed.push_back(shape_.passings[i]->box(const_cast<void*>(args[i])));
-        if (hasEnded(*shape_.passings[i], args[i], boxed.back()))
-            return runOwnBody(*this, shape_, self, args);
-    }
-    Any result;
-    size_t originals = details_->originals;
-    if (!details_->mustEndWell(shape_.form))
-        result = (*held)(boxed);
-    else if (!guarded([&] { (*held)(boxed); }) && originals == details_->originals)
-        guarded([&] { runOwnBody(*this, shape_, self, args); }); // it has ended nothing yet
-    for (size_t i = 0; i < shape_.passings.size(); ++i)
-        if (auto& passing = *shape_.passings[i]; !passing.isConst && passing.type().copy)
-            adapt(passing.type(), const_cast<void*>(args[i]), boxed[first + i]);
-    return result;
-}
+        args.insert(args.begin(), shape_.boxSelf(const_cast<void*>(self)));
+    std::span own = std::span(args).subspan(isStatic() ? 0 : 1);
 
-void* Slot::referred(Any&& result, const Type& type)
-{
-    if (void* object = result.object(type); object && result.type().pointer)
-        return object;
-    if (&result.type() != &type)
-        throw BadValue(filled("{0} must answer a {1}", name(), type.name));
-    details_->referred = std::move(result);
-    return details_->referred.data();
+    auto run = [&] {
+        Any result = (*held)(args);
+        frame.giveBack(own);
+        return frame.answer(std::move(result));
+    };
+    bool isStep = shape_.form == Form::Constructor || !shape_.result;
+    if (!isStep)
+        return run();
+    if (!guarded(run) && !frame.hasRunBody())
+        runOwnBody(); // the caller relies on what it does
+    return {};
 }
 
 /// Whether it is a component, which needs the object that it is a part of.
@@ -437,38 +353,32 @@ static bool isPart(const Type& type)
            });
 }
 
-Any Slot::call(void* self, std::span<Any> args, bool isVirtual) const
+Any Slot::call(void* self, void** args, bool isVirtual) const
 {
     if (!shape_.method)
         throw BadValue(filled("{0} can't be made by a script", details().owner));
     if (shape_.form == Form::Constructor && isPart(shape_.owner()))
         throw BadValue(
             filled("{0} is made as a part of an object: object:add(\"{0}\")", details().owner));
-    AnyList own(shape_.passings.size());
-    std::vector<void*> addresses(own.size());
-    for (size_t i = 0; i < own.size(); ++i)
-        addresses[i] = placed(args[i], *shape_.passings[i], own[i]);
-    Call call{isVirtual, self, addresses.data(), nullptr};
+    Call call{isVirtual, self, args, nullptr};
     return shape_.answer(shape_.method, call);
 }
 
 Any Slot::callOriginal(std::span<Any> args)
 {
     size_t first = isStatic() ? 0 : 1;
-    reflection::checkCount(name(), args.size(), shape_.passings.size() + first);
-    void* self = first ? args[0].object(shape_.owner()) : nullptr;
+    void* self = first && !args.empty() ? args[0].object(shape_.owner()) : nullptr;
     if (first && !self)
         throw BadValue("no object for " + name());
     Emptied emptied(*this);
-    ++details().originals;
     if (shape_.form == Form::Constructor) // it has run before its replacement
         return {};
-    return call(self, args.subspan(first), false);
-}
-
-const Type* plainResultOf(const Slot& slot)
-{
-    return Names::plainResult(slot);
+    auto frame = reflection::Frame::of(&shape_, self);
+    reflection::Places places(name(), shape_.parameters, args.subspan(first), frame);
+    Any result = call(self, places.data(), false);
+    if (frame)
+        frame->note(result);
+    return result;
 }
 
 std::string setterOf(std::string_view property)
@@ -504,7 +414,7 @@ Slot* find(std::string_view owner, std::string_view name)
         return found;
     for (auto number : {"", "_0", "_1"})
         if (Slot* found = look(filled("__Hotfix_{0}{1}", property, number));
-            found && names.answers(*found) == reads)
+            found && bool(found->result()) == reads)
             return found;
     return nullptr;
 }

@@ -22,30 +22,40 @@
 ///     slot->clear();
 
 #define HOTFIX(method, ...)                                                                        \
-    if (auto& slot_ = hotfix::slotFor<hotfix::Form::Method>(                                       \
+    if (auto& slot_ = hotfix::slotFor<hotfix::Form::Method HOTFIX_TYPES(__VA_ARGS__)>(             \
             [](bool isVirtual, auto* self, auto&... args) -> decltype(auto) {                      \
                 using Own = std::remove_pointer_t<decltype(self)>;                                 \
                 return isVirtual ? self->method(args...) : self->Own::method(args...);             \
             },                                                                                     \
-            this __VA_OPT__(, ) __VA_ARGS__);                                                      \
+            this);                                                                                 \
         slot_.isFilled()) [[unlikely]]                                                             \
         if (slot_.mayRun(this))                                                                    \
     return slot_.run(this __VA_OPT__(, ) __VA_ARGS__)
 
 #define HOTFIX_STATIC(method, ...)                                                                 \
-    if (auto& slot_ = hotfix::slotFor<hotfix::Form::Static>(                                       \
+    if (auto& slot_ = hotfix::slotFor<hotfix::Form::Static HOTFIX_TYPES(__VA_ARGS__)>(             \
             [](bool, auto*, auto&... args) -> decltype(auto) { return method(args...); },          \
-            hotfix::noObject __VA_OPT__(, ) __VA_ARGS__);                                          \
+            hotfix::noObject);                                                                     \
         slot_.isFilled()) [[unlikely]]                                                             \
         if (slot_.mayRun(nullptr))                                                                 \
     return slot_.run(hotfix::noObject __VA_OPT__(, ) __VA_ARGS__)
 
 #define HOTFIX_CTOR(...)                                                                           \
-    if (auto& slot_ = hotfix::slotFor<hotfix::Form::Constructor>([](bool, auto*, auto&...) {},     \
-                                                                 this __VA_OPT__(, ) __VA_ARGS__); \
+    if (auto& slot_ = hotfix::slotFor<hotfix::Form::Constructor HOTFIX_TYPES(__VA_ARGS__)>(        \
+            [](bool, auto*, auto&...) {}, this);                                                   \
         slot_.isFilled()) [[unlikely]]                                                             \
         if (slot_.mayRun(this))                                                                    \
     slot_.run(this __VA_OPT__(, ) __VA_ARGS__)
+
+/// The arguments' types as they are declared, at most sixteen.
+#define HOTFIX_TYPES(...) __VA_OPT__(HOTFIX_EXPAND(HOTFIX_TYPE(__VA_ARGS__)))
+#define HOTFIX_TYPE(arg, ...) , decltype(arg) __VA_OPT__(HOTFIX_AGAIN HOTFIX_PARENS(__VA_ARGS__))
+#define HOTFIX_AGAIN() HOTFIX_TYPE
+#define HOTFIX_PARENS ()
+#define HOTFIX_EXPAND(...) HOTFIX_EXPAND3(HOTFIX_EXPAND3(__VA_ARGS__))
+#define HOTFIX_EXPAND3(...) HOTFIX_EXPAND2(HOTFIX_EXPAND2(__VA_ARGS__))
+#define HOTFIX_EXPAND2(...) HOTFIX_EXPAND1(HOTFIX_EXPAND1(__VA_ARGS__))
+#define HOTFIX_EXPAND1(...) __VA_ARGS__
 
 namespace hotfix {
 
@@ -54,14 +64,6 @@ enum class Form : uint8_t { Method, Static, Constructor };
 /// Gets the object, unless the method is static, and then the arguments; answers the result.
 /// What it leaves in a reference argument's place reaches the caller.
 using Replacement = std::function<Any(std::span<Any> args)>;
-
-/// How an argument travels to a script and back; one for each type of argument.
-struct Passing {
-    TypeOf type;
-    Any (*box)(void* value);
-    bool byValue; // else as the object itself
-    bool isConst;
-};
 
 /// A call on its way to the method.
 struct Call {
@@ -78,9 +80,9 @@ struct Shape {
     const char* text;
     Any (*boxSelf)(void* self);
     TypeOf owner; // of static methods NoObject
-    std::span<const Passing* const> passings;
+    Passings parameters;
     void (*method)(Call& call); // null for a constructor that scripts can't call
-    const char* result;
+    const Passing* result;      // null without one
     Any (*answer)(void (*method)(Call& call), Call& call);
 };
 
@@ -103,6 +105,8 @@ public:
     /// The method as scripts call it: overrides and replacements count, as in a call in C++. Of a
     /// constructor: it makes a new object.
     const Method& method() const;
+    /// What it answers; null for nothing.
+    const Passing* result() const { return shape_.result; }
 
     bool isFilled() const { return filled_.load(std::memory_order_relaxed); }
     /// Whether a replacement is for this object. They belong to the main thread; elsewhere the
@@ -119,8 +123,6 @@ public:
 
 protected:
     Any runReplacement(const void* self, const void* const* args);
-    /// The object that a method answers by reference; a value lives until the next call.
-    void* referred(Any&& result, const Type& type);
 
 private:
     friend struct Names;
@@ -131,7 +133,7 @@ private:
     void emptied(int change);
     void update();
     bool isActive() const;
-    Any call(void* self, std::span<Any> args, bool isVirtual) const;
+    Any call(void* self, void** args, bool isVirtual) const;
 
     const Shape& shape_;
     Slot* next_ = nullptr;

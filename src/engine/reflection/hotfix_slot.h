@@ -3,16 +3,6 @@
 
 namespace hotfix {
 
-template <class T>
-inline constexpr bool travelsAsValue = reflection::copyable<std::remove_const_t<T>>() &&
-                                       std::is_default_constructible_v<std::remove_const_t<T>>;
-
-template <class T>
-inline constexpr Passing passing{
-    &typeOf<std::remove_const_t<T>>,
-    [](void* value) { return reflection::box(*static_cast<T*>(value)); }, travelsAsValue<T>,
-    std::is_const_v<T>};
-
 /// Calls a method and answers its result; once for each type of result.
 template <class Result>
 Any answer(void (*method)(Call& call), Call& call)
@@ -24,14 +14,14 @@ Any answer(void (*method)(Call& call), Call& call)
         std::remove_reference_t<Result>* result;
         call.result = &result;
         method(call);
-        return reflection::resultOf<Result>(*result);
+        return reflection::answered<Result>(*result);
     } else {
         alignas(Result) std::byte memory[sizeof(Result)];
         call.result = memory;
         method(call);
         std::unique_ptr<Result, void (*)(Result*)> result(reinterpret_cast<Result*>(memory),
                                                           std::destroy_at<Result>);
-        return reflection::resultOf<Result>(std::move(*result));
+        return reflection::answered<Result>(std::move(*result));
     }
 }
 
@@ -41,24 +31,12 @@ class TypedSlot final : public Slot {
 public:
     using Slot::Slot;
 
-    [[gnu::noinline, gnu::cold]] Result run(const void* self, Args&... args)
+    [[gnu::noinline, gnu::cold]] Result run(const void* self,
+                                            std::remove_reference_t<Args>&... args)
     {
-        const void* addresses[] = {std::addressof(args)..., nullptr};
-        Any result = runReplacement(self, addresses);
-        using Value = std::remove_cvref_t<Result>;
-        if constexpr (std::is_void_v<Result>) {
-            return;
-        } else if constexpr (std::is_reference_v<Result>) {
-            return *static_cast<Value*>(referred(std::move(result), typeOf<Value>()));
-        } else if constexpr (!std::copy_constructible<Value>) {
-            auto shared = result.to<std::shared_ptr<Value>>();
-            return shared ? std::move(*shared) : Value();
-        } else {
-            return reflection::fitted<Value>(result);
-        }
+        const void* places[] = {std::addressof(args)..., nullptr};
+        return reflection::taken<Result>(runReplacement(self, places));
     }
-
-    static constexpr const Passing* passings[] = {&passing<Args>..., nullptr};
 };
 
 /// Calls one method with the arguments where they lie.
@@ -67,7 +45,7 @@ template <class Result, class Original, class Self, class... Args, size_t... i>
 {
     auto run = [&]() -> Result {
         return Original()(call.isVirtual, static_cast<Self*>(call.self),
-                          *static_cast<Args*>(call.args[i])...);
+                          *static_cast<std::remove_reference_t<Args>*>(call.args[i])...);
     };
     if constexpr (std::is_void_v<Result>)
         run();
@@ -90,7 +68,8 @@ using Made = std::conditional_t<OwningItself<Self>, Self*, std::shared_ptr<Self>
 template <class Self, class... Args, size_t... i>
 void construct(Call& call, std::index_sequence<i...>)
 {
-    new (call.result) Made<Self>(new Self(*static_cast<Args*>(call.args[i])...));
+    new (call.result)
+        Made<Self>(new Self(*static_cast<std::remove_reference_t<Args>*>(call.args[i])...));
 }
 
 template <Form form, class Result, class Original, class Self, class... Args>
@@ -99,7 +78,8 @@ constexpr void (*methodOf())(Call& call)
     using Indices = std::index_sequence_for<Args...>;
     if constexpr (form != Form::Constructor)
         return [](Call& call) { callMethod<Result, Original, Self, Args...>(call, Indices()); };
-    else if constexpr (!std::is_abstract_v<Self> && std::is_constructible_v<Self, Args&...>)
+    else if constexpr (!std::is_abstract_v<Self> &&
+                       std::is_constructible_v<Self, std::remove_reference_t<Args>&...>)
         return [](Call& call) { construct<Self, Args...>(call, Indices()); };
     else
         return nullptr;
@@ -112,14 +92,11 @@ constexpr Shape makeShape()
     Shape shape{form,
                 std::is_const_v<Self>,
                 typenames::compilerText<Original>(),
-                [](void* self) {
-                    auto* object = static_cast<Self*>(self);
-                    return reflection::box(object);
-                },
+                &reflection::boxObject<Object>,
                 &typeOf<Object>,
-                {TypedSlot<Result, Args...>::passings, sizeof...(Args)},
+                reflection::parametersOf<Args...>(),
                 methodOf<form, Result, Original, Self, Args...>(),
-                typenames::compilerText<Result>(),
+                reflection::resultOf<Result>(),
                 &answer<Result>};
     if constexpr (form == Form::Constructor)
         shape.answer = &answer<Made<Object>>;
@@ -131,10 +108,10 @@ inline constexpr Shape shape = makeShape<form, Result, Original, Self, Args...>(
 template <Form form, class Result, class Original, class Self, class... Args>
 inline TypedSlot<Result, Args...> slot{shape<form, Result, Original, Self, Args...>};
 
-template <Form form, class Original, class Self, class... Args>
-[[gnu::always_inline]] inline auto& slotFor(Original, Self*, Args&...)
+template <Form form, class... Args, class Original, class Self>
+[[gnu::always_inline]] inline auto& slotFor(Original, Self*)
 {
-    using Result = std::invoke_result_t<Original, bool, Self*, Args&...>;
+    using Result = std::invoke_result_t<Original, bool, Self*, std::remove_reference_t<Args>&...>;
     return slot<form, Result, Original, Self, Args...>;
 }
 

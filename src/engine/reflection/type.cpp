@@ -40,6 +40,11 @@ void checkCount(std::string_view name, size_t given, size_t wanted)
         throw BadValue(filled("{0} takes {1} arguments, not {2}", name, wanted, given));
 }
 
+void keepSize(void*, size_t)
+{
+    throw BadValue("the length of this list can't change");
+}
+
 Type& newType(const char* compilerText, Kind kind, const std::type_info* id)
 {
     Type& type = *new Type;
@@ -87,12 +92,6 @@ void Field::set(void* object, const Any& value) const
     if (!value.into(type(), writableAt(object)))
         throw BadValue(
             filled("a value of {0} does not fit {1} {2}", value.type().name, type().name, name));
-}
-
-Any Method::call(void* object, std::span<Any> args) const
-{
-    reflection::checkCount(name, args.size(), parameters.size());
-    return run(*this, object, args.data());
 }
 
 bool Type::is(const Type& other) const

@@ -53,18 +53,34 @@ struct Field {
     void set(void* object, const Any& value) const;
 };
 
+/// A parameter as it is declared: with its `const` and its `&`.
+struct Passing {
+    enum Role : uint8_t { Value, Constant, Place }; // T, const T&, T&
+
+    TypeOf type;
+    Role role;
+    /// Of pointers, and of objects that can't be copied: what leads to the object, safely where
+    /// that can be. Null for all that is lent as it lies.
+    Any (*box)(void* place);
+
+    /// The method answers through it.
+    bool isAnswer() const;
+};
+using Passings = std::span<const Passing* const>;
+
 /// A method that is called by name.
 struct Method {
     std::string_view name;
-    std::span<const TypeOf> parameters;
-    Any (*run)(const Method& method, void* object, Any* args); // once for each signature
+    Passings parameters;
+    /// Gets the address of each argument; once for each signature.
+    Any (*run)(const Method& method, void* object, void** args);
     bool isStatic = false;
     bool isGetter = false; // answers a value, takes none and changes nothing
     const Type* owner = nullptr;
     std::array<std::byte, 16> pointer{}; // to the C++ method
-    uint32_t outs = 0;                   // a bit for each argument through which the method answers
 
-    /// Missing trailing arguments are an error.
+    /// Each argument becomes what its parameter takes; what the method answers through it is left
+    /// there. Missing trailing arguments are an error, but for those that are answers alone.
     Any call(void* object, std::span<Any> args) const;
 
     /// For `run`: the function, or whatever it needs.
@@ -111,6 +127,7 @@ struct PointerOps {
 
 /// Of std::function: how a script's function becomes one, and how a script calls one.
 struct FunctionOps {
+    bool (*isEmpty)(const void* function);
     void (*make)(void* function, std::function<Any(std::span<Any> args)> body);
     Method call; // its object is the function
 };
@@ -137,6 +154,9 @@ struct Type {
     const MapOps* map = nullptr;
     const PointerOps* pointer = nullptr;
     const FunctionOps* function = nullptr;
+    /// Of a span or a view, which sees what others hold: lets it look into a value of the type
+    /// `key`.
+    void (*lookInto)(void* span, void* list) = nullptr;
     std::span<const EnumEntry> (*enumeration)() = nullptr;
     /// Of a class with a static ReaderBinary(text), the form that tables hold: reads over a value.
     /// False for a text that gives none. Texts with a class of their own read messages so, too.

@@ -1,110 +1,152 @@
 #pragma once
-// How values travel into the calls that are made by name, and out. Included by
-// engine/reflection/any.h alone.
+// How values travel between the client and its scripts, in all directions: into methods and
+// callbacks, and out of them. Each parameter has one record, `passing<P>`; what is done with it is
+// in passing.cpp. Included by engine/reflection/any.h alone.
 
 namespace reflection {
 
-/// What can be copied travels as its value, an object as a Ref or shared if it can, else as a
-/// pointer.
+/// An object as a Ref or shared if it can, else as a pointer.
 template <class T>
-Any box(T& value)
+Any boxObject(void* place)
 {
-    using Value = std::remove_const_t<T>;
-    if constexpr (isA<Value, Ptr>) {
-        auto object = value.get();
-        return box(object);
-    } else if constexpr (std::is_pointer_v<Value>) {
-        using Target = std::remove_cv_t<std::remove_pointer_t<Value>>;
-        if constexpr (std::is_base_of_v<Referable, Target>) {
-            return Any(Ref<Target>(const_cast<Target*>(value)));
-        } else {
-            if constexpr (requires { value->weak_from_this(); })
-                if (auto shared = value ? value->weak_from_this().lock() : nullptr)
-                    return Any(std::shared_ptr<Target>(shared, const_cast<Target*>(value)));
-            return Any(const_cast<Target*>(value));
-        }
-    } else if constexpr (copyable<Value>()) {
-        return Any(value);
+    auto* object = static_cast<T*>(place);
+    if constexpr (std::is_base_of_v<Referable, T>) {
+        return Any(Ref<T>(object));
     } else {
-        auto* pointer = const_cast<Value*>(&value);
-        return box(pointer);
+        if constexpr (requires { object->weak_from_this(); })
+            if (auto shared = object ? object->weak_from_this().lock() : nullptr)
+                return Any(std::shared_ptr<T>(shared, object));
+        return Any(object);
     }
 }
 
-/// Scripts know one kind of number and one of list, so what they hand over becomes the wanted one.
 template <class T>
-T fitted(const Any& value)
+inline constexpr bool isPlainPointer = std::is_pointer_v<T> || isA<T, Ptr>;
+
+/// As Passing::box.
+template <class T>
+Any box(void* place)
 {
-    if constexpr (std::same_as<T, std::string_view> || !std::is_default_constructible_v<T>) {
-        return value.to<T>();
+    if constexpr (isPlainPointer<T>) {
+        using Target = std::remove_const_t<typename std::pointer_traits<T>::element_type>;
+        typename std::pointer_traits<T>::element_type* object = *static_cast<T*>(place);
+        return boxObject<Target>(const_cast<Target*>(object));
+    } else if constexpr (isTextView<T>) {
+        return Any(TextOf<T>(*static_cast<T*>(place)));
     } else {
-        if (auto* same = value.get<T>())
-            return *same;
-        T made{};
-        if (!adapt(typeOf<T>(), &made, value))
-            throw BadValue("a value of " + std::string(value.type().name) + " is no " +
-                           typeName<T>());
-        return made;
+        return boxObject<T>(place);
     }
 }
 
-/// Turns an argument into what the parameter takes; a reference reaches into the Any.
+template <class T>
+inline constexpr bool isBoxed = isPlainPointer<T> || isTextView<T> || !copyable<T>();
+
 template <class P>
-decltype(auto) argument(Any& value)
+constexpr Passing makePassing()
 {
     using T = std::remove_cvref_t<P>;
-    if constexpr (std::is_lvalue_reference_v<P> && !std::is_const_v<std::remove_reference_t<P>>) {
-        if constexpr (std::same_as<T, Any>) {
-            return (value);
-        } else {
-            T* inside = value.get<T>();
-            if (!inside)
-                inside = value.as<T>();
-            if (!inside) {
-                value = Any::make(typeOf<T>());
-                inside = value.get<T>();
-            }
-            return *inside;
-        }
-    } else if constexpr (std::is_reference_v<P> && !copyable<T>()) {
-        const T* inside = value.as<T>();
-        if (!inside)
-            throw BadValue("none for " + typeName<T>());
-        return *inside;
-    } else {
-        return value.to<T>();
-    }
+    Passing passing{&typeOf<T>, Passing::Value, nullptr};
+    if constexpr (std::is_lvalue_reference_v<P>)
+        passing.role =
+            std::is_const_v<std::remove_reference_t<P>> ? Passing::Constant : Passing::Place;
+    if constexpr (isBoxed<T>)
+        passing.box = &box<T>;
+    return passing;
+}
+template <class P>
+inline constexpr Passing passing = makePassing<P>();
+/// Null for none.
+template <class R>
+constexpr const Passing* resultOf()
+{
+    if constexpr (std::is_void_v<R>)
+        return nullptr;
+    else
+        return &passing<R>;
+}
+template <class... P>
+inline constexpr const Passing* passings[] = {&passing<P>..., nullptr};
+template <class... P>
+constexpr Passings parametersOf()
+{
+    return {passings<P...>, sizeof...(P)};
 }
 
-/// What a method of result R has answered.
+/// What lies at a place, as scripts get it.
+Any seen(const Passing& passing, const void* place);
+/// Lets a script answer in the place of a native function, whose arguments lie there.
+Any ask(const std::function<Any(std::span<Any> args)>& script, Passings parameters,
+        const void* const* places);
+/// Writes the value over a `wanted`; throws BadValue if it does not fit.
+void fill(const Type& wanted, void* target, const Any& value);
+/// Where a value lies that is answered by reference. A new one stays there until the frame is over.
+void* keep(Any&& value, const Type& wanted);
+
+/// The argument at the place, as the parameter takes it.
+template <class P>
+decltype(auto) argument(void* place)
+{
+    using T = std::remove_cvref_t<P>;
+    if constexpr (std::is_lvalue_reference_v<P>)
+        return static_cast<P>(*static_cast<T*>(place));
+    else if constexpr (std::copy_constructible<T>)
+        return T(*static_cast<T*>(place));
+    else
+        return std::move(*static_cast<T*>(place));
+}
+
+/// What a native function of result R has answered, as scripts get it.
 template <class R>
-Any resultOf(R&& result)
+Any answered(R&& result)
 {
     using T = std::remove_cvref_t<R>;
-    if constexpr (std::is_pointer_v<T> || isA<T, Ptr> ||
-                  (std::is_lvalue_reference_v<R> && !copyable<T>()))
-        return box(result);
+    if constexpr (std::is_lvalue_reference_v<R>)
+        return seen(passing<R>, std::addressof(result));
+    else if constexpr (isPlainPointer<T>)
+        return box<T>(&result);
     else if constexpr (!std::copy_constructible<T>)
         return Any(std::make_shared<T>(std::move(result)));
     else
-        return Any(std::forward<R>(result));
+        return Any(std::move(result));
+}
+
+/// What a script has answered, as the result of a native function.
+template <class R>
+R taken(Any&& result)
+{
+    using T = std::remove_cvref_t<R>;
+    if constexpr (std::is_void_v<R>) {
+        return;
+    } else if constexpr (std::is_reference_v<R>) {
+        return *static_cast<T*>(keep(std::move(result), typeOf<T>()));
+    } else if constexpr (isTextView<T>) {
+        return *static_cast<TextOf<T>*>(keep(std::move(result), typeOf<TextOf<T>>()));
+    } else if constexpr (!std::copy_constructible<T>) {
+        auto shared = result.to<std::shared_ptr<T>>();
+        return shared ? std::move(*shared) : T();
+    } else if constexpr (!std::is_default_constructible_v<T>) {
+        return result.to<T>();
+    } else {
+        if (auto* same = result.get<T>())
+            return *same;
+        T made{};
+        fill(typeOf<T>(), &made, result);
+        return made;
+    }
 }
 
 /// How the methods of one signature are called. T is void for the static ones, Pointer for objects
 /// that are called themselves.
 template <class T, class Pointer, class R, class... A>
 struct Calls {
-    static constexpr std::array<TypeOf, sizeof...(A)> parameters{
-        &typeOf<std::remove_cvref_t<A>>...};
-
-    [[gnu::cold]] static Any run(const Method& method, void* object, Any* args)
+    [[gnu::cold]] static Any run(const Method& method, void* object, void** args)
     {
         return run(method, object, args, std::index_sequence_for<A...>());
     }
 
 private:
     template <size_t... i>
-    static Any run(const Method& method, void* object, [[maybe_unused]] Any* args,
+    static Any run(const Method& method, void* object, [[maybe_unused]] void** args,
                    std::index_sequence<i...>)
     {
         auto call = [&]() -> R {
@@ -121,7 +163,7 @@ private:
         if constexpr (std::is_void_v<R>)
             return call(), Any();
         else
-            return resultOf<R>(call());
+            return answered<R>(call());
     }
 };
 
@@ -135,17 +177,15 @@ struct FunctionCalls<std::function<R(A...)>> {
     static void make(void* function, std::function<Any(std::span<Any>)> body)
     {
         *static_cast<Function*>(function) = [body = std::move(body)](A... args) -> R {
-            std::array<Any, sizeof...(A)> values{box(args)...};
-            if constexpr (std::is_void_v<R>)
-                body(values);
-            else
-                return fitted<std::remove_cvref_t<R>>(body(values));
+            const void* places[] = {std::addressof(args)..., nullptr};
+            return taken<R>(ask(body, parametersOf<A...>(), places));
         };
     }
 
-    static constexpr FunctionOps ops{&make,
-                                     {"a function", Calls<Function, void, R, A...>::parameters,
-                                      &Calls<Function, void, R, A...>::run}};
+    static constexpr FunctionOps ops{
+        [](const void* function) { return !*static_cast<const Function*>(function); },
+        &make,
+        {"a function", parametersOf<A...>(), &Calls<Function, void, R, A...>::run}};
 };
 
 } // namespace reflection

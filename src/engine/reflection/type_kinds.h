@@ -22,6 +22,11 @@ concept PointerLike =
     isA<T, Ptr> || isA<T, std::shared_ptr> || isA<T, Shared> || isA<T, std::unique_ptr>;
 
 template <class T>
+inline constexpr bool isTextView = isA<T, std::basic_string_view>;
+template <class T>
+using TextOf = std::basic_string<typename T::value_type>;
+
+template <class T>
 constexpr Kind kindOf()
 {
     constexpr Kind integers[2][4] = {{Kind::UInt8, Kind::UInt16, Kind::UInt32, Kind::UInt64},

@@ -10,6 +10,20 @@ inline constexpr ListOps listOps{
     [](void* list, size_t size) { static_cast<T*>(list)->resize(size); }};
 
 template <class T>
+inline constexpr bool isSpan = false;
+template <class Item>
+inline constexpr bool isSpan<std::span<Item>> =
+    std::copyable<std::remove_const_t<Item>>&&
+        std::default_initializable<std::remove_const_t<Item>> &&
+    !std::is_same_v<const Item, const bool>;
+
+void keepSize(void* span, size_t size);
+template <class T>
+inline constexpr ListOps spanOps{
+    [](const void* span) { return static_cast<const T*>(span)->size(); },
+    [](void* span, size_t i) { return (void*)&(*static_cast<T*>(span))[i]; }, &keepSize};
+
+template <class T>
 auto& valueOf(T at)
 {
     if constexpr (requires { at.value(); }) // the ordered map hands out constant pairs
@@ -158,7 +172,7 @@ private:
     {
         using Calls = reflection::Calls<T, Pointer, R, A...>;
         bool isGetter = isConst && sizeof...(A) == 0 && !std::is_void_v<R>;
-        addMethod({name, Calls::parameters, &Calls::run, std::is_void_v<T>, isGetter}, &pointer,
+        addMethod({name, parametersOf<A...>(), &Calls::run, std::is_void_v<T>, isGetter}, &pointer,
                   sizeof pointer);
     }
     void addMethod(Method method, const void* pointer, size_t size);
@@ -250,6 +264,19 @@ void describeParts(Type& type)
         type.pointer = &pointers<T>;
     } else if constexpr (isA<T, std::function>) {
         type.function = &FunctionCalls<T>::ops;
+    } else if constexpr (isTextView<T>) {
+        type.key = &typeOf<TextOf<T>>;
+        type.lookInto = [](void* view, void* text) {
+            *static_cast<T*>(view) = *static_cast<TextOf<T>*>(text);
+        };
+    } else if constexpr (isSpan<T>) {
+        using List = std::vector<typename T::value_type>;
+        type.element = &typeOf<typename T::value_type>;
+        type.key = &typeOf<List>;
+        type.list = &spanOps<T>;
+        type.lookInto = [](void* span, void* list) {
+            *static_cast<T*>(span) = *static_cast<List*>(list);
+        };
     } else if constexpr (kindOf<T>() == Kind::Map) {
         type.key = &typeOf<typename T::key_type>;
         type.element = &typeOf<typename T::mapped_type>;
@@ -329,7 +356,7 @@ T Any::to() const
         return text ? std::string_view(*text) : std::string_view();
     } else {
         const Type& wanted = typeOf<T>();
-        if (type_ == &wanted)
+        if (known() == &wanted)
             return *get<T>();
         if constexpr (std::is_default_constructible_v<T>) {
             T result{};

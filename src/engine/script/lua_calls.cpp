@@ -1,5 +1,6 @@
 #include "engine/script/lua_calls.h"
 
+#include "engine/reflection/passing.h"
 #include "engine/script/lua_view.h"
 #include "engine/text/text.h"
 
@@ -52,20 +53,28 @@ static void checkFinished(void* self, const Type& type, std::string_view method)
 int callWith(lua_State* state, const Method& method, void* self, AnyList args)
 {
     int first = lua_gettop(state) - int(args.size()) + 1;
-    size_t given = args.size();
-    args.resize(std::max(given, method.parameters.size())); // what is left out is nil
-    Any result = callFitted(method, self, args);
-    for (size_t i = 0; i < given; ++i)
-        if (auto record = recordAt(state, first + int(i)))
-            if (&(*record)->own.type() == &args[i].type())
-                (*record)->own = args[i];
-    push(state, result);
+    size_t given = args.size(), taken = method.parameters.size();
+    if (taken == 0 || &method.parameters.back()->type() != &typeOf<MoreArguments>()) {
+        while (args.size() > taken && args.back().isNone())
+            args.pop_back();
+        if (args.size() > taken)
+            throw ScriptError(
+                filled("{0} takes {1} arguments, not {2}", method.name, taken, args.size()));
+        args.resize(taken); // what is left out is nil
+    }
+    push(state, reflection::callInPlace(method, self, args));
     int results = 1;
-    for (size_t i = 0; i < method.parameters.size(); ++i)
-        if (method.outs >> i & 1) {
+    for (size_t i = 0; i < taken; ++i) {
+        if (!method.parameters[i]->isAnswer())
+            continue;
+        ++results;
+        if (auto view = i < given ? testView(state, first + int(i)) : nullptr) {
+            (*view)->touch();
+            lua_pushvalue(state, first + int(i));
+        } else {
             push(state, args[i]);
-            ++results;
         }
+    }
     return results;
 }
 

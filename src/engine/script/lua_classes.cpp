@@ -120,6 +120,8 @@ static void pushNames(lua_State* state, const std::string& name)
         lua_pushcclosure(state, function, 1);
         lua_setfield(state, -2, key);
     }
+    lua_pushlstring(state, name.data(), name.size());
+    lua_setfield(state, -2, classKey);
     lua_setmetatable(state, -2);
 }
 

@@ -7,4 +7,7 @@ namespace lua {
 /// client: `TQ`, then `TQ.SignModule`, then its static members.
 void openClasses(lua_State* state);
 
+/// Where the metatable of such a class or namespace has its name.
+constexpr const char* classKey = "__class";
+
 } // namespace lua

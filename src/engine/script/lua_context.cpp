@@ -1,6 +1,7 @@
 #include "engine/script/lua_context.h"
 
 #include "engine/guard.h"
+#include "engine/script/lua_view.h"
 
 #include <ctime>
 
@@ -75,7 +76,7 @@ bool Budget::isLate() const
     return threadSeconds() - *warnedAt_ > mostSeconds;
 }
 
-Running::Running(Context& context) : context_(context)
+Running::Running(Context& context) : context_(context), lent_(context.lent.size())
 {
     if (context.isStopped)
         throw ScriptError("the scripts were stopped");
@@ -85,6 +86,8 @@ Running::Running(Context& context) : context_(context)
 
 Running::~Running()
 {
+    for (; context_.lent.size() > lent_; context_.lent.pop_back())
+        context_.lent.back()->giveBack();
     if (--context_.depth > 0)
         return;
     context_.reported = nullptr;

@@ -34,6 +34,8 @@ private:
     Clock::time_point lastOverrun_;
 };
 
+struct View;
+
 struct Context {
     static Context& of(lua_State* state)
     {
@@ -42,7 +44,9 @@ struct Context {
 
     Budget budget;
     lua_State* main = nullptr;
-    int depth = 0; // of calls from native code
+    int depth = 0;                           // of calls from native code
+    std::vector<std::shared_ptr<View>> lent; // each until the call ends that it was made in
+    int turns = 0; // of the collector until what scripts have dropped of the client's is gone
     std::vector<ScriptType*> types;
     std::map<const Field*, Any> replaced; // the client's own functions, by their static members
     std::exception_ptr reported;          // the last native failure whose place is in the log
@@ -52,7 +56,8 @@ struct Context {
     std::shared_ptr<bool> alive = std::make_shared<bool>(true);
 };
 
-/// Stands while native code runs a script; the outermost one grants new steps and time.
+/// Stands while native code runs a script. What was lent meanwhile ends with it; the outermost one
+/// grants new steps and time.
 class Running {
 public:
     /// Throws ScriptError once the scripts are stopped.
@@ -62,6 +67,7 @@ public:
 
 private:
     Context& context_;
+    size_t lent_;
 };
 
 /// Makes the interpreter count its steps, and look at the clock now and then.

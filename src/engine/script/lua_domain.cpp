@@ -1,6 +1,8 @@
 #include "engine/script/lua_domain.h"
 
 #include "engine/console.h"
+#include "engine/engine.h"
+#include "engine/reflection/passing.h"
 #include "engine/script/lua_calls.h"
 #include "engine/script/lua_classes.h"
 #include "engine/script/lua_library.h"
@@ -99,6 +101,19 @@ void pushDefault(lua_State* state, const std::string& type)
         lua_pushnil(state);
 }
 
+/// `Hot.NetProto.GuildVo{wins = 4}`
+int makeRecord(lua_State* state)
+{
+    auto& type = *static_cast<ScriptType*>(lua_touserdata(state, lua_upvalueindex(1)));
+    if (!type.record)
+        throw ScriptError(filled("{0} is no message, which scripts could make", type.fullName));
+    Any made = Any::make(*type.record);
+    if (!lua_isnoneornil(state, 2))
+        lua::setValue(*type.record, made.data(), lua::pull(state, 2), type.fullName);
+    lua::push(state, made);
+    return 1;
+}
+
 class LuaDomain final : public IScriptDomain {
 public:
     explicit LuaDomain(std::function<void()> onStopped)
@@ -116,9 +131,11 @@ public:
         lua::openPlainCalls(state_);
         lua::openClasses(state_);
         lua::countSteps(state_);
+        Engine::current().join(Engine::Phase::Input, context_.name, [this] { tidy(); });
     }
     ~LuaDomain() override
     {
+        Engine::current().leave(context_.name);
         *context_.alive = false;
         lua_close(state_);
     }
@@ -189,6 +206,16 @@ public:
     }
 
 private:
+    /// A callback that a script has dropped may hold what others wait for, as a spinner that covers
+    /// the screen: the collector must not wait for more garbage.
+    void tidy()
+    {
+        reflection::endKept();
+        if (context_.turns > 0 &&
+            lua_gc(state_, LUA_GCSTEP, lua_gc(state_, LUA_GCCOUNT) / framesOfATurn + 1))
+            --context_.turns;
+    }
+
     /// Wraps the loaded text so that its result lands in the registry: a call answers values, and
     /// the types are read as tables.
     void keepResult()
@@ -293,11 +320,15 @@ private:
         type.base = type.baseName.empty() ? nullptr : find(type.baseName);
         if (type.base == &type || (type.base && type.base->is(type)))
             throw ScriptError(filled("{0} is its own base", type.fullName));
-        if (!type.base)
-            return;
         lua_rawgetp(state_, LUA_REGISTRYINDEX, &type);
         lua_newtable(state_);
-        lua_rawgetp(state_, LUA_REGISTRYINDEX, type.base);
+        lua_pushlightuserdata(state_, &type);
+        lua_pushcclosure(state_, lua::native<makeRecord>, 1);
+        lua_setfield(state_, -2, "__call");
+        if (type.base)
+            lua_rawgetp(state_, LUA_REGISTRYINDEX, type.base);
+        else
+            lua_pushnil(state_);
         lua_setfield(state_, -2, "__index");
         lua_setmetatable(state_, -2);
         lua_pop(state_, 1);
@@ -337,8 +368,10 @@ private:
             return type.constructors.empty();
         lua_rawgetp(state_, LUA_REGISTRYINDEX, constructor);
         lua::push(state_, object);
+        size_t lent = context_.lent.size();
         if (chosen)
             lua::push(state_, *parent);
+        context_.lent.resize(lent); // it outlives what is made for it
         lua::call(state_, chosen ? 2 : 1);
         return true;
     }
@@ -350,7 +383,7 @@ private:
             return wanted && script->type().is(*wanted);
         }
         const Type* type = nullptr;
-        lua::View view{parent, {}, nullptr, nullptr, {}};
+        lua::View view{parent};
         auto wanted = members::type(className);
         return wanted && view.resolve(type) && type->is(*wanted);
     }
@@ -366,6 +399,8 @@ private:
             throw ScriptError(filled("{0} is read of another object", field.name));
         }
     }
+
+    static constexpr int framesOfATurn = 16;
 
     lua::Context context_;
     lua_State* state_;

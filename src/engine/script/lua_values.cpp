@@ -3,8 +3,11 @@
 #include "engine/console.h"
 #include "engine/repeats.h"
 #include "engine/scene/routine.h"
+#include "engine/script/lua_classes.h"
 #include "engine/script/lua_view.h"
+#include "engine/script/members.h"
 #include "engine/text/text.h"
+#include "engine/text/utf.h"
 
 namespace lua {
 namespace {
@@ -75,6 +78,17 @@ ScriptType* typeOfTable(lua_State* state, int index)
     return at == known.end() ? nullptr : *at;
 }
 
+/// The client's class behind `TQ.SignModule`; null for all other tables.
+const Type* classOfTable(lua_State* state, int index)
+{
+    if (!luaL_getmetafield(state, index, classKey))
+        return nullptr;
+    const char* name = lua_tostring(state, -1);
+    auto type = name ? members::type(name) : nullptr;
+    lua_pop(state, 1);
+    return type;
+}
+
 /// Copies one value of a script. A table that stands in others is copied for each of them.
 class Copying {
 public:
@@ -125,6 +139,8 @@ private:
         if (ScriptType* type = typeOfTable(state_, index))
             return std::static_pointer_cast<ScriptObject>(
                 std::make_shared<Object>(state_, index, *type));
+        if (auto type = classOfTable(state_, index))
+            return const_cast<Type*>(type);
         if (depth > deepestTable)
             throw ScriptError("a table is nested too deeply");
         luaL_checkstack(state_, 4, "a table");
@@ -147,11 +163,9 @@ private:
         auto view = testView(state_, index);
         if (!view)
             return {};
-        if (!(*view)->whole && !(*view)->field)
-            return (*view)->isGone() ? Any() : (*view)->own;
-        const Type* type = nullptr;
-        void* value = (*view)->resolve(type);
-        return value ? Any::copyOf(*type, value) : Any();
+        Any value = (*view)->argument();
+        bool isOwn = value.isLent() && value.type().copy && !(*view)->own.isLent();
+        return isOwn ? Any::copyOf(value.type(), value.data()) : std::move(value);
     }
 
     lua_State* state_;
@@ -168,9 +182,20 @@ Any pull(lua_State* state, int index)
 AnyList pullFrom(lua_State* state, int first)
 {
     AnyList all;
-    for (int index = first; index <= lua_gettop(state); ++index)
-        all.push_back(pull(state, index));
+    for (int index = first; index <= lua_gettop(state); ++index) {
+        auto view = testView(state, index);
+        all.push_back(view ? (*view)->argument() : pull(state, index));
+    }
     return all;
+}
+
+/// Texts that are no std::string.
+static std::optional<std::string> otherText(const Any& value)
+{
+    if (auto letter = value.get<char>())
+        return std::string(1, *letter);
+    auto units = value.get<std::u16string>();
+    return units ? std::optional(toUtf8(*units)) : std::nullopt;
 }
 
 void push(lua_State* state, const Any& value)
@@ -192,10 +217,18 @@ void push(lua_State* state, const Any& value)
     default:
         break;
     }
-    if (value.type().isNumber() || value.kind() == Kind::Enum)
+    if (auto text = otherText(value))
+        return lua_pushlstring(state, text->data(), text->size()), void();
+    auto& type = value.type();
+    if (auto large = value.get<uint64_t>()) // the same bits: scripts know no others
+        return lua_pushinteger(state, int64_t(*large));
+    if (type.isNumber() || type.kind == Kind::Enum)
         return lua_pushinteger(state, value.number<int64_t>());
-    if (value.type().pointer && !value.type().pointer->get(value.data()))
+    void* behind = type.pointer ? type.pointer->get(value.data()) : nullptr;
+    if ((type.pointer && !behind) || (type.function && type.function->isEmpty(value.data())))
         return lua_pushnil(state);
+    if (type.kind == Kind::Optional)
+        return push(state, Any::lent(type.element(), behind, value.isLentToChange()));
     if (auto object = value.as<ScriptObject>()) {
         if (auto own = cast<Object>(object))
             return lua_xmove(own->held.push(), state, 1);
@@ -310,11 +343,12 @@ Any call(lua_State* state, int arguments)
 
 Any call(lua_State* state, int arguments, std::span<Any> more)
 {
+    Running running(Context::of(state)); // the arguments are lent for the call
     luaL_checkstack(state, int(more.size()) + 4, "arguments");
     std::vector<std::pair<Any*, ViewPtr>> records;
     for (auto& one : more) {
         push(state, one);
-        if (auto record = recordAt(state, -1))
+        if (auto record = one.isLent() ? nullptr : recordAt(state, -1))
             records.emplace_back(&one, *record);
     }
     Any result = call(state, arguments + int(more.size()));

@@ -8,7 +8,8 @@ namespace lua {
 void push(lua_State* state, const Any& value);
 /// Throws ScriptError for a table that is too deep or too large.
 Any pull(lua_State* state, int index);
-/// All from there to the top of the stack.
+/// All from there to the top of the stack, as arguments: what the script holds for the client stays
+/// where it is.
 AnyList pullFrom(lua_State* state, int first);
 
 /// Keeps a table or function of the script for native code.

@@ -2,6 +2,7 @@
 
 #include "engine/reflection/adapt.h"
 #include "engine/script/lua_calls.h"
+#include "engine/script/members.h"
 #include "engine/text/text.h"
 
 namespace lua {
@@ -12,6 +13,9 @@ constexpr const char* knownViews = "views"; // weak, by the address of the objec
 
 void pushNewView(lua_State* state, View view)
 {
+    auto pointer = view.own.type().pointer;
+    if (!view.own.isNone() && !view.own.isLent() && (!pointer || pointer->share))
+        Context::of(state).turns = 2; // the one that runs may have been past it
     auto shared = std::make_shared<View>(std::move(view));
     new (lua_newuserdatauv(state, sizeof(ViewPtr), 0)) ViewPtr(std::move(shared));
     luaL_setmetatable(state, viewName);
@@ -164,6 +168,7 @@ int setPart(lua_State* state)
     const Type* type = nullptr;
     void* value = resolved(state, 1, type);
     Any given = pull(state, 3);
+    viewAt(state, 1)->touch();
     if (type->list)
         setItem(*type, value, luaL_checkinteger(state, 2), given);
     else if (type->map)
@@ -255,7 +260,11 @@ int dropView(lua_State* state)
 /// Whether the view that an address is known by is still one of the value.
 bool showsStill(const View& view, const Any& value)
 {
-    auto isShared = [](const Any& one) { return one.type().pointer->share != nullptr; };
+    auto isShared = [](const Any& one) {
+        return one.type().pointer && one.type().pointer->share != nullptr;
+    };
+    if (view.isOver)
+        return false;
     return view.life && !isShared(value) ? !view.isGone() && !isShared(view.own)
                                          : &view.own.type() == &value.type();
 }
@@ -294,29 +303,77 @@ void* View::resolve(const Type*& type) const
     return isGone() ? nullptr : objectBehind(place(type), type);
 }
 
+Any View::argument() const
+{
+    if (isGone())
+        return {};
+    const Type* type = nullptr;
+    void* value = place(type);
+    if (value && type->kind == Kind::Pointer && type->copy) // which brings its life along
+        return Any::copyOf(*type, value);
+    value = objectBehind(value, type);
+    return value ? Any::lent(*type, value, true, origin) : Any();
+}
+
+void View::touch()
+{
+    View* root = this;
+    while (root->whole)
+        root = root->whole.get();
+    root->origin = nullptr;
+}
+
+void View::giveBack()
+{
+    origin = nullptr;
+    isOver = own.isLent() || own.type().pointer;
+    if (isOver)
+        own = {};
+}
+
 void pushStaticMember(lua_State* state, const Field& field)
 {
     pushPart(state, nullptr, field.type(), field.fixed, &field, {});
 }
 
+/// The object behind a plain pointer may go at any time.
+static bool isBorrowed(const View& view)
+{
+    auto& type = view.own.type();
+    bool isPlain = type.pointer && !type.pointer->share && !view.life;
+    return view.own.isLent() || view.origin || (isPlain && !members::isLasting(type.element()));
+}
+
 void pushView(lua_State* state, const Any& value)
 {
-    View view{value, {}, nullptr, nullptr, {}};
     auto pointer = value.type().pointer;
     void* address = pointer ? pointer->get(value.data()) : nullptr;
-    if (void* life = address && !pointer->share ? value.object(typeOf<Referable>()) : nullptr) {
+    View view;
+    if (value.isLentToChange() && !pointer) {
+        address = const_cast<void*>(value.data());
+        view.own = Any::lent(value.type(), address, true);
+    } else {
+        view.own = value;
+        view.origin = pointer ? nullptr : value.origin();
+    }
+    if (void* life =
+            address && pointer && !pointer->share ? value.object(typeOf<Referable>()) : nullptr) {
         view.life = static_cast<Referable*>(life);
         address = life;
     }
-    if (!address)
-        return pushNewView(state, std::move(view));
     lua_getfield(state, LUA_REGISTRYINDEX, knownViews);
     lua_rawgetp(state, -1, address);
-    if (auto known = testView(state, -1); !known || !showsStill(**known, value)) {
+    if (auto known = address ? testView(state, -1) : nullptr;
+        !known || !showsStill(**known, value)) {
         lua_pop(state, 1);
         pushNewView(state, std::move(view));
+        if (auto& made = viewAt(state, -1); isBorrowed(*made) && Context::of(state).depth > 0)
+            Context::of(state).lent.push_back(made);
         lua_pushvalue(state, -1);
-        lua_rawsetp(state, -3, address);
+        if (address)
+            lua_rawsetp(state, -3, address);
+        else
+            lua_pop(state, 1);
     }
     lua_remove(state, -2);
 }

@@ -11,11 +11,19 @@ struct View {
     std::shared_ptr<View> whole;        // of a part
     const Field* field = nullptr;       // the part is a member
     Any key;                            // or the item under this index or key
+    const void* origin = nullptr;       // where the caller has what `own` is an unchanged copy of
+    bool isOver = false;                // it was lent for a call that has ended
 
     /// The object itself, behind pointers and with its real class. Null once it is gone, as the
     /// item of a list that has shrunk.
     void* resolve(const Type*& type) const;
-    bool isGone() const { return life && !*life; }
+    bool isGone() const { return isOver || (life && !*life); }
+    /// The value as an argument, where it lies. It must stay on the stack for that long.
+    Any argument() const;
+    /// A script is about to change the value, or a part of it.
+    void touch();
+    /// At the end of the call that lent it. A copy stays.
+    void giveBack();
 
 private:
     void* place(const Type*& type) const;

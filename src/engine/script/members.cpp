@@ -26,7 +26,7 @@ public:
             if (method.owner)
                 reach(*method.owner);
             for (auto parameter : method.parameters)
-                reach(parameter());
+                reach(parameter->type());
         }
     }
 
@@ -70,10 +70,10 @@ private:
                 open.push_back(&field.type());
             for (auto& method : type.methods)
                 for (auto parameter : method.parameters)
-                    open.push_back(&parameter());
+                    open.push_back(&parameter->type());
             if (type.function)
                 for (auto parameter : type.function->call.parameters)
-                    open.push_back(&parameter());
+                    open.push_back(&parameter->type());
         }
     }
 
@@ -158,11 +158,15 @@ int fitness(const Type& wanted, const Any& given)
                           wanted.kind == Kind::Text || wanted.kind == Kind::Bool;
         return canBeEmpty ? converted : 0;
     }
-    if (&wanted == &type || (&wanted == &typeOf<std::string_view>() && type.kind == Kind::Text))
+    if (&wanted == &type)
         return same;
+    if (wanted.lookInto)
+        return fitness(wanted.key(), given);
     if (wanted.isNumber() && type.isNumber())
         return isWhole(wanted) == isWhole(type) ? similar : converted;
-    if (wanted.kind == Kind::Enum && (isWhole(type) || type.kind == Kind::Text))
+    if (wanted.kind == Kind::Enum && type.kind == Kind::Text)
+        return enumValue(wanted.enumeration(), *given.get<std::string>()) ? similar : 0;
+    if (wanted.kind == Kind::Enum && isWhole(type))
         return converted;
     if (wanted.kind == Kind::Text && type.isNumber())
         return anything;
@@ -191,9 +195,10 @@ int fitness(const Method& method, std::span<const Any> args)
         return 0;
     int sum = 100;
     for (size_t i = 0; i < method.parameters.size(); ++i) {
+        auto& parameter = *method.parameters[i];
         bool isLeftOut = i >= args.size();
-        int one = fitness(method.parameters[i](), isLeftOut ? Any() : args[i]);
-        if (one == 0)
+        int one = fitness(parameter.type(), isLeftOut ? Any() : args[i]);
+        if (one == 0 && !(isLeftOut && parameter.isAnswer()))
             return 0;
         sum += isLeftOut ? -1 : one;
     }
@@ -216,6 +221,32 @@ void addTypes(std::initializer_list<const Type*> types)
     addedTypes.insert(addedTypes.end(), types);
 }
 
+static std::unordered_set<const Type*> lasting;
+
+void addLasting(std::initializer_list<const Type*> types)
+{
+    lasting.insert(types);
+    addTypes(types);
+}
+
+bool isLasting(const Type& type)
+{
+    return lasting.contains(&type);
+}
+
+static std::unordered_map<const Field*, const Type*> declaredTypes;
+
+void declare(const Field& field, const Type& type)
+{
+    declaredTypes[&field] = &type;
+}
+
+const Type* declaredType(const Field& field)
+{
+    auto at = field.type().kind == Kind::Any ? declaredTypes.find(&field) : declaredTypes.end();
+    return at == declaredTypes.end() ? nullptr : at->second;
+}
+
 void addName(std::string_view name, const Type& type)
 {
     addedNames.emplace_back(name, &type);
@@ -235,6 +266,8 @@ const Method& Overloads::choose(std::span<const Any> args) const
 {
     if (all.size() == 1)
         return *all[0];
+    while (!args.empty() && args.back().isNone()) // nil at the end is as good as nothing
+        args = args.first(args.size() - 1);
     const Method* best = nullptr;
     int most = 0;
     for (auto method : all)
@@ -290,7 +323,9 @@ bool write(const Type& type, void* object, std::string_view name, const Any& val
         call(*setItem, type, object, args);
         return true;
     }
-    if (!adapt(field->type(), field->writableAt(castObject(object, type, *field->owner)), value))
+    void* place = field->writableAt(castObject(object, type, *field->owner));
+    auto declared = declaredType(*field);
+    if (!adapt(field->type(), place, declared ? fittedTo(*declared, value, name) : value))
         failToFit(name, field->type(), value);
     if (auto component = static_cast<Component*>(castObject(object, type, typeOf<Component>())))
         if (component->instanceId()) // else it is being made
@@ -304,7 +339,7 @@ Any call(const Overloads& methods, const Type& type, void* object, std::span<Any
     void* self = method.isStatic || !object ? nullptr : castObject(object, type, *method.owner);
     if (!method.isStatic && !self)
         throw BadValue(filled("{0} is called without an object of its class", method.name));
-    return callFitted(method, self, args);
+    return method.call(self, args);
 }
 
 const Overloads* staticMethods(std::string_view className, std::string_view name)
@@ -331,7 +366,7 @@ void addMethod(std::string_view className, const Method& method)
     if (std::ranges::any_of(all, [&](auto one) { return one->pointer == method.pointer; }))
         return;
     for (auto parameter : method.parameters)
-        addTypes({&parameter()});
+        addTypes({&parameter->type()});
     all.push_back(new Method(method));
     all.back()->name = std::string_view(key).substr(className.size() + 1);
 }

@@ -11,6 +11,13 @@ const Type* type(std::string_view name);
 std::span<const Type* const> types();
 /// Makes classes known that nothing known leads to, by their full names.
 void addTypes(std::initializer_list<const Type*> types);
+/// Their objects are there for the whole run, as the rows of tables: scripts may keep what points
+/// at them. Any other plain pointer ends with the call that it was handed out in.
+void addLasting(std::initializer_list<const Type*> types);
+bool isLasting(const Type& type);
+/// What a script writes into a field for any value becomes one of this type.
+void declare(const Field& field, const Type& type);
+const Type* declaredType(const Field& field); // null for all others
 /// Scripts know the type by that name, too, which must be a literal.
 void addName(std::string_view name, const Type& type);
 /// Whether a class or a namespace is named so.
@@ -56,9 +63,7 @@ template <class T, class R, class... A>
 void add(std::string_view name, R (*function)(T& object, A...))
 {
     using Function = R (*)(T&, A...);
-    static constexpr std::array<TypeOf, sizeof...(A)> parameters{
-        &typeOf<std::remove_cvref_t<A>>...};
-    auto run = [](const Method& method, void* object, Any* args) -> Any {
+    auto run = [](const Method& method, void* object, void** args) -> Any {
         return [&]<size_t... i>(std::index_sequence<i...>)->Any
         {
             auto function = method.pointerAs<Function>();
@@ -68,12 +73,12 @@ void add(std::string_view name, R (*function)(T& object, A...))
             if constexpr (std::is_void_v<R>)
                 return call(), Any();
             else
-                return reflection::resultOf<R>(call());
+                return reflection::answered<R>(call());
         }
         (std::index_sequence_for<A...>());
     };
-    Method method{name,        parameters, run, false, sizeof...(A) == 0 && !std::is_void_v<R>,
-                  &typeOf<T>()};
+    Method method{name,  reflection::parametersOf<A...>(),        run,
+                  false, sizeof...(A) == 0 && !std::is_void_v<R>, &typeOf<T>()};
     method.setPointer(function);
     addMethod(method);
 }
@@ -84,7 +89,7 @@ template <class R, class... A>
 void addStatic(std::string_view className, std::string_view name, R (*function)(A...))
 {
     using Calls = reflection::Calls<void, R (*)(A...), R, A...>;
-    Method method{name, Calls::parameters, &Calls::run, true};
+    Method method{name, reflection::parametersOf<A...>(), &Calls::run, true};
     method.setPointer(function);
     addMethod(className, method);
 }
@@ -96,7 +101,9 @@ void addProperty(std::string_view name, V (T::*get)() const, void (T::*set)(V))
     auto add = [&]<class R, class... A>(std::type_identity<R(A...)>, std::string_view name,
                                         auto pointer) {
         using Calls = reflection::Calls<T, decltype(pointer), R, A...>;
-        Method method{name, Calls::parameters, &Calls::run, false, sizeof...(A) == 0, &typeOf<T>()};
+        Method method{
+            name,        reflection::parametersOf<A...>(), &Calls::run, false, sizeof...(A) == 0,
+            &typeOf<T>()};
         method.setPointer(pointer);
         addMethod(method);
     };

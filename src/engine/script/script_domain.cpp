@@ -48,33 +48,14 @@ ScriptType* IScriptDomain::find(std::string_view fullName) const
 
 Any fittedTo(const Type& wanted, const Any& value, std::string_view where)
 {
-    if (&wanted == &typeOf<std::string_view>()) // it looks into the text that the caller keeps
-        return fittedTo(typeOf<std::string>(), value, where);
+    if (wanted.lookInto) // what the caller keeps
+        return fittedTo(wanted.key(), value, where);
     if (!wanted.construct || !wanted.assign)
         return value;
     auto fits = adapted(wanted, value);
     if (!fits)
         failToFit(where, wanted, value);
     return std::move(*fits);
-}
-
-Any callFitted(const Method& method, void* object, std::span<Any> args)
-{
-    AnyList own;
-    for (auto parameter : method.parameters) {
-        auto rest = args.subspan(std::min(own.size(), args.size()));
-        if (&parameter() == &typeOf<MoreArguments>())
-            own.push_back(MoreArguments(rest.begin(), rest.end()));
-        else if (!rest.empty())
-            own.push_back(fittedTo(parameter(), rest[0], method.name));
-    }
-    Any result = method.call(object, own);
-    for (size_t i = 0; i < std::min(own.size(), args.size()); ++i)
-        if (auto more = own[i].get<MoreArguments>())
-            std::copy_n(more->begin(), std::min(more->size(), args.size() - i), &args[i]);
-        else if (method.outs >> i & 1 || &own[i].type() == &args[i].type())
-            args[i] = own[i];
-    return result;
 }
 
 void* objectBehind(void* value, const Type*& type)

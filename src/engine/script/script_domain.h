@@ -34,6 +34,8 @@ struct ScriptType {
     std::vector<ScriptMethod> methods;
     /// The classes whose objects a constructor takes; "" is the one without argument.
     std::vector<std::string> constructors;
+    /// Of a message: what `Hot.NetProto.GuildVo{wins = 4}` makes.
+    const Type* record = nullptr;
 
     /// Own members first, then those of the bases. Null if there is none.
     const ScriptMethod* method(std::string_view name) const;
@@ -65,9 +67,6 @@ struct MoreArguments : AnyList {
 
 /// The value as one of the wanted type, as the place that takes it needs it. Throws BadValue.
 Any fittedTo(const Type& wanted, const Any& value, std::string_view where);
-/// Calls a method by name with values that become what its parameters take. What it answers through
-/// them is left in `args`.
-Any callFitted(const Method& method, void* object, std::span<Any> args);
 
 /// The object itself behind pointers and inside values, with its real class. Null if there is none.
 void* objectBehind(void* value, const Type*& type);

@@ -263,7 +263,7 @@ TEST_F(ScriptTest, AReplacementHandsOverWhatTheMethodTakes)
         {'first', function() return first end, static = true})");
     for (std::string name : {"weigh", "onFed"}) {
         Original original{hotfix::find("Zoo.Keeper", "__Hotfix_" + name)};
-        run("use", {&original});
+        run("use", {original});
         original.slot->fill(
             [&](std::span<Any> args) { return run(name, std::vector(args.begin(), args.end())); });
         if (name == "weigh")
@@ -451,7 +451,7 @@ TEST_F(ScriptTest, TellsTheLineOfAMistakeAndGoesOn)
     struct {
         const char *what, *code;
     } cases[] = {{"no such method", "s:sing()"},
-                 {"no overload for it", "s:clean(nil, nil, nil, nil)"},
+                 {"no overload for it", "s:clean({}, {}, {})"},
                  {"a wrong argument", "s:setHayLevel('much')"},
                  {"too few arguments", "s:setHayLevel()"},
                  {"an assignment that can't be made", "s.name = {}"},
