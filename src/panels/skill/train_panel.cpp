@@ -160,8 +160,10 @@ Routine TrainPanel::AutoTrain()
 static Lease letStepsPass()
 {
     int32_t step = NetMgr::Combine(TrainModule::MODULE, TrainModule::TRAIN);
-    bool isNew = ShieldProto::Protos.insert(step).second;
-    return isNew ? lease([step] { ShieldProto::Protos.erase(step); }) : nullptr;
+    if (std::ranges::count(ShieldProto::Protos, step))
+        return nullptr;
+    ShieldProto::Protos.push_back(step);
+    return lease([step] { std::erase(ShieldProto::Protos, step); });
 }
 
 Routine TrainPanel::trainOn(Ref<TrainPanel> self)
