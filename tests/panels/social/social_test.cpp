@@ -190,6 +190,10 @@ TEST_F(Achievements, AreClaimedOneByOneOrAllAtOnce)
         return &row<AchievementItemComponent>(panel.achievementList, index);
     };
     picture("achievements");
+    auto isAtStart = [&] { return panel.achievementList->scrollView()->normalizedPosition().y > 0.99f; };
+    EXPECT_TRUE(isAtStart());
+    drag(task(0)->rewards->object(), {0, 200});
+    EXPECT_FALSE(isAtStart()) << "the rewards let a finger scroll what they are in";
     EXPECT_FALSE(isSeen(panel.levelBadge->rootObj)) << "that tab is shown";
     EXPECT_TRUE(isSeen(panel.personalBadge->rootObj));
     tap(task(0)->getBtn);
