@@ -41,6 +41,83 @@ struct Interruptions : BattleTest {
         open("MainPanel");
     }
 
+    /// In which something is under way.
+    struct Moment {
+        const char* what;
+        std::function<void()> reach;
+        bool goesOn; // in the room that it has begun
+    };
+    std::vector<Moment> moments()
+    {
+        return {
+            {"at a result",
+             [&] {
+                 chapter(1);
+                 battle().ShowEndPanel();
+                 playUntil("BattleResultPanel");
+             },
+             false},
+            {"at a buff that revives",
+             [&] {
+                 chapter(1);
+                 hero().AddBuff(Config::BuffEffectConfigLO::Get(221), true, false);
+                 killHero();
+                 playUntil("the question", [&] { return reads("拥有复活BUFF"); });
+             },
+             true},
+            {"at a revival for money",
+             [&] {
+                 chapter(1);
+                 killHero();
+                 playUntil("RevivalPanel");
+             },
+             true},
+            {"at a choice of buffs",
+             [&] {
+                 chapter(1);
+                 clearRoom();
+                 playUntil("SelectBuffPanel");
+             },
+             true},
+            {"as the last monster falls",
+             [&] {
+                 chapter(1);
+                 playUntil("its death",
+                           [&] { return logic().KillAllMonster(), logic().allMonsterDeath; });
+             },
+             true},
+            {"in a door",
+             [&] {
+                 chapter(1);
+                 battle().isWaitTeleport = true;
+                 hero().setPosition(portal());
+                 playUntil("the next room", [&] { return !BattleMgr::instance->isBeginBattle(); });
+                 pass(0.5);
+             },
+             true},
+            {"in a pause",
+             [&] {
+                 chapter(1);
+                 open("BattlePausePanel");
+             },
+             true},
+            {"before an adventure",
+             [&] {
+                 fight(FightType::ADVENTURE, 3);
+                 playUntil("AdventureRandomSkillPanel");
+             },
+             false},
+            {"at the question whether to go on", [&] { interruptChapter(); }, true},
+            {"at the question whether to sweep",
+             [&] {
+                 DungeonModule::instance->SetChapterLevel(2, 5);
+                 tap(page<ChallengePanel>().sweepBtn);
+                 EXPECT_TRUE(reads("确定"));
+             },
+             false},
+        };
+    }
+
     /// Over the network, which takes time of its own.
     void await(std::string_view what, const std::function<bool()>& isSo)
     {
@@ -97,50 +174,7 @@ struct Interruptions : BattleTest {
 
 TEST_F(Interruptions, LeaveNothingOfWhatWasUnderWay)
 {
-    struct {
-        const char* what;
-        std::function<void()> reach;
-        bool goesOn; // in the room that it has begun
-    } cases[] = {
-        {"at a result",
-         [&] {
-             chapter(1);
-             battle().ShowEndPanel();
-             playUntil("BattleResultPanel");
-         },
-         false},
-        {"at a buff that revives",
-         [&] {
-             chapter(1);
-             hero().AddBuff(Config::BuffEffectConfigLO::Get(221), true, false);
-             killHero();
-             playUntil("the question", [&] { return reads("拥有复活BUFF"); });
-         },
-         true},
-        {"at a revival for money",
-         [&] {
-             chapter(1);
-             killHero();
-             playUntil("RevivalPanel");
-         },
-         true},
-        {"at a choice of buffs",
-         [&] {
-             chapter(1);
-             clearRoom();
-             playUntil("SelectBuffPanel");
-         },
-         true},
-        {"at the question whether to go on", [&] { interruptChapter(); }, true},
-        {"at the question whether to sweep",
-         [&] {
-             DungeonModule::instance->SetChapterLevel(2, 5);
-             tap(page<ChallengePanel>().sweepBtn);
-             EXPECT_TRUE(reads("确定"));
-         },
-         false},
-    };
-    for (auto& [what, reach, goesOn] : cases)
+    for (auto& [what, reach, goesOn] : moments())
         for (bool isSomebodyElse : {false, true}) {
             SCOPED_TRACE(
                 filled("{0}, {1}", what, isSomebodyElse ? "somebody else" : "a lost line"));
@@ -164,6 +198,22 @@ TEST_F(Interruptions, LeaveNothingOfWhatWasUnderWay)
             EXPECT_EQ(player(), world.player.name);
             EXPECT_TRUE(reads("777K")) << "the gold of now";
         }
+}
+
+TEST_F(Interruptions, OfAClosedWindowLeaveWhatCanGoOn)
+{
+    for (auto& [what, reach, goesOn] : moments()) {
+        SCOPED_TRACE(what);
+        enter();
+        reach();
+        client.quit();
+        enter();
+        playFor(1);
+        EXPECT_EQ(reads("检测到有上次未完成的战斗"), goesOn);
+        EXPECT_EQ(leftovers(), goesOn ? "1 dialogs " : "");
+        if (goesOn)
+            tap("取消");
+    }
 }
 
 TEST_F(Interruptions, TakeNobodyTheRewardsOfABattle)

@@ -196,10 +196,15 @@ private:
         if (!isFighting())
             return;
         note("pause");
-        std::vector<std::pair<Ref<IObject>, double>> hp;
+        struct Held {
+            Ref<IObject> actor;
+            double hp;
+            Vector2 place;
+        };
+        std::vector<Held> held;
         std::map<int32_t, Vector2> places; // of projectiles
         logic().ForEach([&](IObject* actor) {
-            hp.emplace_back(actor, actor->attSet->CURRENT_HP);
+            held.push_back({actor, actor->attSet->CURRENT_HP, actor->position()});
             return true;
         });
         for (auto& [id, fly] : BattleMgr::instance->flyMgr->flys)
@@ -210,9 +215,9 @@ private:
         playFor(0.1 + 0.1 * below(12));
         if (!paused) // the server has answered to its end
             return;
-        for (auto& [actor, was] : hp)
-            EXPECT_TRUE(actor && actor->attSet->CURRENT_HP >= was)
-                << was << " " << (actor ? actor->toString() : "is gone");
+        for (auto& [actor, hp, place] : held)
+            EXPECT_TRUE(actor && actor->attSet->CURRENT_HP == hp && actor->position() == place)
+                << hp << " " << (actor ? actor->toString() : "is gone");
         for (auto& [id, fly] : BattleMgr::instance->flyMgr->flys)
             if (auto was = places.extract(id)) { // others may have finished loading
                 EXPECT_EQ(fly->position(), was.mapped());
