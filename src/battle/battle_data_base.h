@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/reward_data.h"
+#include "engine/numbers.h"
 #include "engine/ordered_map.h"
 #include "engine/reflection/any.h"
 #include "foundation/values/netenums.h"
@@ -8,10 +9,10 @@ namespace TQ {
 
 class BattleBase;
 
-/// In whole points, as files and servers count. Whoever lives has one.
-inline double wholeHp(double hp)
+/// In whole points, as files, servers and players count. Whoever lives has one.
+inline int64_t wholeHp(double hp)
 {
-    return hp > 0 ? std::max(std::trunc(hp), 1.0) : 0;
+    return hp > 0 ? saturate<int64_t>(std::max(hp, 1.0)) : 0;
 }
 
 /// The progress of a battle. Some kinds keep it in a file, from which an interrupted battle goes on

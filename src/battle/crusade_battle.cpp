@@ -87,7 +87,7 @@ double CrusadeBattle::GetEndHp() const
 NetProto::CrusadeFightEndVo CrusadeBattle::wounds(double endHp) const
 {
     HOTFIX(wounds, endHp);
-    int64_t left = saturate<int64_t>(wholeHp(endHp));
+    int64_t left = wholeHp(endHp);
     return {left, minus(data->crusadeParams.bossLeaveHp, left)};
 }
 

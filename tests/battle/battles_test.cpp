@@ -4,6 +4,7 @@
 #include "battle/adventure_battle.h"
 #include "battle/chapter_battle.h"
 #include "battle/crusade_battle.h"
+#include "battle/models/title_parts.h"
 #include "battle/skills/buff_mgr.h"
 #include "config/needs.h"
 #include "engine/files/files.h"
@@ -282,6 +283,8 @@ TEST_F(Battles, WhoHasLessThanOneHpGoesOnWithOne)
         EXPECT_EQ(hero().attSet->CURRENT_HP, std::clamp(hp, 1.0, hero().attSet->HP_MAX));
         EXPECT_EQ(hero().attSet->CURRENT_MP, 7);
     }
+    hero().attSet->setCurrentHp(0.4);
+    EXPECT_EQ(Scene::current().findAny<PlayerBloodBar>()->currentValue->text(), "1");
 }
 
 TEST_F(Battles, TheNextOneIsMadeWhenTheLastOneHasGone)

@@ -1,8 +1,8 @@
 #include "battle/models/title_parts.h"
 
 #include "battle/actors/object_base.h"
+#include "battle/battle_data_base.h"
 #include "battle/skills/att_set.h"
-#include "engine/numbers.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/time/clock.h"
 #include "engine/ui/canvas.h"
@@ -92,7 +92,7 @@ void PlayerBloodBar::UpdateData()
 {
     HOTFIX(UpdateData);
     BloodBarBase::UpdateData();
-    currentValue->setText(std::to_string(saturate<int64_t>(owner->attSet->CURRENT_HP)));
+    currentValue->setText(std::to_string(wholeHp(owner->attSet->CURRENT_HP)));
 }
 
 // Chat

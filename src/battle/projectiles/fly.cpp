@@ -46,7 +46,7 @@ void Fly::Reset()
     isBegin = true;
     endAction = nullptr;
     ignoreObjs.clear();
-    SetPause(false);
+    SetPause(FightTime::isPause);
 }
 
 void Fly::setConfig(Ptr<const Row> config)

@@ -193,7 +193,7 @@ void BattlePanel::UpdateBossHP()
     if (!curBoss)
         return;
     double hp = curBoss->attSet->CURRENT_HP;
-    ShowBossHP(shareOf(hp, curBoss->attSet->HP_MAX), filled("{0}", saturate<int64_t>(hp)));
+    ShowBossHP(shareOf(hp, curBoss->attSet->HP_MAX), filled("{0}", wholeHp(hp)));
     if (hp <= 0)
         OnSecenBoss(nullptr);
 }
