@@ -37,6 +37,20 @@ std::string besideOf(const std::string& path)
     return path + "." + std::to_string(getpid()) + "-" + std::to_string(++count) + ".new";
 }
 
+/// Whether it is such a name.
+bool isBeside(std::string_view name)
+{
+    constexpr std::string_view ending = ".new", digits = "0123456789";
+    if (!name.ends_with(ending))
+        return false;
+    name.remove_suffix(ending.size());
+    auto count = name.find_last_not_of(digits);
+    if (count == name.npos || name[count] != '-')
+        return false;
+    auto process = name.find_last_not_of(digits, count - 1);
+    return process != name.npos && name[process] == '.';
+}
+
 void copyFolder(const fs::path& from, const fs::path& to)
 {
     fs::create_directories(to);
@@ -120,6 +134,16 @@ void write(const std::string& path, ByteView bytes)
 void write(const std::string& path, std::string_view text)
 {
     write(path, bytesOf(text));
+}
+
+void removeUnfinished(const std::string& folder)
+{
+    auto yesterday = fs::file_time_type::clock::now() - std::chrono::hours(24);
+    std::error_code error;
+    for (auto& name : list(folder))
+        if (std::string path = folder + "/" + name;
+            isBeside(name) && fs::last_write_time(path, error) < yesterday && !error)
+            remove(path);
 }
 
 std::vector<std::string> list(const std::string& folder)

@@ -19,6 +19,9 @@ std::optional<std::string> readText(const std::string& path);
 /// Creates the folders and replaces the file at once: a crash leaves the old content or the new.
 void write(const std::string& path, ByteView bytes);
 void write(const std::string& path, std::string_view text);
+/// Deletes what `write` and `move` have left below the folder because the program was ended in the
+/// middle, a day ago or earlier.
+void removeUnfinished(const std::string& folder);
 
 /// Every file below the folder as "sub/name", sorted.
 std::vector<std::string> list(const std::string& folder);

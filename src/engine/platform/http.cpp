@@ -13,6 +13,7 @@ namespace {
 using Steady = std::chrono::steady_clock;
 
 constexpr size_t mostData = 256 << 20; // that nobody took yet
+constexpr double slowest = 1024;       // bytes a second, of an answer that may take its time
 
 /// Addresses may come with blanks and Chinese characters, which don't travel as they are.
 std::string encodedUrl(std::string_view url)
@@ -250,8 +251,10 @@ bool HttpRequest::isStalled()
     if (!connected || progress != e.progress)
         e.lastProgress = now;
     e.progress = progress;
+    auto passed = now - e.begun;
+    bool isSlow = double(progress) < slowest * std::chrono::duration<double>(passed).count();
     return now - e.lastProgress > std::chrono::seconds(dataTimeout) ||
-           (!streamed && now - e.begun > std::chrono::seconds(wholeTimeout));
+           (!streamed && isSlow && passed > std::chrono::seconds(wholeTimeout));
 }
 
 void HttpRequest::deliver()

@@ -45,7 +45,7 @@ public:
     int64_t rangeStart = 0;     // asks for the bytes from here to the end
     int32_t connectTimeout = 5; // seconds, at least 5
     int32_t dataTimeout = 30;
-    int32_t wholeTimeout = 60; // for all of an answer that is not streamed
+    int32_t wholeTimeout = 60; // for all of an answer, unless it is streamed or 1 KB a second come
     bool post = false;
     /// Both make it a POST: a form of fields in this order, or a body of that type.
     void addField(std::string_view name, std::string_view value);

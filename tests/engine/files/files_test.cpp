@@ -32,6 +32,19 @@ TEST(Files, AFailedWriteKeepsTheOldFile)
     EXPECT_EQ(files::readText(temp / "f/old"), "old");
 }
 
+TEST(Files, WhatAWriterHasLeftGoesAfterADay)
+{
+    TempFolder temp;
+    auto yesterday = std::filesystem::file_time_type::clock::now() - std::chrono::hours(25);
+    for (auto name : {"a/x.txt.12-3.new", "a/x.txt.new", "x.12.new", "12-3.new"}) {
+        files::write(temp / name, "x");
+        std::filesystem::last_write_time(temp / name, yesterday);
+    }
+    files::write(temp / "y.12-4.new", "another client writes it now");
+    files::removeUnfinished(temp.path);
+    EXPECT_EQ(files::list(temp.path), (Names{"12-3.new", "a/x.txt.new", "x.12.new", "y.12-4.new"}));
+}
+
 TEST(Files, FoldersAreCopiedMovedAndRemovedWithoutFollowingLinks)
 {
     TempFolder temp, outside;
@@ -114,7 +127,8 @@ TEST(FileFence, KeepsTheGameAwayFromOtherFiles)
     {
         FileFence fence;
         files::write(own, std::string_view("1"));
-        std::string around = folders().persistent + "/../.." + home.path.substr(home.path.rfind('/'));
+        std::string around =
+            folders().persistent + "/../.." + home.path.substr(home.path.rfind('/'));
         for (auto& path : {home / "diary", around + "/diary"}) {
             EXPECT_THROW(files::write(path, std::string_view("6")), std::system_error);
             EXPECT_THROW(files::remove(path), std::system_error);

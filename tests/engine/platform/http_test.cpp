@@ -145,6 +145,15 @@ TEST_F(Http, TellsFailuresApart)
     auto slow = request("/slow");
     slow->wholeTimeout = 0;
     EXPECT_EQ(run(slow), State::TimedOut);
+    web.answer("/late", [](auto&) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1100));
+        return StandIn::WebAnswer{200, "x"};
+    });
+    auto steady = request("/late");
+    steady->addField("text", std::string(4000, 'x'));
+    steady->wholeTimeout = 1;
+    EXPECT_EQ(run(steady), State::Finished)
+        << "it takes its time, but more than 1 KB a second pass";
     web.serve("/long", std::string(17 << 20, 'x'));
     EXPECT_EQ(run(request("/long")), State::Error);
 
