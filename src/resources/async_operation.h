@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/reflection/reflect.h"
+
 #include <atomic>
 #include <string>
 
@@ -19,6 +21,7 @@ public:
     std::atomic<bool> isDone = false;
     std::atomic<float> progress = 0;
     std::string error; // empty: all is well
+    REFLECT(ASyncOperation)
 };
 
 } // namespace Tovu

@@ -29,7 +29,7 @@
 
 namespace {
 
-using Tovu::AssetManager, Tovu::ASyncOperation, Tovu::AssetRef, Tovu::PatchUnite,
+using Tovu::AssetManager, Tovu::ASyncOperation, Tovu::AssetRef, Tovu::IHttpDown, Tovu::PatchUnite,
     Tovu::ResumableHttpDown, Tovu::VersionUpdate;
 
 const Type* assetType(const std::string& name)
@@ -74,6 +74,22 @@ void addLoads()
         "assetPath", +[](AssetRef& ref) { return ref->assetPath; });
     members::add(
         "Instantiate", +[](AssetRef& ref) { return ref->Instantiate(); });
+    members::add(
+        "AddRef", +[](AssetRef& ref) { ref->AddRef(); });
+    members::add(
+        "SubRef", +[](AssetRef& ref) { ref->SubRef(1); });
+    members::add(
+        "SubRef", +[](AssetRef& ref, int32_t count) { ref->SubRef(count); });
+    members::add(
+        "RefCount", +[](AssetRef& ref) { return ref->RefCount(); });
+    members::add(
+        "AddEnd", +[](AssetRef& ref, const OnEnd& onEnd) { ref->AddEnd(onEnd); });
+}
+
+/// Scripts take an empty text for true.
+Any failureOf(const std::string& error)
+{
+    return error.empty() ? Any() : Any(error);
 }
 
 /// What a pool thread may be writing while scripts read it.
@@ -84,7 +100,9 @@ void addProgress()
     members::add(
         "progress", +[](ASyncOperation& work) { return work.progress.load(); });
     members::add(
-        "error", +[](ASyncOperation& work) { return work.isDone ? work.error : ""; });
+        "error", +[](ASyncOperation& work) { return work.isDone ? failureOf(work.error) : Any(); });
+    members::add(
+        "error", +[](IHttpDown& download) { return failureOf(download.error); });
     members::add(
         "total", +[](PatchUnite& patches) { return patches.total.load(); });
     members::add(

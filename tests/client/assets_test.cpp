@@ -1,5 +1,6 @@
 #include "client/screen_test.h"
 
+#include "app/hot_source.h"
 #include "engine/text/parse.h"
 #include "engine/text/text.h"
 #include "resources/assets/asset_manager.h"
@@ -48,4 +49,25 @@ TEST_F(LoadedAssets, GoWithTheirPanel)
             changed += before.contains(line) ? "" : line + "\n";
         EXPECT_EQ(changed, "") << panel;
     }
+}
+
+TEST_F(LoadedAssets, ScriptsCountTheirUsersToo)
+{
+    enter();
+    HotSource::load(R"({name = "Hot.Probe", methods = {{"Try", function(onEnd)
+        local asset = Tovu.AssetManager.LoadByGroup("Tovu", "EmailPanel.object", "Template", onEnd)
+        asset:AddEnd(onEnd)
+        asset:AddRef()
+        asset:AddRef()
+        local most = asset:RefCount()
+        asset:SubRef()
+        asset:SubRef(1)
+        return most - asset:RefCount()
+    end, static = true}}})");
+    int ends = 0;
+    AssetManager::OnEnd onEnd = [&](auto&) { ++ends; };
+    auto probe = qel::RefType(*qel::IL::Help::GetTypeByFullName("Hot.Probe"));
+    EXPECT_EQ(probe.InvokeMethod("Try", onEnd), Any(2));
+    EXPECT_TRUE(client.until([&] { return ends == 2; }));
+    qel::hotMgr::ReleaseAll();
 }

@@ -9,7 +9,10 @@ class AutoDestroy : public Component {
 public:
     static void Add(SceneObject& go, const AssetRef& request);
 
+    void onDestroyed() override;
+
     AssetRef request;
+    bool isBound = false; // it got a request, which may have gone since
     REFLECT_DERIVED(AutoDestroy, Component)
 };
 

@@ -9,7 +9,16 @@ namespace Tovu {
 void AutoDestroy::Add(SceneObject& go, const AssetRef& request)
 {
     HOTFIX_STATIC(Add, go, request);
-    go.add<AutoDestroy>().request = request;
+    auto& binding = go.add<AutoDestroy>();
+    binding.request = request;
+    binding.isBound = true;
+}
+
+void AutoDestroy::onDestroyed()
+{
+    HOTFIX(onDestroyed);
+    if (!isBound)
+        LOG::Error("{0} destory but ont find request", object().name());
 }
 
 Ptr<AutoRelease> AutoRelease::find(Component& component)

@@ -16,12 +16,16 @@ public:
     /// Adds them to the target, which may exist, on the calling thread. `error` tells how it went.
     void Begin(const std::string& target);
 
+    static constexpr const char* unfinished = ".temp"; // behind the target's name
+
     std::vector<Patch> mPatchList;
     std::atomic<int32_t> total = 0, current = 0;
 
 private:
     void BeginUnite(const std::string& target);
     static void collect(const std::string& file, Archive::SourceMap& entries);
+
+    REFLECT_DERIVED(PatchUnite, ASyncOperation)
 };
 
 } // namespace Tovu

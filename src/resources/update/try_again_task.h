@@ -27,6 +27,8 @@ protected:
 
 private:
     Routine run();
+
+    REFLECT_DERIVED(TryAgainTask, ASyncOperation, isRun, Current)
 };
 
 /// The same, made of functions.
