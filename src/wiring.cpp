@@ -66,6 +66,7 @@ static void wireResources()
             localize(*root);
     };
     needs::loadSettings = TQ::GameQuality::Load;
+    needs::forgetSettings = TQ::GameQuality::Clear;
     needs::language = TQ::GameQuality::GetSystemLanguage;
     needs::saveLanguage = [](int32_t code) {
         TQ::GameQuality::SetSystemLanguage(code);
@@ -84,6 +85,7 @@ static void wireResources()
 static void wirePanels()
 {
     needs::panelExists = [](auto& name) { return UISystem::Get(name) != nullptr; };
+    needs::panelsLoading = [] { return UISystem::instance && UISystem::instance->IsLoading(); };
     needs::showPanel = [](auto name, auto& args, bool isAnimated) {
         App::my->uiSystem->ShowPanel(name, args.empty() ? Any() : args[0], isAnimated);
     };

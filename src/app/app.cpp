@@ -93,6 +93,16 @@ Routine App::Init()
     return run();
 }
 
+/// Ends when it is there. Throws if it can't be made.
+static Routine showPanel(std::string name)
+{
+    if (!needs::panelExists(name) && !needs::panelsLoading())
+        needs::showPanel(name, {}, true);
+    co_await until([&] { return needs::panelExists(name) || !needs::panelsLoading(); });
+    if (!needs::panelExists(name))
+        throw std::runtime_error("there is no " + name);
+}
+
 /// A stage that fails is named in the log, and the player may try it again.
 Routine App::run()
 {
@@ -105,6 +115,7 @@ Routine App::run()
         {"modules", [](App& app) { return app.runNow(&App::initModules); }},
         {"platform", [](App& app) { return app.initSdk(); }},
         {"login", [](App& app) { return app.runNow(&App::beginLogin); }},
+        {"login panel", [](App&) { return showPanel("LoginPanel"); }},
     };
     for (size_t next = 0; next < std::size(stages);) {
         auto [name, begin] = stages[next];
@@ -129,11 +140,7 @@ Routine App::runNow(void (App::*stage)())
 
 Routine App::askToRetry()
 {
-    Answer<> again;
-    auto& texts = ABServerInfo::current();
-    Tovu::StartInit::current->dialog.Show(texts.errorTitle, Lang::To("启动失败，请重试！"),
-                                          texts.errorBtn, again);
-    co_await again;
+    return Tovu::StartInit::current->TryAgain();
 }
 
 void App::initBattles()
@@ -198,14 +205,15 @@ Routine App::makeInterface()
         "Tovu", "Shadow.object", [self = Ref(this)](auto& asset) { self->shadow = asset; });
     needs::initHitFlash();
 
-    Answer<Ref<SceneObject>> root;
-    RALoad::InstantiateTemplate("UIRoot", root);
-    co_await root;
-    (*root)->setName("UIRoot");
-    (*root)->setActive(true);
-    (*root)->keep();
-    needs::showPanel("DialogPanel", {}, true);
-    co_await until([] { return needs::panelExists("DialogPanel"); });
+    if (!uiSystem) { // or an earlier try has got this far
+        Answer<Ref<SceneObject>> root;
+        RALoad::InstantiateTemplate("UIRoot", root);
+        co_await root;
+        (*root)->setName("UIRoot");
+        (*root)->setActive(true);
+        (*root)->keep();
+    }
+    co_await showPanel("DialogPanel");
 }
 
 void App::initModules()

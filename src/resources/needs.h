@@ -14,6 +14,8 @@ inline Need<std::string(const std::string& text)> translate{[](auto& text) { ret
 
 /// Reads the player's settings; false on the first run, when there are none.
 inline Need<bool()> loadSettings{[] { return false; }};
+/// So that the next run is the first one again.
+inline Need<void()> forgetSettings{[] {}};
 /// The player's language in the device's numbering, from the settings.
 inline Need<int32_t()> language{[] { return 40; }};
 inline Need<void(int32_t code)> saveLanguage{[](int32_t) {}};
@@ -25,6 +27,8 @@ inline Need<bool()> loadHotfix{[] { return true; }};
 
 inline Need<bool()> applicationExists{[] { return false; }};
 inline Need<bool(const std::string& name)> panelExists{[](auto&) { return false; }};
+/// Whether any panel is on its way.
+inline Need<bool()> panelsLoading{[] { return true; }};
 /// Shows a dialog with one button. Answers what tells whether it is still there; none if there are
 /// no dialogs yet.
 inline Need<std::function<bool()>(const std::string& title, const std::string& text,

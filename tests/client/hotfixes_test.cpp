@@ -279,6 +279,27 @@ TEST(HotStart, AnAssemblyOpensThePacksItself)
     EXPECT_EQ(client.web.requests("/patches").size(), 0u) << "nobody asked for patches";
 }
 
+TEST(HotStart, AnAssemblyTriesTheUpdateAgainByItself)
+{
+    allowError("url:");
+    allowError("版本更新失败");
+    TestClient client;
+    std::string text = R"(return {{name = "hot.hotApp"},
+        {name = "hot.Again", methods = {{"OnRepeatTask", function(ui, task)
+            assert(task.Current.error and ui.si.dialog)
+            ui.currentStep = 0
+            task.isRun = true
+        end, static = true, attributes = {{"qel.ReplaceFunction",
+            "Tovu.StartInit.UIResourcesCheck", "__Hotfix_OnRepeatTask"}}}}}})";
+    client.web.serve("/fix", text);
+    client.web.fault("/patches", StandIn::Fault::Status, 500);
+    client.operators.publishSettings("update_dll_url=" + client.web.url("/fix") +
+                                     "\nupdate_dll_md5=" + md5(bytesOf(text)) + "\n");
+    client.start();
+    EXPECT_TRUE(client.reachesLogin());
+    EXPECT_EQ(client.web.seen("/patches"), "0- 0-");
+}
+
 TEST_F(Raids, AKindOfBattleIsPlayedToItsEnd)
 {
     enter();

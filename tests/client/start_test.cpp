@@ -17,6 +17,7 @@
 #include "engine/scene/scene.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
+#include "resources/packs/archive.h"
 #include "ui/richtext/symbol_text_init.h"
 
 #include <gtest/gtest.h>
@@ -68,7 +69,7 @@ TEST(Start, GoesOnOnceTheWebServerIsUp)
     TestClient client;
     client.web.close();
     client.start();
-    ASSERT_TRUE(client.until([&] { return client.said("下载服务器列表失败"); }));
+    ASSERT_TRUE(client.until([&] { return client.said("更新失败"); }));
     client.web.open();
     EXPECT_TRUE(client.press("重试"));
     EXPECT_TRUE(client.reachesLogin());
@@ -142,6 +143,41 @@ TEST(Start, AMicroClientCanBeHelpedWhileItChangesItsLanguage)
     ASSERT_TRUE(client.until([&] { return client.said("The download failed"); }));
     EXPECT_TRUE(tapText(client, "OK"));
     EXPECT_TRUE(client.until([&] { return isChanged; }));
+}
+
+/// Zeros where an entry of the archive was, as after a power cut.
+static void damage(const std::string& archive, const std::string& entry)
+{
+    Tovu::Archive pack(archive);
+    pack.InitDefault();
+    for (auto& item : pack.fileItems)
+        if (item.name == entry)
+            File(archive, File::Extend)
+                .write(pack.data_offset() + item.offset, Bytes(size_t(item.size), 0));
+}
+
+TEST(Start, FetchesAnewWhatTheDiskHasDamaged)
+{
+    allowError("");
+    TestClient client;
+    client.operators.publishFullData();
+    client.start();
+    ASSERT_TRUE(client.reachesLogin());
+    for (std::string entry : {"Data/AllConfig.bytes", "AB/panels_login_tovu"}) {
+        damage(ownFile("FullData.awb"), entry);
+        client.start();
+        ASSERT_TRUE(client.until([&] { return client.said("启动失败"); })) << entry;
+        EXPECT_TRUE(client.press("重试"));
+        EXPECT_TRUE(client.reachesLogin()) << entry;
+    }
+    EXPECT_EQ(client.web.seen("/full.awb"), "0- 0- 0-");
+
+    damage(ownFile("FullData.awb"), "AB/panels_main_tovu"); // which the start does not need
+    needs::showPanel("MainPanel", {}, false);
+    ASSERT_TRUE(client.until([&] { return client.said("游戏文件已损坏"); }));
+    client.start();
+    ASSERT_TRUE(client.reachesLogin());
+    EXPECT_EQ(client.web.seen("/full.awb"), "0- 0- 0- 0-");
 }
 
 TEST(Start, LivesWithDamagedFilesOfThePlayer)

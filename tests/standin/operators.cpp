@@ -80,7 +80,8 @@ Operators::Operators(const std::string& folder, const Change& change)
 void Operators::writePackage(const std::string& pack)
 {
     auto files = Content::current().package;
-    files["Data.awb"] = files::read(pack).value();
+    if (!pack.empty())
+        files["Data.awb"] = files::read(pack).value();
     files["LoginURL.txt"] = bytes(web.url("/settings"));
     packs::writePackage(package, files);
 }
@@ -98,6 +99,20 @@ void Operators::publishMicroClient()
     std::string empty = package + ".awb";
     packs::write(empty, packs::complete({}, "1.0.0"));
     writePackage(empty);
+}
+
+void Operators::publishFullData()
+{
+    auto pack = Content::current().pack;
+    pack[serverList] = servers(pack);
+    std::string file = package + ".full";
+    packs::write(file, packs::complete(std::move(pack), newVersion()));
+    std::string full = files::readText(file).value();
+    web.serve("/full.awb", full);
+    web.serve("/full.version.txt", "1.0\t" + md5(bytesOf(full)));
+    web.serve("/patches", "");
+    publishSettings("complete_data_url=" + web.url("/full.awb") + "\n");
+    writePackage({});
 }
 
 std::string Operators::publishDesktop(const std::string& program)

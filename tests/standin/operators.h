@@ -21,6 +21,8 @@ public:
     void publishSettings(std::string_view more = {});
     /// Replaces the package by that of a client which fetches its content when it needs it.
     void publishMicroClient();
+    /// Replaces the package by a small one, whose content is downloaded at the first start.
+    void publishFullData();
     /// Offers the program and its package to desktops. Answers the package of the agent that
     /// fetches them.
     std::string publishDesktop(const std::string& program);

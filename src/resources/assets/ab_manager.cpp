@@ -147,6 +147,13 @@ std::string ABManager::GetDebugInfo()
     return text;
 }
 
+void ABManager::Renew()
+{
+    HOTFIX_STATIC(Renew);
+    Assets.clear();
+    BundleLoad::Renew();
+}
+
 void ABManager::Clear()
 {
     HOTFIX_STATIC(Clear);

@@ -44,6 +44,10 @@ public:
     /// Closes the bundles without users.
     static void UnloadUnusedAssets();
     static std::string GetDebugInfo();
+    /// Whoever asks for it from now on gets it from the packs as they are then.
+    static void Forget(const std::string& abName) { Assets.erase(abName); }
+    /// The same for all.
+    static void Renew();
     /// Closes them all and forgets the index.
     static void Clear();
 

@@ -113,7 +113,10 @@ void AssetManager::LoadScene(const std::string& path, OnScene onEnd)
     if (bundle.empty())
         return;
     auto show = [path, onEnd = std::move(onEnd)](const ABManager::Asset::Pointer& record) {
-        Scenes[path] = record;
+        auto& held = Scenes[path]; // one count for all loads of the path
+        if (held)
+            held->SubRef();
+        held = record;
         runEachFrame([load = loadScene(sceneName(path)), record, onEnd] {
             if (!load->isDone())
                 return true;
@@ -158,6 +161,19 @@ std::string AssetManager::GetDebugInfo()
     for (auto& [path, request] : requests)
         text += filled("asset:{0} refCount:{1}\n", path, request->refCount);
     return text + ABManager::GetDebugInfo() + BundleLoad::GetDebugInfo();
+}
+
+void AssetManager::Renew()
+{
+    HOTFIX_STATIC(Renew);
+    std::vector<std::unique_ptr<IAsset>> failed;
+    for (auto at = requests.begin(); at != requests.end();) {
+        auto next = std::next(at);
+        if (at->second->isDone && !at->second->asset)
+            failed.push_back(std::move(requests.extract(at).mapped()));
+        at = next;
+    }
+    ABManager::Renew();
 }
 
 void AssetManager::Clear()

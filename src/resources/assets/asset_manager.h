@@ -41,11 +41,13 @@ private:
     void loadFromAtlas(const std::string& path);
     void LoadBundle();
     void OnLoadAssetEnd(const ABManager::Asset::Pointer& record);
+    bool fetchAgain();
     bool showPicture(ByteView file);
     void OnEndCall(Ptr<Asset> result);
 
     const Type* srcType;
     int32_t refCount = 0;
+    bool isFetchedAgain = false; // its bundle, since the asset was damaged
     std::vector<OnEnd> OnEnds;
     std::vector<AssetRef> atlas; // needed by the asset
     ABManager::Asset::Pointer ab_asset;
@@ -109,6 +111,9 @@ public:
     static int32_t ZeroCount() { return _ZeroCount_; }
     static int32_t LoadingCount() { return _LoadingCount_; }
 
+    /// From now on everything comes from the packs as they are now, what has failed included. What
+    /// is loaded stays.
+    static void Renew();
     /// At the end of the program: forgets and closes everything.
     static void Clear();
 

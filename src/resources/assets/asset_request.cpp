@@ -8,6 +8,7 @@
 #include "foundation/resources_path.h"
 #include "resources/assets/asset_manager.h"
 #include "resources/assets/auto_destroy.h"
+#include "resources/assets/bundle_load.h"
 #include "resources/assets/sprite_atlas_info.h"
 #include "resources/frames.h"
 
@@ -105,9 +106,23 @@ void IAsset::OnLoadAssetEnd(const ABManager::Asset::Pointer& record)
     runEachFrame([self = Ref(this), load = record->bundle->load(assetPath, *srcType)] {
         if (!load->isDone())
             return true;
-        self->OnEndCall(load->asset());
+        if (load->asset() || !self->fetchAgain())
+            self->OnEndCall(load->asset());
         return false;
     });
+}
+
+/// An asset that its bundle should have can't be read: a micro-client fetches the bundle anew,
+/// once.
+bool IAsset::fetchAgain()
+{
+    if (!ab_asset->bundle->find(assetPath) || std::exchange(isFetchedAgain, true))
+        return false;
+    if (!BundleLoad::Forget(ab_asset->abName))
+        return false;
+    ABManager::Forget(ab_asset->abName);
+    LoadBundle();
+    return true;
 }
 
 /// The file stays on the device; one that is damaged is fetched anew.

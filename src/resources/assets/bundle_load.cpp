@@ -3,6 +3,7 @@
 #include "engine/reflection/hotfix.h"
 #include "foundation/log/tovu_log.h"
 #include "resources/frames.h"
+#include "resources/packs/kept_packs.h"
 #include "resources/packs/microend_pack.h"
 
 namespace Tovu {
@@ -21,6 +22,7 @@ Shared<AssetArchive> BundleLoad::GetOrLoad(const std::string& name, OnEnd onEnd)
     }
     if (!ResourcesPack::IsExistFile("AB/" + name)) {
         Log::Error("bundle {0}: file not found!", name);
+        drop(name); // the next start looks for it
         runNextFrame([onEnd = std::move(onEnd)] { onEnd(nullptr); });
         return nullptr;
     }
@@ -28,8 +30,13 @@ Shared<AssetArchive> BundleLoad::GetOrLoad(const std::string& name, OnEnd onEnd)
     file->RefCount = 1;
     file->OnEnds.push_back(std::move(onEnd));
     ABs[name] = file;
-    ResourcesPack::Find("AB/" + name, [file](const PackEntry& place) { open(file, place); });
+    find(file);
     return nullptr;
+}
+
+void BundleLoad::find(const Shared<AB>& file)
+{
+    ResourcesPack::Find("AB/" + file->url, [file](const PackEntry& place) { open(file, place); });
 }
 
 void BundleLoad::open(const Shared<AB>& file, const PackEntry& place)
@@ -37,12 +44,13 @@ void BundleLoad::open(const Shared<AB>& file, const PackEntry& place)
     ++LoadingCount;
     if (place)
         file->opening = AssetArchive::open(place.path, uint64_t(place.offset));
-    runEachFrame([file] { return update(*file); });
+    runEachFrame([file] { return update(file); });
 }
 
-/// True while the file is still opening.
-bool BundleLoad::update(AB& file)
+/// True while the file is still opening. A micro-client fetches a damaged one anew, once.
+bool BundleLoad::update(const Shared<AB>& shared)
 {
+    AB& file = *shared;
     if (file.opening && !file.opening->isDone())
         return true;
     --LoadingCount;
@@ -52,13 +60,39 @@ bool BundleLoad::update(AB& file)
     if (!file.ab) {
         LOG::Error("load ab:{0} is null Count:{1} LoadingCount:{2} openfile:{3}!", file.url,
                    ABs.size(), LoadingCount, PartialInputStream::current_open_file.load());
-        if (auto pack = ResourcesPack::GetPack<MicroendPack>())
-            pack->Forget({"AB/" + file.url});
+        if (drop(file.url) && !std::exchange(file.isFetchedAgain, true))
+            return find(shared), false;
     }
     file.isDone = true;
     for (auto& onEnd : std::exchange(file.OnEnds, {}))
         Log::Guard([&] { onEnd(file.ab); });
     return false;
+}
+
+bool BundleLoad::Forget(const std::string& name)
+{
+    HOTFIX_STATIC(Forget, name);
+    bool isFetchable = drop(name);
+    if (isFetchable)
+        Release(name);
+    return isFetchable;
+}
+
+bool BundleLoad::drop(const std::string& name)
+{
+    auto pack = ResourcesPack::GetPack<MicroendPack>();
+    if (pack)
+        pack->Forget({"AB/" + name});
+    else
+        KeptPacks::Suspect();
+    return bool(pack);
+}
+
+void BundleLoad::Renew()
+{
+    HOTFIX_STATIC(Renew);
+    for (auto& [name, file] : std::exchange(ABs, {}))
+        forgotten.push_back(file);
 }
 
 void BundleLoad::Release(const std::string& name)

@@ -15,6 +15,7 @@ public:
         Shared<AssetArchive::Opening> opening; // none while the file is fetched
         Shared<AssetArchive> ab;
         bool isDone = false;
+        bool isFetchedAgain = false; // it was damaged
         int32_t RefCount = 0;
         std::vector<OnEnd> OnEnds;
     };
@@ -26,6 +27,11 @@ public:
     static void Release(const std::string& name, const std::string& parent);
     /// Forgets the file without closing it for those who use it.
     static void Release(const std::string& name);
+    /// What it holds is damaged: a micro-client fetches it anew when somebody asks for it. Others
+    /// can't, which is the answer.
+    static bool Forget(const std::string& name);
+    /// Forgets all without closing them for those who use them.
+    static void Renew();
     /// Whether few enough are opening; nobody waits for that.
     static bool IsCanLoading() { return LoadingCount < MaxLoadingCount; }
     static Ptr<const AB> Get(const std::string& name);
@@ -39,7 +45,9 @@ public:
 
 private:
     static void open(const Shared<AB>& file, const PackEntry& place);
-    static bool update(AB& file);
+    static bool update(const Shared<AB>& file);
+    static void find(const Shared<AB>& file);
+    static bool drop(const std::string& name);
 
     static inline std::unordered_map<std::string, Shared<AB>> ABs;
     static inline std::vector<Shared<AB>> forgotten; // open for the bundles that need them

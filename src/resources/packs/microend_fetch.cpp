@@ -10,7 +10,7 @@
 namespace Tovu {
 namespace {
 
-constexpr int triesBeforeNotice = 4;
+constexpr int triesBeforeNotice = 4, triesBeforeNewList = 2;
 
 /// The packs were released. Those that follow them answer whoever waits; true until they are open.
 bool handOver(const std::string& name, std::vector<IPackRead::OnFound>& callbacks)
@@ -48,15 +48,18 @@ Routine MicroendPack::fetch(std::string name)
 {
     for (int tries = 1; isOnServer(name); ++tries) {
         ListedDown down{name, ResList.at(name).info, {}};
-        down.follow(CreateHttpDown(serverRoot + FileList::toUrl(name), down.file()));
+        std::string version = filled("?{0}", down.info.crc32); // no cache has this one's older file
+        down.follow(CreateHttpDown(serverRoot + FileList::toUrl(name) + version, down.file()));
         while (!down.http->isDone()) {
             downSpeed = down.http->speed;
             co_await nextFrame;
         }
         if (down.isGood() && take(down))
             break;
+        if (tries % triesBeforeNewList == 0)
+            FileCache::ForgetList(localRoot);
         if (tries % triesBeforeNotice == 0)
-            co_await waitForPlayer();
+            co_await waitForPlayer(down.http->isDisk);
         co_await readList();
     }
     answer(name);
@@ -82,8 +85,10 @@ bool MicroendPack::take(const ListedDown& down)
     if (down.name == script && !checkScript(down.file()))
         return ResList.erase(down.name), true;
     return Log::Guard([&] {
+        FileList::Info info = down.info;
+        info.md5 = md5OfFile(down.file()).value_or("");
         files::move(down.file(), localRoot + down.name);
-        currentList.Record(localRoot + FileCache::current_filelist, down.name, down.info);
+        currentList.Record(localRoot + FileCache::current_filelist, down.name, info);
         ResList.find(down.name).value().type = Type::Local;
     });
 }
@@ -126,18 +131,33 @@ Routine MicroendPack::readList()
             ResList.try_emplace(name, Res{Type::Server, info, {}});
 }
 
+/// The server's list may be wrong, too.
 void MicroendPack::Forget(const std::vector<std::string>& names)
 {
     HOTFIX(Forget, names);
     Log::Guard([&] {
+        bool wasHere = false;
         for (auto& name : names)
             if (auto known = ResList.find(name); known != ResList.end()) {
                 known.value().type = Type::Server;
-                currentList.Remove(name);
+                wasHere |= currentList.Remove(name);
                 FileCache::FileDelete(localRoot + name);
             }
-        currentList.Save(localRoot + FileCache::current_filelist);
+        if (wasHere)
+            currentList.Save(localRoot + FileCache::current_filelist);
     });
+    FileCache::ForgetList(localRoot);
+}
+
+bool MicroendPack::ForgetDamaged()
+{
+    HOTFIX(ForgetDamaged);
+    std::vector<std::string> damaged;
+    for (auto& [name, info] : currentList.fileToCrc32)
+        if (md5OfFile(localRoot + name) != info.md5)
+            damaged.push_back(name);
+    Forget(damaged);
+    return !damaged.empty();
 }
 
 void MicroendPack::answer(const std::string& name)

@@ -8,15 +8,20 @@
 #include "resources/gui_hook.h"
 #include "resources/needs.h"
 #include "resources/packs/microend_pack.h"
+#include "resources/update/early_texts.h"
 #include "resources/update/start_init.h"
 
 namespace Tovu {
 
-constexpr const char* failureText = "资源下载失败，请检查网络之后重试!";
+static std::string failureText(bool isDisk)
+{
+    return early::text(isDisk ? early::noRoom : "资源下载失败，请检查网络之后重试!");
+}
 
-Routine MicroendPack::waitForPlayer()
+Routine MicroendPack::waitForPlayer(bool isDisk)
 {
     Answer<> again;
+    isDiskFull = isDisk;
     BeginNetCheck(again);
     co_await again;
 }
@@ -40,9 +45,8 @@ bool MicroendPack::keepNotice()
         return true;
     isNoticeShown = nullptr;
     if (!StartInit::current) { // whose screen covers all dialogs
-        isNoticeShown =
-            needs::oneButton(needs::translate("资源更新"), needs::translate(failureText),
-                             needs::translate("确定"), false, OnNetSucce);
+        isNoticeShown = needs::oneButton(needs::translate("资源更新"), failureText(isDiskFull),
+                                         needs::translate("确定"), false, OnNetSucce);
         freeScreen = needs::liftBlocker(); // the client may be waiting for this very download
     }
     if (!isNoticeShown)
@@ -56,8 +60,8 @@ std::function<bool()> MicroendPack::drawNotice()
     notice.keep();
     notice.add<TQ::GUIHOOK>().ondraw = [notice = Ref(&notice)] {
         Vector2 screen = screen::size();
-        gui::label(ToScenePoint({0, 0}, {300, 50}, screen), failureText);
-        if (!gui::button(ToScenePoint({0, 100}, {200, 50}, screen), "确定"))
+        gui::label(ToScenePoint({0, 0}, {300, 50}, screen), failureText(isDiskFull));
+        if (!gui::button(ToScenePoint({0, 100}, {200, 50}, screen), early::text("确定")))
             return;
         OnNetSucce();
         notice->destroy();

@@ -10,12 +10,6 @@
 namespace Tovu {
 namespace {
 
-/// Asset archives are fetched when somebody uses them.
-bool isFetchedLater(std::string_view name)
-{
-    return name.starts_with("AB/") || name.starts_with("B/");
-}
-
 Routine open(Shared<MicroendPack::InitInfo> info, std::function<void()> onEnd)
 {
     std::string server = ABServerInfo::current().microend_url;
@@ -36,6 +30,11 @@ Routine ResourcesPack::InitMicroend(Shared<MicroendInitInfo> info, std::function
 {
     HOTFIX_STATIC(InitMicroend, info, onEnd);
     return open(std::move(info), std::move(onEnd));
+}
+
+bool MicroendPack::isFetchedLater(std::string_view name)
+{
+    return name.starts_with("AB/") || name.starts_with("B/");
 }
 
 MicroendPack::MicroendPack(std::string localRoot, std::string serverRoot)

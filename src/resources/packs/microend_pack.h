@@ -52,6 +52,11 @@ public:
     void SetByArchive(const Archive& archive);
     /// What turned out to be damaged: it is fetched anew when somebody asks for it.
     void Forget(const std::vector<std::string>& names);
+    /// The same for whatever the disk has changed since it was downloaded. False if that is
+    /// nothing.
+    bool ForgetDamaged();
+    /// Asset archives are fetched when somebody uses them.
+    static bool isFetchedLater(std::string_view name);
     static HttpDown CreateHttpDown(const std::string& url, const std::string& file);
 
     /// Tells the player that downloads fail, once for all that wait. `retry` runs when he confirms.
@@ -82,7 +87,7 @@ private:
     Routine readList();
     void answer(const std::string& name);
 
-    static Routine waitForPlayer();
+    static Routine waitForPlayer(bool isDisk = false);
     static bool keepNotice();
     static std::function<bool()> drawNotice();
 
@@ -94,6 +99,7 @@ private:
     static constexpr std::string_view script = "Data/DyncDll.dll"; // a program
 
     static inline std::function<bool()> isNoticeShown; // none: there is no notice
+    static inline bool isDiskFull = false;             // what it is about; or else the network
     static inline std::vector<std::function<void()>> onNetSucce;
     static inline Lease freeScreen; // while the notice is a dialog
 

@@ -13,6 +13,7 @@ class ZipPack {
 public:
     static constexpr const char* basePack = "Data.awb";         // in the installed package
     static constexpr const char* fullDataPack = "FullData.awb"; // downloaded in its place
+    static constexpr const char* versionFile = ".version.txt";  // behind its name
     static constexpr const char* patchPack = "patchs.awb";
     static constexpr const char* microendPack = "Microend.awb";
     static constexpr const char* debugPack = "extended.wp";

@@ -4,6 +4,7 @@
 #include "foundation/log/logger.h"
 #include "foundation/log/tovu_log.h"
 #include "foundation/resources_path.h"
+#include "resources/packs/kept_packs.h"
 #include "resources/packs/package.h"
 
 namespace Tovu {
@@ -36,7 +37,7 @@ void addPatches(Archives& archives)
     else if (archives.empty() || archives.back().current_version < patches->current_version)
         return archives.push_back(std::move(*patches));
     patches->Close();
-    Log::Guard([&] { files::remove(path); });
+    Log::Guard([&] { KeptPacks::Remove(path); });
 }
 
 } // namespace
@@ -188,6 +189,7 @@ void ResourcesPack::InitExterPath(const std::string& root)
 void ResourcesPack::Install(std::unique_ptr<IPackRead> reader)
 {
     packRead = std::move(reader);
+    KeptPacks::isSuspected = false;
     config = LoadResourceConfig(*packRead);
 }
 

@@ -47,7 +47,7 @@ void PatchUnite::BeginUnite(const std::string& target)
         collect(target, entries);
     progress = 0.5f;
 
-    std::string merged = isThere ? target + ".temp" : target;
+    std::string merged = isThere ? target + unfinished : target;
     Archive::Generate(merged, std::move(entries));
     if (isThere)
         files::move(merged, target);

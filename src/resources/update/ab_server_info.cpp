@@ -108,17 +108,20 @@ std::optional<ABServerInfo> ABServerInfo::Parse(ByteView bytes, int32_t language
     HOTFIX_STATIC(Parse, bytes, language);
     std::string text = ReadText(bytes);
     auto lines = linesOf(text);
-    auto defaultLanguage = parseNumber<int32_t>(lines.size() > 1 ? lines[1] : "");
-    if (!defaultLanguage) {
+    int32_t defaultLanguage = 0;
+    try {
+        defaultLanguage = numberFrom<int32_t>(lines.size() > 1 ? lines[1] : "");
+    } catch (const std::exception& failure) {
         Log::Error("text:{0}", withoutKey(text));
+        Log::Exception(failure);
         return {};
     }
     if (language == device::UnknownLanguage)
-        language = *defaultLanguage;
+        language = defaultLanguage;
     ABServerInfo info;
     for (size_t i = 2; i < lines.size(); ++i)
         try {
-            ParserLine(std::string(lines[i]), info, language, *defaultLanguage);
+            ParserLine(std::string(lines[i]), info, language, defaultLanguage);
         } catch (const std::exception& failure) {
             Log::Error("line:{0}", withoutKey(lines[i]));
             Log::Exception(failure);

@@ -33,6 +33,7 @@ void AgentExe::onStart()
     HOTFIX(onStart);
     if (FileFence::stands())
         return;
+    Log::Guard([] { files::removeUnfinished(CheckUpdateByPC::dataPath()); });
     start(CheckUpdateByPC::Begin([self = Ref(this)](auto type) { self->OnUpdateEnd(type); }));
 }
 

@@ -45,8 +45,10 @@ Routine CheckUpdateByPC::run(OnEnd onEnd)
         if (pass.missing.empty() && (isFirst || pass.isCompared))
             co_return onEnd(end);
         co_await download(&pass, &stuck);
-        if (!pass.isGood)
+        if (!pass.isGood) {
+            FileCache::ForgetList(dataPath());
             co_await realSeconds(pause);
+        }
     }
 }
 

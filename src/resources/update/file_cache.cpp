@@ -26,28 +26,45 @@ Routine download(std::string url, std::optional<Bytes>* content)
         Log::Error("{0} error:{1}", url, down->error);
 }
 
-/// From its last download if that has the same version.
+/// The copy that belongs to that version, unless the disk has damaged it.
+std::optional<FileList> keptList(const std::string& local, const Bytes& version)
+{
+    auto kept = files::read(local + FileCache::filelist);
+    FileList list;
+    if (kept && files::read(local + FileCache::version) == version &&
+        files::readText(local + FileCache::digest) == md5(*kept) && load(list, MemoryStream(*kept)))
+        return list;
+    return {};
+}
+
+void keep(const std::string& local, const Bytes& version, const Bytes& list)
+{
+    files::write(local + FileCache::filelist, list);
+    files::write(local + FileCache::digest, md5(list));
+    files::write(local + FileCache::version, version);
+}
+
+/// The address names the version, so that no cache on the way answers with the list of another one.
+/// An empty list is one that is being published.
 Routine findList(std::string local, std::string server, std::function<bool()> mayDownload,
                  Ptr<std::optional<FileList>> list)
 {
-    std::string versionFile = local + FileCache::version, listFile = local + FileCache::filelist;
     std::optional<Bytes> version, content;
     co_await download(server + FileCache::version, &version);
     if (!version)
         co_return;
+    *list = keptList(local, *version);
+    if (*list)
+        co_return;
+    while (!mayDownload())
+        co_await nextFrame;
+    co_await download(server + FileCache::filelist + "?" + md5(*version), &content);
     FileList read;
-    bool isSame = files::isFile(listFile) && files::read(versionFile) == version;
-    if (!isSame || !load(read, listFile)) {
-        while (!mayDownload())
-            co_await nextFrame;
-        co_await download(server + FileCache::filelist, &content);
-        if (!content || !load(read, MemoryStream(*content)))
-            co_return;
-        Log::Guard([&] {
-            files::write(listFile, *content);
-            files::write(versionFile, *version);
-        });
-    }
+    if (!content || !load(read, MemoryStream(*content)))
+        co_return;
+    if (read.fileToCrc32.empty())
+        co_return Log::Error("{0} is empty", server + FileCache::filelist);
+    Log::Guard([&] { keep(local, *version, *content); });
     *list = std::move(read);
 }
 
@@ -125,6 +142,12 @@ Routine FileCache::FindList(std::string local, std::string server,
 {
     HOTFIX_STATIC(FindList, local, server, mayDownload, list);
     return findList(std::move(local), std::move(server), std::move(mayDownload), list);
+}
+
+void FileCache::ForgetList(const std::string& local)
+{
+    HOTFIX_STATIC(ForgetList, local);
+    Log::Guard([&] { FileDelete(local + version); });
 }
 
 void FileCache::FileDelete(const std::string& path)

@@ -9,10 +9,12 @@ namespace Tovu {
 /// downloaded, and deletes what is stale.
 ///
 /// The server publishes "version.txt" and "filelist.txt"; the list is only fetched when the version
-/// changed. "current_filelist.txt" names what is present.
+/// changed, or when the copy is not what the server has sent. "current_filelist.txt" names what is
+/// present.
 struct FileCache {
     static constexpr const char* version = "version.txt";
     static constexpr const char* filelist = "filelist.txt";
+    static constexpr const char* digest = "filelist.md5"; // of the copy
     static constexpr const char* current_filelist = "current_filelist.txt";
 
     using OnFile = std::function<void(const std::string& name, const FileList::Info& info)>;
@@ -30,6 +32,9 @@ struct FileCache {
     /// Only what the server lists now; none if that cannot be had.
     static Routine FindList(std::string local, std::string server,
                             std::function<bool()> mayDownload, Ptr<std::optional<FileList>> list);
+
+    /// The list may be wrong: the next comparison fetches it anew.
+    static void ForgetList(const std::string& local);
 
     static void FileDelete(const std::string& path);
 };

@@ -15,7 +15,8 @@ constexpr size_t longestPath = 2000, longestPart = 255; // bytes; the folder com
 
 std::string lineOf(const std::string& name, const FileList::Info& info)
 {
-    return filled("{0}\t{1}\t{2}\n", name, info.size, info.crc32);
+    return filled("{0}\t{1}\t{2}{3}{4}\n", name, info.size, info.crc32,
+                  info.md5.empty() ? "" : "\t", info.md5);
 }
 
 } // namespace
@@ -35,18 +36,26 @@ void FileList::Init(Stream& stream)
     HOTFIX(Init, stream);
     fileToCrc32.clear();
     const std::string text = textOfMarked(textOf(readAll(stream)));
-    for (std::string_view rest = text; !rest.empty();) {
-        auto line = takeLine(rest);
-        auto cells = split(line, "\t");
-        auto size = parseNumber<int32_t>(cells.size() > 2 ? cells[1] : "");
-        auto crc32 = parseNumber<uint32_t>(cells.size() > 2 ? cells[2] : "");
-        if (!size || !crc32)
-            throw FormatError("no line of a file list: " + std::string(line.substr(0, 200)));
-        if (isSafe(cells[0]))
-            Add(std::string(cells[0]), {*size, *crc32});
-        else
-            Log::Error("file list: the name {0} is not allowed", cells[0].substr(0, 200));
-    }
+    std::optional<std::string_view> bad;
+    for (std::string_view rest = text; !rest.empty();)
+        if (auto line = takeLine(rest); !addLine(line) && !bad)
+            bad = line;
+    if (bad)
+        throw FormatError("no line of a file list: " + std::string(bad->substr(0, 200)));
+}
+
+bool FileList::addLine(std::string_view line)
+{
+    auto cells = split(line, "\t");
+    auto size = parseNumber<int32_t>(cells.size() > 2 ? cells[1] : "");
+    auto crc32 = parseNumber<uint32_t>(cells.size() > 2 ? cells[2] : "");
+    if (!size || !crc32 || has(std::string(cells[0])))
+        return false;
+    if (isSafe(cells[0]))
+        Add(std::string(cells[0]), {*size, *crc32, std::string(cells.size() > 3 ? cells[3] : "")});
+    else
+        Log::Error("file list: the name {0} is not allowed", cells[0].substr(0, 200));
+    return true;
 }
 
 bool FileList::isSafe(std::string_view name)

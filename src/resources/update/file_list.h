@@ -7,20 +7,24 @@
 
 namespace Tovu {
 
-/// The files of a folder with their sizes and check values, as a text: one line a file, its cells
-/// separated by tabs. Names that lead out of the folder are logged and left out.
+/// The files of a folder with their sizes, check values and perhaps digests, as a text: one line a
+/// file, its cells separated by tabs. Names that lead out of the folder are logged and left out.
 class FileList {
 public:
     struct Info {
         int32_t size = 0;
         uint32_t crc32 = 0; // compared between lists, never computed
-        bool operator==(const Info&) const = default;
+        std::string md5;    // of the file on this device, if anybody took it
+        bool operator==(const Info& other) const
+        {
+            return size == other.size && crc32 == other.crc32;
+        }
     };
     using Files = OrderedMap<std::string, Info>;
     using Entry = Files::value_type;
 
     /// An empty list if there is no such file. Both throw FormatError for what is no list, and keep
-    /// what came before it.
+    /// the lines that are sound.
     void Init(const std::string& path);
     void Init(Stream& stream);
     void Save(const std::string& path) const;
@@ -54,6 +58,9 @@ public:
     static std::string toUrl(std::string_view name);
 
     Files fileToCrc32;
+
+private:
+    bool addLine(std::string_view line); // false if it is none, or names a file twice
 };
 
 } // namespace Tovu

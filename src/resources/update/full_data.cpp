@@ -14,6 +14,7 @@
 #include "resources/needs.h"
 #include "resources/packs/package.h"
 #include "resources/update/ab_server_info.h"
+#include "resources/update/early_texts.h"
 
 using Tovu::Version;
 using XTools::Utility::GetUpdateTempPath;
@@ -61,6 +62,10 @@ Routine DownFullData::run()
     co_await findVersion(&server);
     if (server.text.empty())
         co_return;
+    if (current.text.empty() && md5OfFile(local_data) == server.md5) {
+        Log::Guard([&] { files::write(local_version, server.text); });
+        co_return OnCurrentIsNew();
+    }
     if (current.md5 == server.md5)
         co_return OnCurrentIsNew();
     bool isWanted = true;
@@ -73,7 +78,7 @@ Routine DownFullData::run()
     co_await download(target);
     std::string md5 = md5OfFile(target).value_or("");
     if (md5 != server.md5) {
-        Log::Guard([] { files::remove(GetUpdateTempPath()); });
+        Log::Guard([&] { files::remove(target); });
         co_return OnMd5CheckError(md5, server.md5);
     }
     install(target, server) ? OnEnd() : OnInstallError();
@@ -142,16 +147,15 @@ DownFullData::VersionInfo DownFullData::GetCurrentVersion() const
     return info;
 }
 
-/// The old archive is whole until the new one takes its place.
+/// The old archive is whole until the new one takes its place. Between the two lines one without a
+/// version file is there, which is known by its digest.
 bool DownFullData::install(const std::string& target, const VersionInfo& server) const
 {
-    bool installed = Log::Guard([&] {
+    return Log::Guard([&] {
+        files::remove(local_version);
         files::move(target, local_data);
         files::write(local_version, server.text);
     });
-    if (installed)
-        Log::Guard([] { files::remove(GetUpdateTempPath()); });
-    return installed;
 }
 
 namespace Tovu {
@@ -165,22 +169,24 @@ static std::string fullData()
 
 static std::string fullDataVersion()
 {
-    return fullData() + ".version.txt";
+    return fullData() + ZipPack::versionFile;
+}
+
+static std::string archiveUrl()
+{
+    return ABServerInfo::current().complete_data_url;
+}
+
+static std::string versionUrl()
+{
+    std::string url = archiveUrl();
+    return url.empty() ? "" : url.substr(0, url.rfind('.')) + ZipPack::versionFile;
 }
 
 StartInit::DFD::DFD(StartInit& startInit, const std::string& url, const std::string& versionUrl)
     : DownFullData(url, versionUrl, fullData(), fullDataVersion()), startInit(&startInit)
 {
     HOTFIX_CTOR(startInit, url, versionUrl);
-}
-
-void StartInit::DFD::ForgetDamaged()
-{
-    HOTFIX_STATIC(ForgetDamaged);
-    VersionInfo recorded;
-    recorded.LoadByFile(fullDataVersion());
-    if (md5OfFile(fullData()) != recorded.md5)
-        files::remove(fullDataVersion());
 }
 
 void StartInit::DFD::OnNewData(OnAnswer onAnswer)
@@ -200,28 +206,39 @@ void StartInit::DFD::OnServerNoData(OnAnswer onAnswer)
         isDone = true;
         return onAnswer(false);
     }
-    startInit->dialog.Show(needs::translate("更新"),
-                           needs::translate("服务器上没有资源包，请确认之后重试！"),
-                           needs::translate("重试"), [onAnswer] { onAnswer(true); });
+    startInit->dialog.Show(early::text("更新"), early::text("服务器上没有资源包，请确认之后重试！"),
+                           early::text("重试"), [self = Ref(this), onAnswer] {
+                               self->readAddresses([onAnswer] { onAnswer(true); });
+                           });
 }
 
 void StartInit::DFD::OnMd5CheckError(const std::string& local, const std::string& server)
 {
     HOTFIX(OnMd5CheckError, local, server);
-    std::string text = needs::translate("md5检测出错!本地:{0} 服务器:{1}，请重新下载!");
-    startInit->dialog.Show(needs::translate("更新"), filled(text, local, server),
-                           needs::translate("重试"), [self = Ref(this)] { self->startAgain(); });
+    std::string text = early::text("md5检测出错!本地:{0} 服务器:{1}，请重新下载!");
+    startInit->dialog.Show(early::text("更新"), filled(text, local, server), early::text("重试"),
+                           [self = Ref(this)] { self->startAgain(); });
 }
 
 void StartInit::DFD::OnInstallError()
 {
     HOTFIX(OnInstallError);
-    startInit->DoError([self = Ref(this)] { self->startAgain(); });
+    startInit->showError(early::text(early::noRoom), [self = Ref(this)] { self->startAgain(); });
 }
 
 void StartInit::DFD::startAgain()
 {
-    startInit->start(Start());
+    readAddresses([self = Ref(this)] { self->startInit->start(self->Start()); });
+}
+
+/// The operators may have corrected them.
+void StartInit::DFD::readAddresses(std::function<void()> onEnd)
+{
+    startInit->renewSettings([self = Ref(this), onEnd = std::move(onEnd)] {
+        self->server_url = archiveUrl();
+        self->server_version_url = versionUrl();
+        onEnd();
+    });
 }
 
 void StartInit::DFD::OnDownDataing(const HttpDown& down)
@@ -236,7 +253,9 @@ void StartInit::DFD::OnDownDataing(const HttpDown& down)
 void StartInit::DFD::OnDownDataError(const HttpDown& down)
 {
     HOTFIX(OnDownDataError, down);
-    startInit->UpdateSliderAndText(needs::translate("下载出错，正在重试！") + down->error, -1);
+    startInit->UpdateSliderAndText(early::text("下载出错，正在重试！") +
+                                       (down->isDisk ? early::text(early::noRoom) : down->error),
+                                   -1);
 }
 
 HttpDown StartInit::DFD::CreateHttpDown(const std::string& url, const std::string& file)
@@ -274,9 +293,7 @@ Routine StartInit::downloadFullData()
 {
     if (StreamingAssetLoad::IsExistFile(ZipPack::basePack))
         co_return;
-    const std::string url = ABServerInfo::current().complete_data_url;
-    std::string versionUrl = url.empty() ? "" : url.substr(0, url.rfind('.')) + ".version.txt";
-    dfd = std::make_shared<DFD>(*this, url, versionUrl);
+    dfd = std::make_shared<DFD>(*this, archiveUrl(), versionUrl());
     start(dfd->Start());
     while (!dfd->isDone)
         co_await nextFrame;

@@ -26,8 +26,8 @@ public:
 
     Routine Start();
 
-    const std::string server_url, server_version_url;
-    const std::string local_data, local_version;
+    std::string server_url, server_version_url;
+    std::string local_data, local_version;
 
 protected:
     virtual void OnNewData(OnAnswer onAnswer) = 0;      // false: not now
@@ -53,6 +53,8 @@ private:
     Routine download(std::string target);
     VersionInfo GetCurrentVersion() const;
     bool install(const std::string& target, const VersionInfo& server) const;
+
+    REFLECT(DownFullData, server_url, server_version_url, local_data, local_version)
 };
 
 namespace Tovu {
@@ -61,9 +63,6 @@ namespace Tovu {
 class StartInit::DFD final : public DownFullData {
 public:
     DFD(StartInit& startInit, const std::string& url, const std::string& versionUrl);
-
-    /// An archive that is not what its version file says counts as none from now on.
-    static void ForgetDamaged();
 
     bool isDone = false; // the start may go on
 
@@ -81,8 +80,11 @@ protected:
 
 private:
     void startAgain();
+    void readAddresses(std::function<void()> onEnd);
 
     Ref<StartInit> startInit;
+
+    REFLECT_DERIVED(DFD, DownFullData, startInit, isDone)
 };
 
 } // namespace Tovu

@@ -93,7 +93,8 @@ int64_t ResumableHttpDown::ReadTempSize(const std::string& file)
 void ResumableHttpDown::WriteTempSize(const std::string& file, int64_t size)
 {
     HOTFIX_STATIC(WriteTempSize, file, size);
-    files::write(recordOf(file), std::to_string(size));
+    std::string text = std::to_string(size);
+    File(recordOf(file), File::Create).write(0, bytesOf(text)); // one that is lost costs a download
 }
 
 void ResumableHttpDown::DeleteTempSize(const std::string& file)
@@ -116,6 +117,7 @@ void ResumableHttpDown::Begin(const std::string& file)
             send();
         }
     } catch (const std::exception& failure) {
+        isDisk = true;
         error = failure.what();
         isDone_ = true;
         Log::Error("url:{0} error!", url);
@@ -178,6 +180,7 @@ void ResumableHttpDown::OnStreamRequest(HttpRequest& answer)
             OnError(whyFailed(answer));
     } catch (const std::exception& failure) { // a file that misses bytes must not pass for complete
         Log::Exception(failure);
+        isDisk = true;
         OnError(failure.what());
     }
 }
@@ -242,15 +245,27 @@ void ResumableHttpDown::WriteStream(HttpRequest& answer)
     last_size = bytesDownloaded;
 }
 
+/// Without a record it counts as complete, also after a power cut. So the disk has it first, and no
+/// frame waits for that.
 void ResumableHttpDown::finish()
 {
     if (size && size != bytesDownloaded &&
         !equalIgnoringCase(url.substr(url.rfind('.') + 1), "txt"))
         Log::Error("url:{0} size error! {1}->{2}", url, size, bytesDownloaded);
-    fs.flush(); // without a record it counts as complete, also after a power cut
+    flushing = std::async(std::launch::async, [file = std::move(fs)]() mutable { file.flush(); });
     OnDispose();
-    DeleteTempSize(downfile);
-    isDone_ = true;
+}
+
+void ResumableHttpDown::endFlush()
+{
+    try {
+        flushing.get();
+        DeleteTempSize(downfile);
+        isDone_ = true;
+    } catch (const std::exception& failure) {
+        isDisk = true;
+        OnError(failure.what());
+    }
 }
 
 /// The file and its record stay for the next download.
@@ -266,7 +281,9 @@ void ResumableHttpDown::OnError(const std::string& text)
 bool ResumableHttpDown::isDone()
 {
     HOTFIX(isDone);
-    if (!isDone_ && !request)
+    if (flushing.valid() && flushing.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
+        endFlush();
+    if (!isDone_ && !request && !flushing.valid())
         OnError("request == null");
     return isDone_;
 }

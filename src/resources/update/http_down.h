@@ -2,6 +2,8 @@
 #include "engine/files/files.h"
 #include "engine/platform/http.h"
 
+#include <future>
+
 namespace Tovu {
 
 /// A download that was started with its creation and is asked once a frame. It ends when nobody
@@ -19,6 +21,7 @@ public:
 
     std::string url;
     std::string error;           // empty: all is well
+    bool isDisk = false;         // what failed: there is no room, or the file can't be written
     Bytes bytes;                 // of a download into memory
     int64_t bytesDownloaded = 0; // with those that an earlier download left in the file
     int64_t size = 0;            // 0: not known
@@ -26,7 +29,7 @@ public:
     int64_t mostBytes = std::numeric_limits<int64_t>::max();
     int32_t speed = 0; // bytes a second
 
-    REFLECT(IHttpDown, url, error, bytes, bytesDownloaded, size, speed, progress, OnDispose)
+    REFLECT(IHttpDown, url, bytes, bytesDownloaded, size, speed, progress, OnDispose)
 };
 using HttpDown = Shared<IHttpDown>;
 
@@ -72,14 +75,16 @@ private:
     void removeFile() const;
     void WriteStream(HttpRequest& answer);
     void finish();
+    void endFlush();
     void OnError(const std::string& text);
 
     int32_t timeout;
     bool isDone_ = false;
     std::string downfile; // empty: into memory
     File fs;
-    int64_t temp_size = -1; // as the record tells it
-    bool isBegun = false;   // the body of this answer
+    std::future<void> flushing; // of the complete file
+    int64_t temp_size = -1;     // as the record tells it
+    bool isBegun = false;       // the body of this answer
     Shared<HttpRequest> request;
     double lastTime = 0; // when the speed was last taken
     int64_t last_size = 0;

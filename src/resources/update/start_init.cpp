@@ -15,8 +15,10 @@
 #include "resources/assets/shader_load.h"
 #include "resources/assets/sprites_load.h"
 #include "resources/needs.h"
+#include "resources/packs/kept_packs.h"
 #include "resources/packs/microend_pack.h"
 #include "resources/packs/package.h"
+#include "resources/update/early_texts.h"
 #include "resources/update/full_data.h"
 #include "resources/update/update_config.h"
 
@@ -26,9 +28,14 @@ namespace {
 constexpr const char* firstScene = "Assets/Start/first.scene";
 constexpr const char* mainScene = "Assets/Arts/Levels/main.scene";
 
-std::vector<std::string> filesOfStart()
+/// All but the bundles, and those of the main scene.
+std::vector<std::string> filesOfStart(MicroendPack& pack)
 {
-    std::vector<std::string> names = {"allassets", "atlasinfo", "AB/allshader.shader"};
+    std::vector<std::string> names = {"AB/allshader.shader"};
+    pack.EachAllFile([&](auto& name) {
+        if (!MicroendPack::isFetchedLater(name))
+            names.push_back(name);
+    });
     if (!ABManager::HasAssetPath(mainScene))
         return names;
     std::string bundle = ABManager::GetABNameByAssetPath(mainScene);
@@ -65,6 +72,10 @@ void StartInit::onCreated()
     UpdateConfig::ReadBuildSettings();
     XTools::TimerMgrObj::CreateInstance();
     XTools::MagicThread::CreateInstance();
+    XTools::MagicThread::StartBackground([] {
+        for (auto& folder : {folders().persistent, folders().temporaryCache})
+            Log::Guard([&] { files::removeUnfinished(folder); });
+    });
     dialog.Init();
     UpdateSliderAndText("", -1);
     ScreenInfo::Init();
@@ -98,19 +109,39 @@ void StartInit::DoError(std::function<void()> onRetry)
 {
     HOTFIX(DoError, onRetry);
     Log::Error("UpdateVersion Failure");
-    auto& info = ABServerInfo::current();
-    dialog.Show(info.errorTitle, info.errorContent, info.errorBtn, std::move(onRetry));
+    showError(ABServerInfo::current().errorContent, std::move(onRetry));
 }
 
-Routine StartInit::waitForRetry()
+void StartInit::showError(const std::string& text, std::function<void()> onRetry)
 {
-    Answer<> again;
-    DoError(again);
+    auto& info = ABServerInfo::current();
+    dialog.Show(info.errorTitle, text, info.errorBtn, std::move(onRetry));
+}
+
+Routine StartInit::waitForRetry(const char* problem)
+{
+    Answer<> again, isThere;
+    if (problem)
+        showError(early::text(problem), again);
+    else
+        DoError(again);
     co_await again;
+    renewSettings(isThere);
+    co_await isThere;
+}
+
+/// What the operators have corrected counts from the next try on.
+void StartInit::renewSettings(std::function<void()> onEnd)
+{
+    LoadOrDowningABServerInfo([self = Ref(this), onEnd = std::move(onEnd)] {
+        self->loadServerInfo(needs::language());
+        onEnd();
+    });
 }
 
 Routine StartInit::run()
 {
+    showFirstTexts();
     Answer<> isThere;
     LoadOrDowningABServerInfo(isThere);
     co_await isThere;
@@ -125,6 +156,17 @@ Routine StartInit::run()
     while (!needs::panelExists("LoginPanel"))
         co_await nextFrame;
     object().destroy();
+}
+
+/// Those of the last settings, as long as no others are here. The first run lasts until then.
+void StartInit::showFirstTexts()
+{
+    if (!needs::loadSettings())
+        needs::forgetSettings();
+    ABServerInfo::LoadDefault(needs::language());
+    if (ABServerInfo::current().errorContent.empty())
+        ABServerInfo::instance = nullptr; // the built-in texts are better than none
+    UpdateSliderAndText(ABServerInfo::current().updataContent, -1);
 }
 
 /// The operators' language counts on the first run only.
@@ -160,21 +202,34 @@ Routine StartInit::openPacks()
 }
 
 /// What the packs lack may have been published meanwhile, or the disk has damaged it.
-Routine StartInit::reopenPacks()
+Routine StartInit::reopenPacks(const char* problem)
 {
-    co_await waitForRetry();
+    co_await waitForRetry(problem);
     Log::Guard(forgetDamaged);
-    AssetManager::Clear();
+    AssetManager::Renew();
     co_await openPacks();
 }
 
-/// So that the update downloads it again.
+Routine StartInit::TryAgain()
+{
+    HOTFIX(TryAgain);
+    return tryAgain();
+}
+
+Routine StartInit::tryAgain()
+{
+    co_await reopenPacks("启动失败，请重试！");
+    co_await loadIndexes();
+}
+
+/// So that the update downloads it again. What a micro-client has as it came may still be wrong.
 void StartInit::forgetDamaged()
 {
-    if (auto pack = ResourcesPack::GetPack<MicroendPack>())
-        return pack->Forget(filesOfStart());
-    files::remove(ResourcesPath::LocalBasePath() + ZipPack::patchPack);
-    DFD::ForgetDamaged();
+    auto pack = ResourcesPack::GetPack<MicroendPack>();
+    if (!pack)
+        KeptPacks::ForgetDamaged();
+    else if (!pack->ForgetDamaged())
+        pack->Forget(filesOfStart(*pack));
 }
 
 Routine StartInit::loadIndexes()

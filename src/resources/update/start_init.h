@@ -68,6 +68,9 @@ public:
     Routine BeginCheckUpate(bool isOnlyCheckProgram);
     Routine DownFullPach();
     Routine CheckNotify();
+    /// For whoever can't go on after this stage: asks the player, brings the packs up to date and
+    /// opens them anew, in case that what is missing was published or damaged.
+    Routine TryAgain();
 
     /// Fetch the debug pack anew; the callbacks get an error or the empty text.
     static void ReloadDebugPack(std::function<void(std::string error)> onEnd);
@@ -84,9 +87,13 @@ private:
     struct Microend;
 
     Routine run();
-    Routine waitForRetry(); // shows the error dialog
+    void showFirstTexts();
+    void showError(const std::string& text, std::function<void()> onRetry);
+    Routine waitForRetry(const char* problem = nullptr); // none: the operators' text
+    void renewSettings(std::function<void()> onEnd);
     Routine openPacks();
-    Routine reopenPacks(); // once the player wants to try again
+    Routine reopenPacks(const char* problem = nullptr); // once the player wants to try again
+    Routine tryAgain();
     static void forgetDamaged();
     Routine loadIndexes();
     Routine loadMainScene();

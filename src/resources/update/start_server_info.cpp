@@ -47,15 +47,14 @@ void StartInit::downloadServerInfo(const std::string& url, std::function<void()>
 {
     DownFile(url, [self = Ref(this), url, onEnd, failures](Ptr<const Bytes> bytes) {
         if (bytes && ABServerInfo::Parse(*bytes, noLanguage)) {
-            if (!Log::Guard([&] { files::write(ABServerInfo::save_file(), *bytes); }))
-                self->unsavedInfo = *bytes;
+            bool isSaved = Log::Guard([&] { files::write(ABServerInfo::save_file(), *bytes); });
+            self->unsavedInfo = isSaved ? Bytes() : *bytes;
             return onEnd();
         }
         if (failures + 1 < tries)
             return self->downloadServerInfo(url, onEnd, failures + 1);
-        auto& info = ABServerInfo::current();
-        self->dialog.Show(info.errorTitle, info.errorContent, info.errorBtn,
-                          [self, url, onEnd] { self->downloadServerInfo(url, onEnd, 0); });
+        self->showError(ABServerInfo::current().errorContent,
+                        [self, url, onEnd] { self->downloadServerInfo(url, onEnd, 0); });
     });
 }
 

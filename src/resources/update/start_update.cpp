@@ -10,6 +10,7 @@
 #include "foundation/utility/text.h"
 #include "resources/assets/asset_manager.h"
 #include "resources/needs.h"
+#include "resources/update/early_texts.h"
 #include "resources/update/file_cache.h"
 #include "resources/update/start_init.h"
 #include "resources/update/try_again_task.h"
@@ -52,7 +53,7 @@ struct HotfixFile {
             Log::Exception(failure);
             return false;
         }
-        return Log::Guard([] { files::remove(GetUpdateTempPath()); }), true;
+        return true;
     }
 };
 
@@ -83,6 +84,8 @@ private:
     using Step = VersionUpdate::Step;
     Ref<StartInit> si;
     Step currentStep = Step::Null;
+
+    REFLECT(UIResourcesCheck, si, currentStep)
 };
 
 void StartInit::UIResourcesCheck::OnShowUI(const Shared<VersionUpdate>& update)
@@ -133,12 +136,15 @@ void StartInit::UIResourcesCheck::OnShowOpenUrl(const Shared<VersionUpdate>& upd
 void StartInit::UIResourcesCheck::OnRepeatTask(DTATask& task)
 {
     HOTFIX(OnRepeatTask, task);
-    auto& info = ABServerInfo::current();
-    si->dialog.Show(info.errorTitle, info.errorContent, info.errorBtn,
-                    [self = Ref(this), task = Ref(&task)] {
-                        self->currentStep = Step::Null;
-                        task->isRun = true;
-                    });
+    auto update = std::dynamic_pointer_cast<VersionUpdate>(task.Current);
+    bool isDisk = update && update->isDisk;
+    si->showError(isDisk ? early::text(early::noRoom) : ABServerInfo::current().errorContent,
+                  [self = Ref(this), task = Ref(&task)] {
+                      self->si->renewSettings([self, task] {
+                          self->currentStep = Step::Null;
+                          task->isRun = true;
+                      });
+                  });
 }
 
 Routine StartInit::BeginCheckUpate(bool isOnlyCheckProgram)
@@ -147,14 +153,25 @@ Routine StartInit::BeginCheckUpate(bool isOnlyCheckProgram)
     return checkUpdate(isOnlyCheckProgram);
 }
 
+/// By the settings as they are at that moment: the operators may have corrected them, and a hot fix
+/// may name others.
+static TryAgainTask::Operation beginUpdate(bool isOnlyCheckProgram)
+{
+    auto& info = ABServerInfo::current();
+    if (!info.skipUpdate)
+        return VersionUpdate::Start(info.program_url, info.resources_url, info.patch_url,
+                                    UpdateConfig::login_channel(), isOnlyCheckProgram);
+    auto none = std::make_shared<ASyncOperation>();
+    none->isDone = true;
+    return none;
+}
+
 Routine StartInit::checkUpdate(bool isOnlyCheckProgram)
 {
-    const ABServerInfo info = ABServerInfo::current();
     if (!AssetManager::isMicroend)
         co_await DownFullPach();
     bool isStored = false;
-    if (!info.update_dll_url.empty())
-        co_await storeHotfix(&isStored);
+    co_await storeHotfix(&isStored);
     if (isStored && !needs::loadHotfix())
         co_return; // the hot fix opens the packs
     if (!isOnlyCheckProgram)
@@ -162,36 +179,34 @@ Routine StartInit::checkUpdate(bool isOnlyCheckProgram)
 
     UIResourcesCheck ui(*this);
     DTATask task(
-        [&info, isOnlyCheckProgram] {
-            return VersionUpdate::Start(info.program_url, info.resources_url, info.patch_url,
-                                        UpdateConfig::login_channel(), isOnlyCheckProgram);
-        },
+        [isOnlyCheckProgram] { return beginUpdate(isOnlyCheckProgram); },
         [&ui](auto& running) { ui.OnShowUI(std::static_pointer_cast<VersionUpdate>(running)); },
         [&ui](DTATask& failed) { ui.OnRepeatTask(failed); });
     co_await task.Begin();
 }
 
-/// Downloads the hot fix that the settings name unless it is there.
+/// Downloads the hot fix that the settings name, if any, unless it is there.
 Routine StartInit::storeHotfix(bool* isStored)
 {
-    const HotfixFile file;
-    if (!Md5::IsDigest(file.md5)) {
-        Log::Error("update_dll_md5:{0} is no md5", file.md5);
-        co_return;
-    }
-    *isStored = file.isGood(file.stored);
-    for (int failures = 0; !*isStored;) {
+    for (int failures = 0;;) {
+        const HotfixFile file; // the operators may have corrected it
+        if (file.url.empty())
+            co_return;
+        if (!Md5::IsDigest(file.md5))
+            co_return Log::Error("update_dll_md5:{0} is no md5", file.md5);
+        if ((*isStored = file.isGood(file.stored)))
+            co_return;
         auto down = HttpFactory::Down(file.url, file.temporary, 0);
         down->mostBytes = http::mostText;
         while (!down->isDone())
             co_await nextFrame;
-        if (down->error.empty())
-            *isStored = file.take();
-        else
+        bool hasArrived = down->error.empty();
+        if (!hasArrived)
             Log::Error("local_update_dll:{0} error:{1}", file.url, down->error);
-        bool isTimeToAsk = !down->error.empty() || ++failures % 3 == 0;
-        if (!*isStored && isTimeToAsk)
-            co_await waitForRetry();
+        if ((*isStored = hasArrived && file.take()))
+            co_return;
+        if (!hasArrived || ++failures % 3 == 0)
+            co_await waitForRetry(down->isDisk ? early::noRoom : nullptr);
     }
 }
 

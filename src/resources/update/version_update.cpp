@@ -8,14 +8,35 @@
 #include "foundation/time/magic_thread.h"
 #include "foundation/utility/files.h"
 #include "resources/needs.h"
+#include "resources/packs/kept_packs.h"
 #include "resources/packs/package.h"
 #include "resources/packs/packs.h"
+#include "resources/update/early_texts.h"
 #include "resources/update/program_config.h"
 
 namespace Tovu {
 namespace {
 
 using XTools::Utility::GetUpdateTempPath;
+
+/// Once everything has arrived they are of use to nobody.
+void dropDownloads()
+{
+    Log::Guard([] { files::remove(GetUpdateTempPath()); });
+}
+
+std::string mergedFile()
+{
+    return GetUpdateTempPath("Installpatchs.awb");
+}
+
+void dropMerged()
+{
+    Log::Guard([] {
+        files::remove(mergedFile());
+        files::remove(mergedFile() + PatchUnite::unfinished);
+    });
+}
 
 /// Translates the format, then fills it.
 template <class... Args>
@@ -144,6 +165,7 @@ bool VersionUpdate::choosePatches(ByteView list)
     progress = 0.4f;
     down_patch_list = std::move(*newer);
     if (down_patch_list.empty()) {
+        dropDownloads();
         isDone = true;
         return false;
     }
@@ -184,6 +206,7 @@ Routine VersionUpdate::downloadPatch()
         downspeed = float(down->speed);
         co_await nextFrame;
     }
+    isDisk = down->isDisk;
     if (!down->error.empty())
         co_return error_message(
             translated("补丁:{0}:{1} 下载失败! error:{2}", row.version, downingfile, down->error));
@@ -209,11 +232,14 @@ void VersionUpdate::install()
         mergePatches();
     } catch (const std::exception& failure) {
         Logger::LogException(failure);
+        dropMerged(); // the player needs the room
         ResourcesPack::InitUnite();
-        return error_message(translated("硬盘空间不足，安装补丁失败!请清理部分空间后再尝试!"));
+        isDisk = true;
+        return error_message(translated(early::noRoom));
     }
     isAlterResources = true;
-    Log::Guard([] { files::remove(GetUpdateTempPath()); });
+    KeptPacks::Seal(ResourcesPath::LocalBasePath() + ZipPack::patchPack);
+    dropDownloads();
     ResourcesPack::InitUnite();
     auto& version = ResourcesPack::config.version;
     if (version != downloaded.back().version)
@@ -222,13 +248,14 @@ void VersionUpdate::install()
     isDone = true;
 }
 
-/// Works on a copy; the live archive is replaced at once.
+/// Works on a copy; the live archive is replaced at once. A first patch becomes it as it is.
 void VersionUpdate::mergePatches()
 {
     std::string live = ResourcesPath::LocalBasePath() + ZipPack::patchPack;
-    std::string merged = GetUpdateTempPath("Installpatchs.awb");
-    files::remove(merged);
-    if (files::isFile(live))
+    bool isThere = files::isFile(live), isAlone = !isThere && downloaded.size() == 1;
+    std::string merged = isAlone ? live : mergedFile();
+    dropMerged();
+    if (isThere)
         files::copy(live, merged);
     patchunite = std::make_shared<PatchUnite>();
     for (auto& patch : downloaded)
@@ -237,6 +264,8 @@ void VersionUpdate::mergePatches()
     patchunite->Begin(merged);
     if (!patchunite->error.empty())
         throw std::runtime_error(patchunite->error);
+    if (isAlone)
+        return;
     File(merged, File::Extend).flush();
     files::move(merged, live);
 }

@@ -47,6 +47,7 @@ public:
 
     Shared<PatchUnite> patchunite; // from InstallPatching on
     bool isAlterResources = false; // patches were installed
+    bool isDisk = false;           // what has failed: there is no room, most of all
 
 private:
     struct Downloaded {
@@ -72,8 +73,9 @@ private:
     std::vector<Downloaded> downloaded;
 
 public:
-    REFLECT(VersionUpdate, programData, program_down_url, down_patch_list, current_down,
-            downingfile, downsize, currentsize, downspeed, patchunite, isAlterResources)
+    REFLECT_DERIVED(VersionUpdate, ASyncOperation, programData, program_down_url, down_patch_list,
+                    current_down, downingfile, downsize, currentsize, downspeed, patchunite,
+                    isAlterResources)
 };
 
 } // namespace Tovu

@@ -1,6 +1,7 @@
 #include "ui/panels/ui_system.h"
 
 #include "app/app.h"
+#include "config/needs.h"
 #include "engine/platform/input.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/scene/answer.h"
@@ -132,8 +133,11 @@ Routine UISystem::load(std::string name)
     });
     evict();
     Answer<Tovu::AssetRef> asset;
+    Lease waiting =
+        Tovu::AssetManager::isMicroend ? needs::waiting() : nullptr; // it may be fetched
     RALoad::LoadTemplate(name, asset);
     co_await asset;
+    waiting = nullptr;
     Ref<UIPanelBase> panel = make(name, *asset);
     *asset = {}; // the panel holds what it needs
     if (panel)

@@ -47,8 +47,9 @@ TEST_F(FileCacheTest, FindsOutWhatIsThere)
     web.serve("/version.txt", "1");
     web.serve("/filelist.txt", "same\t3\t7\r\nshort\t3\t7\r\nolder\t3\t4294967295\r\nstray\t3\t1");
     EXPECT_EQ(run(), "local same 3;server short 3;server older 3;server stray 3;");
-    EXPECT_EQ(files::list(local), (std::vector<std::string>{"current_filelist.txt", "filelist.txt",
-                                                            "same", "version.txt"}));
+    EXPECT_EQ(files::list(local),
+              (std::vector<std::string>{"current_filelist.txt", "filelist.md5", "filelist.txt",
+                                        "same", "version.txt"}));
     EXPECT_EQ(files::readText(local + "current_filelist.txt"), "\xEF\xBB\xBF"
                                                                "same\t3\t7\n");
     // The same version again: its list is at hand.
@@ -59,14 +60,14 @@ TEST_F(FileCacheTest, FindsOutWhatIsThere)
 
 TEST_F(FileCacheTest, AServerThatIsWrongChangesNothing)
 {
-    allowError("listed twice: a");
     allowError("no line of a file list: ");
     allowError("Status Code: 500");
     web.serve("/version.txt", "1");
     web.serve("/filelist.txt", "a\t3\t7");
     EXPECT_EQ(run(), "server a 3;");
     web.serve("/version.txt", "2");
-    for (std::string list : {"<html>", "a\t3", "a\tx\t7", "a\t3\t7\na\t3\t7", "a\t3\t7\n\n"}) {
+    allowError("filelist.txt is empty");
+    for (std::string list : {"", "<html>", "a\t3", "a\tx\t7", "a\t3\t7\na\t3\t7", "a\t3\t7\n\n"}) {
         web.serve("/filelist.txt", list);
         EXPECT_EQ(run(), "failed") << list;
     }
@@ -76,6 +77,57 @@ TEST_F(FileCacheTest, AServerThatIsWrongChangesNothing)
     EXPECT_EQ(run(), "failed");
     EXPECT_EQ(files::readText(local + "version.txt"), "1");
     EXPECT_EQ(files::readText(local + "filelist.txt"), "a\t3\t7");
+}
+
+/// A cache on the way may still have the list of another version.
+TEST_F(FileCacheTest, AsksForTheListOfThatVersion)
+{
+    std::map<std::string, std::string> cache;
+    auto publish = [&](const std::string& version, const std::string& list) {
+        web.serve("/version.txt", version);
+        web.answer("/filelist.txt", [&cache, list](auto& request) {
+            return StandIn::WebAnswer{200, cache.try_emplace(request.target, list).first->second};
+        });
+    };
+    publish("1", "old\t3\t7");
+    EXPECT_EQ(run(), "server old 3;");
+    publish("2", "new\t3\t7");
+    EXPECT_EQ(run(), "server new 3;");
+}
+
+/// Whatever byte of its notes the disk changes, the client asks for what it no longer knows.
+TEST_F(FileCacheTest, LivesWithDamagedNotes)
+{
+    allowError("file list");
+    allowError("is not allowed");
+    web.serve("/version.txt", "1");
+    web.serve("/filelist.txt", "a\t3\t7\nb/c\t3\t8\n");
+    std::map<std::string, std::string> sound = {
+        {"a", "abc"},
+        {"b/c", "abc"},
+        {"current_filelist.txt", "a\t3\t7\t" + std::string(32, 'd') + "\nb/c\t3\t8\n"}};
+    auto restore = [&] {
+        for (auto& [name, text] : sound)
+            files::write(local + name, text);
+    };
+    restore();
+    EXPECT_EQ(run(), "local a 3;local b/c 3;");
+    for (std::string name :
+         {"version.txt", "filelist.txt", "filelist.md5", "current_filelist.txt"}) {
+        std::string notes = sound[name] = files::readText(local + name).value();
+        for (size_t i = 0; i < notes.size(); ++i) {
+            restore();
+            std::string damaged = notes;
+            damaged[i] = "\0009\n"[i % 3];
+            files::write(local + name, damaged);
+            std::string end = run();
+            bool isWhole = end.find(" a 3;") != end.npos && end.find(" b/c 3;") != end.npos;
+            EXPECT_TRUE(isWhole) << name << " " << i << ": " << end;
+            if (name != "current_filelist.txt") {
+                EXPECT_EQ(end, "local a 3;local b/c 3;") << name << " " << i;
+            }
+        }
+    }
 }
 
 TEST_F(FileCacheTest, NamesThatLeadElsewhereAreLeftOut)

@@ -58,6 +58,7 @@ TEST_F(ServerInfoTest, TheSavedCopyCountsIfItCanBeRead)
     EXPECT_EQ(ABServerInfo::current().key, "saved");
 
     expectError("text:key=***\n");
+    expectError("no number");
     files::write(ABServerInfo::save_file(), "key=secret\n<html>");
     ABServerInfo::LoadDefault(40);
     EXPECT_EQ(ABServerInfo::current().key, "shipped");

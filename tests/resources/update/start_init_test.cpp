@@ -16,6 +16,9 @@
 #include "resources/update/start_init.h"
 #include "test_files.h"
 
+#include <csignal>
+#include <sys/resource.h>
+
 using namespace Tovu;
 using StandIn::Fault;
 
@@ -132,11 +135,15 @@ TEST_F(StartInitTest, BringsAnEmptyClientUpToDate)
     web.fault("/2.awb", Fault::BreakAfter, 20);
     StartInit::Open();
     EXPECT_EQ(dialog(), "Error");
-    press();
+    web.serve("/dll", "script"); // a new hot fix, meanwhile
+    std::string digest = md5(bytesOf("script"));
+    serveInfo("update_dll_url=" + web.url("/dll") + "\nupdate_dll_md5=" + digest);
+    screen()->object().destroy();
+    StartInit::Open();
     EXPECT_TRUE(reachesTheGame());
     EXPECT_EQ(found("a") + found("b"), "newestb");
     EXPECT_EQ(web.seen("/1.awb") + "," + web.seen("/2.awb"), "0-,0- 20-");
-    EXPECT_EQ(persistent(), "ABServerInfo.txt patchs.awb");
+    EXPECT_EQ(persistent(), "ABServerInfo.txt d/" + digest + " patchs.awb patchs.awb.md5");
     EXPECT_FALSE(files::isFolder(folders().temporaryCache + "/UpdateTemp"));
 
     StartInit::Open();
@@ -144,7 +151,94 @@ TEST_F(StartInitTest, BringsAnEmptyClientUpToDate)
     EXPECT_EQ(found("a"), "newest");
     EXPECT_EQ(web.seen("/1.awb") + "," + web.seen("/2.awb"), "0-,0- 20-");
     EXPECT_EQ(web.seen("/info") + web.seen("/programs") + web.seen("/patches"),
-              "0- 0-0- 0- 0-0- 0- 0-");
+              "0- 0- 0-0- 0- 0-0- 0- 0-");
+}
+
+/// What the operators have corrected leads on with the next press.
+TEST_F(StartInitTest, TheRetryButtonReadsTheSettingsAgain)
+{
+    allowError("");
+    install("Data.awb", pack("1.0.0", content()));
+    web.serve("/dll", "script");
+    std::string none = web.url("/none"), digest = md5(bytesOf("script"));
+    std::string hotfix = "update_dll_url=" + web.url("/dll") + "\nupdate_dll_md5=";
+    struct {
+        const char* what;
+        std::string wrong, right;
+    } cases[] = {
+        {"the address of a list", "resources_url=" + none, ""},
+        {"the same, and no update for now", "resources_url=" + none,
+         "skipUpdate=1\nresources_url=" + none},
+        {"the digest of a hot fix", hotfix + std::string(32, 'a'), hotfix + digest},
+        {"its address", "update_dll_url=" + none + "\nupdate_dll_md5=" + digest, hotfix + digest},
+        {"a hot fix that is taken back", hotfix + std::string(32, 'a'), ""},
+    };
+    auto check = [&] {
+        for (auto& [what, wrong, right] : cases) {
+            files::remove(folders().persistent);
+            serveInfo(wrong);
+            StartInit::Open();
+            EXPECT_NE(dialog(), "none") << what;
+            serveInfo(right);
+            press();
+            EXPECT_TRUE(reachesTheGame()) << what;
+        }
+    };
+    check();
+
+    files::remove(folders().data + "/assets/Data.awb");
+    StreamingAssetLoad::Release();
+    std::string bytes = pack("1.0.0", content());
+    web.serve("/full.version.txt", "1.0\t" + md5(bytesOf(bytes)));
+    web.serve("/full.awb", bytes);
+    serveInfo("complete_data_url=" + web.url("/none.awb"));
+    StartInit::Open();
+    EXPECT_EQ(dialog(), "更新");
+    serveInfo("complete_data_url=" + web.url("/full.awb"));
+    press();
+    EXPECT_TRUE(reachesTheGame());
+}
+
+TEST_F(StartInitTest, SpeaksThePlayersLanguageFromTheBeginning)
+{
+    allowError("url:");
+    install("Data.awb", pack("1.0.0", content()));
+    install("ABServerInfo.txt", "\n40\nupdataContent=[40:请等待][10:Wait]\nerrorTitle=[40:更新]"
+                                "[10:Update]\nerrorContent=[40:失败][10:It failed]\n");
+    needs::language = [] { return 10; };
+    web.fault("/info", Fault::Silence);
+    StartInit::Open();
+    EXPECT_TRUE(engine.until([&] { return !web.seen("/info").empty(); }));
+    EXPECT_EQ(screen()->text->text(), "Wait");
+    screen()->object().destroy();
+    web.close();
+    StartInit::Open();
+    EXPECT_EQ(dialog(), "Update");
+    EXPECT_EQ(screen()->dialog.content->text(), "It failed");
+    web.open();
+    press();
+    EXPECT_TRUE(reachesTheGame());
+}
+
+/// No file grows beyond the limit.
+TEST_F(StartInitTest, TellsThePlayerThatTheDiskIsFull)
+{
+    allowError("");
+    signal(SIGXFSZ, SIG_IGN);
+    auto limitFiles = [](rlim_t size) {
+        rlimit limit{size, RLIM_INFINITY};
+        setrlimit(RLIMIT_FSIZE, &limit);
+    };
+    install("Data.awb", pack("1.0.0", content()));
+    web.serve("/patches", row("1.0.1", "/1.awb", {{"b", std::string(100'000, 'b')}}));
+    limitFiles(50'000);
+    StartInit::Open();
+    EXPECT_EQ(dialog(), "Error");
+    EXPECT_TRUE(screen()->dialog.content->text().starts_with("硬盘空间不足"));
+    limitFiles(RLIM_INFINITY);
+    press();
+    EXPECT_TRUE(reachesTheGame());
+    EXPECT_EQ(web.seen("/1.awb"), "0- 50000-");
 }
 
 TEST_F(StartInitTest, SkipsTheUpdate)
@@ -216,11 +310,11 @@ TEST_F(StartInitTest, DownloadsAnewWhatTheDiskHasDamaged)
         files::write(file, std::string(size_t(files::size(file)), '\0'));
         AssetManager::Clear(); // or it would still be in memory
         StartInit::Open();
-        EXPECT_EQ(dialog(), "Error") << name;
-        press();
-        engine.until([] { return !screen() || !screen()->dialog.isVisable(); });
-        if (dialog() == "Mobile")
-            press();
+        for (std::string title : {"Error", "Mobile"}) // a bundle is fetched without a word
+            if (name == "allassets") {
+                EXPECT_EQ(dialog(), title);
+                press();
+            }
         EXPECT_TRUE(reachesTheGame()) << name;
         EXPECT_EQ(web.seen("/micro/" + name), "0- 0-");
     }
@@ -231,7 +325,6 @@ TEST_F(StartInitTest, DownloadsTheFullData)
     allowError("url:");
     allowError("file: assets/Data.awb not find!"); // the package has none
     expectError("FullData.awb");
-    expectError("UpdateVersion Failure");
     std::string bytes = pack("1.0.0", content()), digest = md5(bytesOf(bytes));
     serveInfo("complete_data_url=" + web.url("/full/Data.awb"));
     StartInit::Open();
@@ -249,6 +342,11 @@ TEST_F(StartInitTest, DownloadsTheFullData)
     press();
     EXPECT_TRUE(reachesTheGame());
     EXPECT_EQ(persistent(), "ABServerInfo.txt FullData.awb FullData.awb.version.txt");
+
+    files::remove(folders().persistent + "/FullData.awb.version.txt"); // it was ended before that
+    StartInit::Open();
+    EXPECT_TRUE(reachesTheGame());
+    EXPECT_EQ(web.seen("/full/Data.awb"), "0- 0-");
 
     web.serve("/full/Data.version.txt", "<html>");
     StartInit::Open();
@@ -403,6 +501,7 @@ TEST_F(StartInitTest, FindsTheSettingsByTheLocator)
 TEST_F(StartInitTest, ALoginPageLeavesTheSettingsAlone)
 {
     allowError("text:");
+    allowError("no number");
     install("Data.awb", pack("1.0.0", content()));
     files::write(ABServerInfo::save_file(), "\n40\nisMicroend=0\nskipUpdate=1\nkey=mine");
     for (int i = 0; i < 4; ++i)
@@ -426,8 +525,10 @@ TEST_F(StartInitTest, ChecksTheHotFixAtEveryStart)
     std::string seen;
     needs::loadHotfix = [&] {
         seen += files::readText(folders().persistent + "/d/" + digest).value_or("none") + ";";
+        ABServerInfo::current().resources_url = web.url("/fixed");
         return true;
     };
+    web.serve("/fixed", "");
     for (int i = 0; i < 3; ++i)
         web.fault("/dll", Fault::LoginPage);
     web.fault("/dll", Fault::Status, 500);
@@ -445,6 +546,7 @@ TEST_F(StartInitTest, ChecksTheHotFixAtEveryStart)
     EXPECT_TRUE(reachesTheGame());
     EXPECT_EQ(seen, "script;script;");
     EXPECT_EQ(web.requests("/dll").size(), 6u);
+    EXPECT_EQ(web.seen("/fixed") + web.seen("/patches"), "0- 0-") << "a hot fix may lead elsewhere";
 
     serveInfo("update_dll_url=" + web.url("/dll") + "\nupdate_dll_md5=none");
     StartInit::Open();

@@ -57,7 +57,7 @@ TEST_F(VersionUpdateTest, MergesThePatchesAndFindsNothingNewThen)
     EXPECT_TRUE(update->isAlterResources);
     EXPECT_EQ(found("a") + found("b") + found("c"), "newer aold bnew c");
     EXPECT_EQ(ResourcesPack::config.version, Version::parse("1.0.2"));
-    EXPECT_EQ(persistent(), "patchs.awb");
+    EXPECT_EQ(persistent(), "patchs.awb patchs.awb.md5");
     EXPECT_FALSE(files::isFolder(folders().temporaryCache + "/UpdateTemp"));
 
     EXPECT_FALSE(run()->isAlterResources);
@@ -186,7 +186,7 @@ TEST_F(VersionUpdateTest, AFullDiskLosesNothing)
         ends.insert(error.substr(0, error.find(':')));
         EXPECT_EQ(found("a") + found("c"), "newer anew c") << size;
         EXPECT_EQ(found("b"), error.empty() ? std::string(100, 'b') : "old b") << size;
-        EXPECT_EQ(persistent(), "patchs.awb") << size;
+        EXPECT_EQ(persistent(), "patchs.awb patchs.awb.md5") << size;
     }
     EXPECT_EQ(ends, (std::set<std::string>{"", "补丁",
                                            "硬盘空间不足，安装补丁失败!请清理部分空间后再尝试!"}));
