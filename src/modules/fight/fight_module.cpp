@@ -34,8 +34,8 @@ void FightModule::AwaitFight()
     if (BattleMgr::instance->isBattleing()) // it may come before the reply
         return;
     auto& timer = App::my->mainTimer;
-    timer.Cancel(std::exchange(
-        awaiting, timer.Register(LONGEST_WAIT, 1, [wait = needs::waiting()] {})));
+    timer.Cancel(
+        std::exchange(awaiting, timer.Register(LONGEST_WAIT, 1, [wait = needs::waiting()] {})));
 }
 
 void FightModule::onRec_startFight(const NetProto::FightStartVo& fight)

@@ -1,0 +1,149 @@
+#include "panels/random_player.h"
+
+#include "panels/shop/quick_purchases.h"
+#include "ui/input/event_handler.h"
+
+namespace {
+
+/// Taps everything with two fingers at once, again before the server has answered, and again while
+/// the screen closes. What one tap asks for must be all that the server hears.
+class HastyPlayer : public RandomPlayer {
+protected:
+    HastyPlayer()
+    {
+        world.player.level = GetParam() % 2 ? 30 : 60;
+        for (int kind = 0; kind <= int(NetProto::CurrencyType::CRUSADE_MEDAL); ++kind)
+            world.wallet[NetProto::CurrencyType(kind)] = 1'000'000'000;
+        for (auto& stack : world.items)
+            stack.amount += 500;
+        sending_->fill([this](std::span<Any> args) {
+            auto request = filled("{0}/{1}", args[1], args[2]);
+            if (isInClick_ && request != "38/1") // which comes with the main screen
+                asked_.push_back({clicks_, request});
+            return sending_->callOriginal(args);
+        });
+        auto& handler = EventHandler::pointerClickHandler;
+        hearing_ = {handler.Add(
+                        [this](SceneObject*, EventData*) {
+                            ++clicks_;
+                            return isInClick_ = true;
+                        },
+                        -1000),
+                    handler.AddEnd(
+                        [this](SceneObject*, EventData*) { return !(isInClick_ = false); }, 1000)};
+    }
+    ~HastyPlayer() override
+    {
+        sending_->clear();
+        for (int32_t id : hearing_)
+            EventHandler::pointerClickHandler.Remove(id);
+    }
+
+    void move()
+    {
+        if (BattleMgr::instance->isBeginBattle() && !FightTime::isPause && below(10) != 0)
+            return below(8) == 0 ? killHero() : fightOn(), frames(20);
+        if (below(60) == 0)
+            return goHome(), frames(9);
+        tapTwice();
+        frames(below(3) == 0 ? below(3) : 9); // else the next ones come while a screen opens
+    }
+
+    void tapTwice()
+    {
+        auto one = choose(EventKind::PointerClick);
+        auto other = below(3) ? one : choose(EventKind::PointerClick);
+        if (!one)
+            return frames(9);
+        asked_.clear();
+        holdServer(true);
+        touchBoth(*one, *other);
+        frames(below(9));
+        touch(*one);
+        holdServer(false);
+        for (int i = 0; i < 15 && !isClosing(*one); ++i)
+            frames(1);
+        if (isClosing(*one))
+            touch(*one);
+    }
+
+    void touchBoth(const Target& one, const Target& other)
+    {
+        note(filled("tap {0} and {1}", one.path, other.path));
+        for (auto phase : {input::Touch::Began, input::Touch::Ended}) {
+            input::setTouch(0, phase, one.point);
+            input::setTouch(1, phase, other.point + Vector2(2, 2));
+            frames(1);
+        }
+    }
+
+    static bool isClosing(const Target& target)
+    {
+        auto panel = UISystem::Get(target.path.substr(0, target.path.find('/')));
+        return panel && panel->state == UIPanelBase::State::Hiding;
+    }
+
+    /// What a second tap has asked for.
+    std::string excess() const
+    {
+        std::string all;
+        for (auto& [click, request] : asked_)
+            if (click != asked_.front().click)
+                all += " " + request;
+        return all;
+    }
+
+private:
+    struct Asked {
+        int click;
+        std::string request;
+    };
+
+    hotfix::Slot* sending_ = hotfix::find("TQ.LoginSocket", "__Hotfix_SendRequestTo");
+    std::array<int32_t, 2> hearing_{};
+    std::vector<Asked> asked_; // by clicks since the last move
+    int clicks_ = 0;
+    bool isInClick_ = false;
+};
+
+} // namespace
+
+TEST_P(HastyPlayer, AsksForEachThingOnce)
+{
+    enter();
+    for (int i = 0, count = lengthBy("MOVES", 300); i < count; ++i) {
+        move();
+        ASSERT_EQ(excess(), "") << "move " << i << "\n" << story();
+        if (auto found = obstacle(); !found.empty())
+            FAIL() << "move " << i << ": " << found << "\n" << story();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Seed, HastyPlayer, seeds(), testing::PrintToStringParamName());
+
+using DoubleTap = ScreenTest;
+
+TEST_F(DoubleTap, IsNotMeantForWhatItOpensOrCloses)
+{
+    enter();
+    auto& tips = open<VitalityBuyTips>();
+    auto touch = [&, point = pointOf(tips.btn_Buy->object())] {
+        for (auto phase : {input::Touch::Began, input::Touch::Ended}) {
+            input::setTouch(0, phase, point);
+            client.frames(1);
+        }
+    };
+    asked();
+    tips.Hide(true);
+    touch();
+    EXPECT_EQ(tips.state, UIPanelBase::State::Hiding);
+    settle();
+    UISystem::instance->ShowPanel("VitalityBuyTips");
+    touch();
+    EXPECT_EQ(tips.state, UIPanelBase::State::ShowAnim);
+    settle();
+    EXPECT_EQ(asked(), "");
+    touch();
+    settle();
+    EXPECT_EQ(asked(), "16/1 null");
+}
