@@ -260,6 +260,7 @@ void registerBattleTypes()
         &TQ::EarlyWarnBase::config,
         &TQ::EnableAction::enableAction,
         &TQ::ImageModel::dirType,
+        &TQ::IRTCamera::usualZ,
         &TQ::ModelBase::Element::playing,
         &TQ::ModelEffectBase::key,
         &TQ::ObjectBase::interval,

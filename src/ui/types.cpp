@@ -13,6 +13,7 @@
 #include "ui/input/acceleration.h"
 #include "ui/input/active_state_event.h"
 #include "ui/input/button_delay.h"
+#include "ui/input/button_method.h"
 #include "ui/input/button_press_effect.h"
 #include "ui/input/click_areas.h"
 #include "ui/input/drag_filter.h"
@@ -393,6 +394,8 @@ void registerUiTypes()
         &QEL::Tweener::tweenFactor,
         &TextUpdate::GetCurrent,
         &TQ::UI::BlurUpdate::current,
+        &TQ::UI::ButtonMethod::method,
+        &TQ::UI::ButtonMethod::name,
         &TQ::UI::ButtonPressEffect::ScaleTarget,
         &TQ::UI::ButtonPressEffect::SetScaleTarget,
         &TQ::UI::Dialog::DButton::btnState,

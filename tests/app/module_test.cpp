@@ -177,6 +177,10 @@ TEST_F(Modules, OfTheScriptsTakePart)
          methods = {
             {"Awake", function(self)
                 self.heard = self.parent.moduleType
+                self.parent.Event:Subscribe(TQ.EventID.OnRefreshSign, function()
+                    self.heard = self.heard .. "~"
+                    return false -- which ends nothing
+                end)
                 self.parent:Subscribe("OnRefreshSign", function() self.heard = self.heard .. "~" end)
             end},
             {"OnServerSync", function(self, data) self.heard = self.heard .. data end},
@@ -196,7 +200,7 @@ TEST_F(Modules, OfTheScriptsTakePart)
     auto object = guild.refType;
     modules.ReleaseAll();
     EventSet::Global().fireEvent(EventID::OnRefreshSign);
-    EXPECT_EQ(object.GetField("heard"), Any("GuildModule3~!"));
+    EXPECT_EQ(object.GetField("heard"), Any("GuildModule3~~!"));
 }
 
 TEST_F(Modules, AreNamedInTheLogByClassAndId)

@@ -34,6 +34,7 @@ Routine ResourcesPack::InitMicroend(Shared<MicroendInitInfo> info, std::function
 
 bool MicroendPack::isFetchedLater(std::string_view name)
 {
+    HOTFIX_STATIC(isFetchedLater, name);
     return name.starts_with("AB/") || name.starts_with("B/");
 }
 
