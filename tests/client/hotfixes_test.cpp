@@ -7,6 +7,7 @@
 #include "app/hot_source.h"
 #include "battle/projectiles/fly.h"
 #include "battle/projectiles/fly_mgr.h"
+#include "battle/skills/att_help.h"
 #include "config/config_utility.h"
 #include "config/records/combat/buff.h"
 #include "config/records/content/box.h"
@@ -101,6 +102,7 @@ struct Example : BattleTest {
 };
 using HotfixPage = Example<0>;
 using LiveGame = Example<1>;
+using HardHits = Example<2>;
 
 /// A feature of the scripts in place of one whose `instance` the screens use.
 struct HotMail : ScreenTest {
@@ -229,6 +231,27 @@ TEST_F(LiveGame, ShowsItsNoticeOnceADay)
     EXPECT_TRUE(reads("战力排行榜"));
     enter();
     EXPECT_FALSE(reads("今天掉落翻倍")) << "a restart later";
+}
+
+TEST_F(HardHits, HurtTwiceAsMuch)
+{
+    enter();
+    chapter();
+    auto& flying = BattleMgr::instance->flyMgr->flys;
+    playUntil(
+        "a shot", [&] { return !flying.empty() && flying[0].fly; }, 10);
+    auto fly = flying[0].fly;
+    for (auto rate : {"KILL_RATE", "CRIT_RATE"})
+        hero().attSet->InitAtt(rate, 0, true);
+    auto damage = [&] {
+        Battle::DamageResult result;
+        AttHelp::Damage(fly->skill.get(), &hero(), monsters().at(0).get(), fly.get(), result);
+        return result.damage_value;
+    };
+    double hard = damage();
+    hotfix::Slot::Emptied own(*hotfix::find("TQ.AttHelp", "__Hotfix_Damage"));
+    EXPECT_GT(hard, 0);
+    EXPECT_EQ(hard, 2 * damage());
 }
 
 TEST_F(HotFixes, AModuleAndItsScreensAreAdded)

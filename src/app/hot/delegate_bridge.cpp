@@ -22,11 +22,17 @@ bool isOut(const hotfix::Slot& slot, size_t argument)
     return argument >= first && slot.method().parameters[argument - first]->isAnswer();
 }
 
-/// In another list, where the value lies still as before.
-Any moved(Any& value)
+/// The value where it lies.
+Any lent(Any& value)
 {
-    return value.isLent() ? Any::lent(value.type(), value.data(), value.isLentToChange())
-                          : std::move(value);
+    return value.isNone() ? Any() : Any::lent(value.type(), value.data(), true);
+}
+
+/// The answers follow the other arguments, but for the only one of a method that has a result.
+bool showsAnswers(const hotfix::Slot& slot)
+{
+    auto answers = std::ranges::count_if(slot.method().parameters, &Passing::isAnswer);
+    return !slot.result() || answers > 1;
 }
 
 } // namespace
@@ -73,16 +79,21 @@ Any DelegateBridge::Invoke(std::span<Any> args) const
 
 Any DelegateBridge::InvokeSession(const hotfix::Slot& slot, std::span<Any> args) const
 {
+    for (Any& constant : args)
+        if (constant.isLent() && !constant.isLentToChange())
+            constant = Any(constant);
     auto paramList = std::make_shared<AnyList>(); // the script may keep it
-    for (size_t i = 0; i < args.size(); ++i)
-        if (!isOut(slot, i))
-            paramList->push_back(moved(args[i]));
+    for (bool answers : {false, true})
+        for (size_t i = 0; i < args.size(); ++i)
+            if (isOut(slot, i) == answers && (!answers || showsAnswers(slot)))
+                paramList->push_back(lent(args[i]));
     Any list = paramList;
     Any result = methodInfo({&list, 1});
     size_t place = outPlace;
     for (size_t i = 0; i < args.size(); ++i)
         if (isOut(slot, i) && place < paramList->size())
-            args[i] = std::move((*paramList)[place++]);
+            if (Any& answer = (*paramList)[place++]; !answer.isNone() && !answer.isLent())
+                args[i] = std::move(answer); // the script has written it
     paramList->clear();
     return result;
 }
@@ -94,7 +105,7 @@ Any DelegateBridge::CallOriginal(hotfix::Slot& slot, AnyList& paramList)
     AnyArray args(count);
     for (size_t i = 0; i < count; ++i)
         if (!isOut(slot, i))
-            args[i] = moved(paramList.at(given++));
+            args[i] = lent(paramList.at(given++));
     Any result = slot.callOriginal(args);
     for (size_t i = 0; i < count; ++i)
         if (isOut(slot, i)) {

@@ -8,7 +8,8 @@ namespace IL {
 ///
 /// The replacement gets the object, unless the method is static, and then the arguments. That of a
 /// method that answers through a parameter gets them in one list, without that parameter, and
-/// leaves the answer in the list's second place:
+/// leaves the answer in the list's second place. Where there are several answers or no result, what
+/// the caller has there already follows the other arguments, so that it can be changed, too:
 ///
 ///     {"TryGet", function(args)
 ///         local map, key = args[1], args[2]

@@ -1,6 +1,7 @@
 #include "app/hot/script_listeners.h"
 
 #include "engine/guard.h"
+#include "engine/reflection/adapt.h"
 #include "engine/text/text.h"
 #include "foundation/events/game_events.h"
 #include "foundation/events/object_events.h"
@@ -84,7 +85,7 @@ void addGameEvents()
         });
     members::add(
         "FireEvent", +[](Events& events, EventID event, const Any& argument) {
-            argument.isNone() ? events.fireEvent(event) : events.FireEvent(event, argument);
+            argument.isNone() ? events.fireEvent(event) : events.FireEvent(event, anyNumber(argument));
         });
     members::add(
         "fireEvent", +[](Events& events, EventID event) { events.fireEvent(event); });

@@ -11,7 +11,8 @@ std::string call(std::string_view name, const Method& method)
 {
     std::string parameters;
     for (auto parameter : method.parameters)
-        parameters += (parameters.empty() ? "" : ", ") + plainName(parameter->type());
+        parameters += (parameters.empty() ? "" : ", ") + plainName(parameter->type()) +
+                      (parameter->isAnswer() ? "&" : "");
     return filled("{0}{1}({2})", method.isStatic ? "static " : "", name, parameters);
 }
 

@@ -122,6 +122,20 @@ bool Any::convertFunction(void* function, const Type& wanted) const
     return true;
 }
 
+/// Of what `anyNumber` answers.
+static const Type& numberOfAnyKind()
+{
+    static const Type& type = *new Type(typeOf<int64_t>());
+    return type;
+}
+
+Any anyNumber(const Any& value)
+{
+    bool isWhole = value.kind() == Kind::Int32 || value.kind() == Kind::Int64;
+    int64_t number = value.number<int64_t>();
+    return isWhole ? Any::copyOf(numberOfAnyKind(), &number) : value;
+}
+
 bool Any::into(const Type& wanted, void* target) const
 {
     if (wanted.kind == Kind::Any) {
@@ -132,6 +146,8 @@ bool Any::into(const Type& wanted, void* target) const
         wanted.assign(target, data());
         return true;
     }
+    if (kind() == Kind::Int64 && known() == &numberOfAnyKind())
+        return adapt(wanted, target, number<int64_t>());
     if (wanted.kind == Kind::Text && kind() == Kind::Text) {
         auto& text = *get<std::string>();
         if (wanted.parse)

@@ -211,9 +211,8 @@ private:
     void tidy()
     {
         reflection::endKept();
-        if (context_.turns > 0 &&
-            lua_gc(state_, LUA_GCSTEP, lua_gc(state_, LUA_GCCOUNT) / framesOfATurn + 1))
-            --context_.turns;
+        for (int i = 0; i < stepsInAFrame && context_.turns > 0; ++i)
+            context_.turns -= lua_gc(state_, LUA_GCSTEP, 0);
     }
 
     /// Wraps the loaded text so that its result lands in the registry: a call answers values, and
@@ -400,7 +399,7 @@ private:
         }
     }
 
-    static constexpr int framesOfATurn = 16;
+    static constexpr int stepsInAFrame = 20; // of the collector: a millisecond or two
 
     lua::Context context_;
     lua_State* state_;

@@ -1,5 +1,6 @@
 #include "test_engine.h"
 
+#include "engine/reflection/adapt.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/script/script_domain.h"
 #include "engine/text/text.h"
@@ -250,6 +251,15 @@ TEST(Script, WritesWhatItHasNoKindFor)
         EXPECT_EQ(domain->invoke(*domain->find("hot.T")->method("go"), {}, args), answer) << what;
     }
     EXPECT_EQ(taker.first->x + taker.second->x, 3); // both until the frame ends
+}
+
+TEST(Script, AWholeNumberThatIsFiredBecomesWhatItsReceiverTakes)
+{
+    Any fired = anyNumber(200);
+    EXPECT_EQ(fired.to<Colour>(), Colour::Green);
+    EXPECT_EQ(fired.to<int64_t>(), 200);
+    EXPECT_EQ(fired.to<std::optional<int16_t>>(), 200);
+    EXPECT_THROW(fired.to<Point>(), BadValue);
 }
 
 TEST(Script, WhatACallLendsEndsWithIt)
