@@ -21,6 +21,7 @@
 #include "config/records/combat/monster.h"
 #include "config/records/combat/role.h"
 #include "engine/animation/animator.h"
+#include "engine/platform/audio.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/scene/scene.h"
 #include "modules/armor/armor_module.h"
@@ -301,6 +302,30 @@ TEST_F(Actors, WhatSlidesOrFliesToTheHeroWaitsForAPause)
     playFor(2);
     EXPECT_NEAR(distance(dummy->position(), hero().position()), 1, 0.01);
     EXPECT_EQ(hero().attSet->CURRENT_HP, hp + 80);
+}
+
+TEST_F(Actors, StepsAreHeardOnlyWhileTheHeroWalks)
+{
+    enter();
+    arena();
+    auto areHeard = [] {
+        return std::ranges::any_of(Scene::current().findAll<AudioSource>(), [](auto source) {
+            return source->isPlaying() && !source->mute && source->clip->name() == "脚步";
+        });
+    };
+    for (bool stopsInPause : {false, true}) {
+        hero().BeginMove();
+        playUntil("its steps", areHeard);
+        FightTime::SetPause("test", true);
+        EXPECT_FALSE(areHeard());
+        if (stopsInPause)
+            hero().EndMove();
+        FightTime::SetPause("test", false);
+        EXPECT_EQ(areHeard(), !stopsInPause);
+        hero().EndMove();
+    }
+    hero().BeginMove();
+    playUntil("its steps", areHeard);
 }
 
 TEST_F(Actors, WhoeverComesInAPauseMovesOnceItIsOver)

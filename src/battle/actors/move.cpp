@@ -116,6 +116,16 @@ Vector2 Move::AngleToDir(float angle)
     return {std::cos(angle * degrees), std::sin(angle * degrees)};
 }
 
+/// Nobody hears steps in a pause.
+void LocalMove::OnCreate()
+{
+    HOTFIX(OnCreate);
+    owner().Event.Subscribe(EventID::OnPauseFight, [self = Ref(this)] {
+        if (self->audioFoot)
+            self->audioFoot->mute = FightTime::isPause;
+    });
+}
+
 void LocalMove::OnEnter(const Any& p)
 {
     HOTFIX(OnEnter, p);
@@ -147,8 +157,10 @@ void LocalMove::OnLeave()
 {
     HOTFIX(OnLeave);
     qiang_yanwu.Close();
-    if (audioFoot)
+    if (audioFoot) {
         audioFoot->setEnabled(false);
+        audioFoot->mute = false; // for whoever takes it next
+    }
     audioFoot = nullptr;
 }
 

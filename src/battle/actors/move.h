@@ -40,6 +40,7 @@ public:
     void setTargetObj(Ptr<IObject> target);
 
 protected:
+    void OnCreate() override;
     void OnEnter(const Any& p) override;
     void OnUpdate() override;
     void OnLeave() override;
