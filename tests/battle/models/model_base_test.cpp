@@ -104,11 +104,12 @@ TEST(ModelBase, TheWeaponChoosesTheAnimations)
     }
 }
 
-TEST(ModelBase, StandsWithoutATitleThatIsNone)
+TEST(ModelBase, StandsWithTheTitleThatThereIsWhateverAScriptSpoils)
 {
     TestModels client;
     auto slot = hotfix::find("TQ.TitleBase", "__Hotfix_Init");
-    for (auto name : {"Title", "NoTitle"}) {
+    for (std::string name : {"Title", "NoTitle"}) {
+        size_t titles = name == "Title";
         client.frames(1);
         size_t before = Scene::current().roots().size();
         slot->fill([](auto) -> Any { throw std::runtime_error("no bar"); });
@@ -117,8 +118,8 @@ TEST(ModelBase, StandsWithoutATitleThatIsNone)
         data.titleName = name;
         auto model = client.load(data);
         client.frames(1);
-        EXPECT_FALSE(model->title()->root()) << name;
-        EXPECT_EQ(Scene::current().roots().size(), before + 1) << name;
+        EXPECT_EQ(model->title()->root() != nullptr, titles == 1) << name;
+        EXPECT_EQ(Scene::current().roots().size(), before + 1 + titles) << name;
         slot->clear();
     }
 }
