@@ -88,7 +88,7 @@ static void tap(TestClient& client, Vector2 place)
 /// Puts a finger where the text stands, whatever may lie over it.
 static bool tapText(TestClient& client, std::string_view text)
 {
-    client.frames(2); // it may have just appeared
+    client.frames(9); // it may have just appeared, and takes no tap while it opens
     for (Text* shown : Scene::current().findAll<Text>())
         if (shown->text() == text) {
             auto& object = shown->object();
