@@ -2,7 +2,6 @@
 
 #include "engine/numbers.h"
 #include "engine/reflection/hotfix.h"
-#include "foundation/pool_const.h"
 #include "ui/panels/ui_system.h"
 
 namespace TQ::UI {
@@ -20,10 +19,9 @@ void PanelDepth::GetOrResetCanvas(SceneObject& object, std::vector<Canvas*>& lis
 void PanelDepth::InitDefaultDepth(SceneObject& panel)
 {
     HOTFIX(InitDefaultDepth, panel);
-    auto& canvases = Pool::Const::CanvasList;
+    std::vector<Canvas*> canvases;
     GetOrResetCanvas(panel, canvases);
     defaultPanelDepth.assign(canvases.begin(), canvases.end());
-    canvases.clear();
     currentDepth = 0;
     SetPanelDepth(0);
 }

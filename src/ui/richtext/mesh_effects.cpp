@@ -1,7 +1,5 @@
 #include "ui/richtext/mesh_effects.h"
 
-#include "ui/richtext/pools.h"
-
 namespace QEL {
 
 void Effect::ApplyShadow(std::vector<Vertex>& verts, Color32 color, size_t start, size_t end,
@@ -29,7 +27,7 @@ static void layBelow(MeshBuilder& vh, size_t start, Color32 color,
     size_t end = vh.indexCount();
     if (start >= end)
         return;
-    auto& verts = ListPool<Vertex>::Get();
+    std::vector<Vertex> verts;
     size_t length = end - start;
     verts.reserve(end + length * places.size());
     for (uint32_t index : vh.indices)
@@ -40,7 +38,6 @@ static void layBelow(MeshBuilder& vh, size_t start, Color32 color,
     }
     vh.clear();
     vh.addTriangleStream(verts);
-    ListPool<Vertex>::Release(verts);
 }
 
 void Effect::Shadow(MeshBuilder& vh, size_t start, const Color& effectColor, Vector2 effectDistance)

@@ -4,35 +4,17 @@
 
 namespace QEL {
 
-static float fraction(float value)
-{
-    return value - std::floor(value);
-}
-
 float Tweener::amountPerDelta()
 {
     HOTFIX(amountPerDelta);
-    if (std::exchange(mDuration, duration) != duration && duration != 0)
-        mAmountPerDelta = std::copysign(1 / duration, mAmountPerDelta);
-    return duration == 0 ? 1000 : mAmountPerDelta;
+    return way_.amountFor(duration);
 }
 
 void Tweener::Update(float deltaTime)
 {
     HOTFIX(Update, deltaTime);
-    mFactor += duration == 0 ? 1 : amountPerDelta() * deltaTime;
-    bool over = mFactor > 1, under = mFactor < 0;
-    if (style == Style::Once && (duration == 0 || over || under)) {
-        mFactor = std::clamp(mFactor, 0.0f, 1.0f);
-        return Sample(mFactor, true);
-    }
-    if (style == Style::Loop && over)
-        mFactor = fraction(mFactor);
-    if (style == Style::PingPong && (over || under)) {
-        mFactor = over ? 1 - fraction(mFactor) : fraction(-mFactor);
-        mAmountPerDelta = -mAmountPerDelta;
-    }
-    Sample(mFactor, false);
+    bool isFinished = way_.advance(amountPerDelta() * deltaTime, duration, style);
+    Sample(way_.mFactor, isFinished);
 }
 
 void Tweener::Sample(float factor, bool isFinished) const
@@ -46,26 +28,26 @@ void Tweener::Play(bool forward)
 {
     HOTFIX(Play, forward);
     float amount = std::abs(amountPerDelta());
-    mAmountPerDelta = forward ? amount : -amount;
+    way_.mAmountPerDelta = forward ? amount : -amount;
 }
 
 void Tweener::ResetToBeginning()
 {
     HOTFIX(ResetToBeginning);
-    mFactor = amountPerDelta() < 0 ? 1 : 0;
-    Sample(mFactor, false);
+    way_.mFactor = amountPerDelta() < 0 ? 1 : 0;
+    Sample(way_.mFactor, false);
 }
 
 void Tweener::Toggle()
 {
     HOTFIX(Toggle);
-    mAmountPerDelta = mFactor > 0 ? -amountPerDelta() : std::abs(amountPerDelta());
+    way_.mAmountPerDelta = way_.mFactor > 0 ? -amountPerDelta() : std::abs(amountPerDelta());
 }
 
 void Tweener::setTweenFactor(float factor)
 {
     HOTFIX(setTweenFactor, factor);
-    mFactor = std::clamp(factor, 0.0f, 1.0f);
+    way_.mFactor = std::clamp(factor, 0.0f, 1.0f);
 }
 
 } // namespace QEL

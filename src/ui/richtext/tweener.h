@@ -9,7 +9,7 @@ namespace QEL {
 class Tweener {
 public:
     using Method = TweenMethod;
-    enum class Style : int32_t { Once, Loop, PingPong };
+    using Style = TweenStyle;
 
     void Update(float deltaTime);
     void Sample(float factor, bool isFinished) const;
@@ -20,7 +20,7 @@ public:
     /// Turns round; at the beginning it goes forward.
     void Toggle();
 
-    float tweenFactor() const { return mFactor; }
+    float tweenFactor() const { return way_.mFactor; }
     void setTweenFactor(float factor);
     /// The way in a second, negative on the way back.
     float amountPerDelta();
@@ -31,9 +31,7 @@ public:
     std::function<void(float value, bool isFinished)> OnUpdate;
 
 private:
-    float mDuration = 0; // that the amount was computed for
-    float mAmountPerDelta = 1000;
-    float mFactor = 0;
+    TweenFactor way_;
 };
 
 } // namespace QEL

@@ -1,7 +1,9 @@
 #include "ui/widgets/easing.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 static float bounce(float x)
 {
@@ -40,4 +42,29 @@ float eased(TweenMethod method, float v, bool steeper)
     default:
         return v;
     }
+}
+
+float TweenFactor::amountFor(float duration)
+{
+    if (std::exchange(mDuration, duration) != duration && duration != 0)
+        mAmountPerDelta = std::copysign(1 / duration, mAmountPerDelta);
+    return duration == 0 ? 1000 : mAmountPerDelta;
+}
+
+bool TweenFactor::advance(float way, float duration, TweenStyle style)
+{
+    mFactor += duration == 0 ? 1 : way;
+    bool left = mFactor < 0 || mFactor > 1;
+    if (style == TweenStyle::Once && (duration == 0 || left)) {
+        mFactor = std::clamp(mFactor, 0.0f, 1.0f);
+        return true;
+    }
+    if (style == TweenStyle::Loop && left)
+        mFactor -= std::floor(mFactor);
+    if (style == TweenStyle::PingPong && left) {
+        float beyond = std::abs(mFactor) - std::floor(std::abs(mFactor));
+        mFactor = mFactor > 1 ? 1 - beyond : beyond;
+        mAmountPerDelta = -mAmountPerDelta;
+    }
+    return false;
 }

@@ -25,8 +25,8 @@ void UITweener::restart(float duration)
 {
     mStarted = false;
     this->duration = duration;
-    mFactor = 0;
-    mAmountPerDelta = std::abs(amountPerDelta());
+    way_.mFactor = 0;
+    way_.mAmountPerDelta = std::abs(amountPerDelta());
     style = Style::Once;
     animationCurve = plainCurve();
     setEnabled(true);
@@ -36,7 +36,7 @@ void UITweener::Play(bool forward)
 {
     HOTFIX(Play, forward);
     float amount = std::abs(amountPerDelta());
-    mAmountPerDelta = forward ? amount : -amount;
+    way_.mAmountPerDelta = forward ? amount : -amount;
     setEnabled(true);
     Update();
 }
@@ -45,7 +45,7 @@ void UITweener::Toggle()
 {
     HOTFIX(Toggle);
     float amount = amountPerDelta();
-    mAmountPerDelta = mFactor > 0 ? -amount : std::abs(amount);
+    way_.mAmountPerDelta = way_.mFactor > 0 ? -amount : std::abs(amount);
     setEnabled(true);
 }
 
@@ -53,16 +53,14 @@ void UITweener::ResetToBeginning()
 {
     HOTFIX(ResetToBeginning);
     mStarted = false;
-    mFactor = amountPerDelta() < 0 ? 1 : 0;
-    Sample(mFactor, false);
+    way_.mFactor = amountPerDelta() < 0 ? 1 : 0;
+    Sample(way_.mFactor, false);
 }
 
 float UITweener::amountPerDelta()
 {
     HOTFIX(amountPerDelta);
-    if (std::exchange(mDuration, duration) != duration && duration != 0)
-        mAmountPerDelta = std::copysign(1 / duration, mAmountPerDelta);
-    return duration == 0 ? 1000 : mAmountPerDelta;
+    return way_.amountFor(duration);
 }
 
 UITweener::Direction UITweener::direction()
@@ -90,24 +88,14 @@ void UITweener::Update()
     if (delayLeft_ > 0)
         return;
 
-    mFactor += duration == 0 ? 1 : delta * amountPerDelta();
-    bool left = mFactor < 0 || mFactor > 1;
-    if (style == Style::Once && (duration == 0 || left))
+    if (way_.advance(delta * amountPerDelta(), duration, style))
         return finish();
-    if (style == Style::Loop && left)
-        mFactor -= std::floor(mFactor);
-    if (style == Style::PingPong && left) {
-        float beyond = std::abs(mFactor) - std::floor(std::abs(mFactor));
-        mFactor = mFactor > 1 ? 1 - beyond : beyond;
-        mAmountPerDelta = -mAmountPerDelta;
-    }
-    Sample(mFactor, false);
+    Sample(way_.mFactor, false);
 }
 
 void UITweener::finish()
 {
-    mFactor = std::clamp(mFactor, 0.0f, 1.0f);
-    Sample(mFactor, true);
+    Sample(way_.mFactor, true);
     setEnabled(false);
     if (current == this) // a listener has played it again
         return;

@@ -27,7 +27,7 @@ struct AnimationOrTween {
 class UITweener : public Component {
 public:
     using Method = TweenMethod;
-    enum class Style : int32_t { Once, Loop, PingPong };
+    using Style = TweenStyle;
     using Direction = AnimationOrTween::Direction;
 
     /// The tween of that class on the object, set back and running.
@@ -57,8 +57,8 @@ public:
     void RemoveOnFinished(UiListener& listener) { listener.end(); }
 
     float amountPerDelta(); // the factor's change a second, negative backwards
-    float tweenFactor() const { return mFactor; }
-    void setTweenFactor(float factor) { mFactor = std::clamp(factor, 0.0f, 1.0f); }
+    float tweenFactor() const { return way_.mFactor; }
+    void setTweenFactor(float factor) { way_.mFactor = std::clamp(factor, 0.0f, 1.0f); }
     Direction direction();
 
     virtual void SetStartToCurrentValue() {}
@@ -91,9 +91,7 @@ private:
 
     bool mStarted = false;
     double delayLeft_ = 0;
-    float mDuration = 0;
-    float mAmountPerDelta = 1000;
-    float mFactor = 0;
+    TweenFactor way_;
 
 public:
     REFLECT_DERIVED(UITweener, Component, method, style, animationCurve, ignoreTimeScale, delay,
