@@ -120,7 +120,8 @@ TEST_F(EventFiring, ConvertsTheArgumentOrSaysWhyNot)
         heard.clear();
         if (error)
             expectError(error);
-        allowError("a value of ");
+        for (auto part : {"a value of int", "Monster"})
+            allowError(part);
         CommonBase::Event event;
         event.add(-1, handler);
         event.Subscribe(tells("+"));
