@@ -30,7 +30,7 @@ static std::string textOf(const NetProto::PostVo& post)
 {
     if (!post.postContent.empty())
         return Lang::To(post.postContent);
-    auto row = Config::PostConfigLO::Get(post.id);
+    auto row = Config::PostConfigLO::TryGetValue(post.id);
     return row ? Config::PostConfigLO::ToHBContent(row->template_.text(), post.content) : "";
 }
 

@@ -3,6 +3,7 @@
 #include "config/rewards.h"
 #include "engine/text/text.h"
 #include "net/messages/barrack.h"
+#include "net/messages/post.h"
 #include "net/messages/result_codes.h"
 
 #include <random>
@@ -12,7 +13,9 @@ namespace StandIn {
 static Shared<PostVo> luckOf(const std::string& player, const std::string& card)
 {
     return std::make_shared<PostVo>(PostVo{
-        .id = 701, .channel = 4, .content = {{"NAME", AnyList{player}}, {"CARD", AnyList{card}}}});
+        .id = 701,
+        .channel = 4,
+        .content = {{"PLAYER", AnyList{TermPlayerVo{.name = player}}}, {"CARD", AnyList{card}}}});
 }
 
 static std::vector<CostItemResult> takeCards(World& world, BarrackLoginInfo& info,
@@ -45,8 +48,10 @@ static Any hire(World& world, BarrackLoginInfo& info, std::minstd_rand& dice, co
     while (count-- > 0) {
         auto& card = cards[(isNormal ? 0 : cards.size() - 9) + dice() % 9];
         got.rewardResults.push_back(world.give(filled("10_{0}_1", card["id"].text())).front());
-        if (card["quality"].number<int32_t>() >= 5)
-            info.post.push_back(luckOf(world.player.name, card["name"].text()));
+        if (card["quality"].number<int32_t>() < 5)
+            continue;
+        info.post.push_back(luckOf(world.player.name, card["name"].text()));
+        world.server.push(23, -2, *info.post.back());
     }
     return success(got);
 }

@@ -3,7 +3,7 @@
 
 namespace Config {
 
-/// What the help button of a screen shows, the same in every language.
+/// What the help button of a screen shows; the panel translates it.
 struct DescribeConfigLO : Table<DescribeConfigLO, int32_t> {
     int32_t id = 0;
     std::string content;
