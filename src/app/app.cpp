@@ -3,6 +3,7 @@
 #include "app/game_quality.h"
 #include "app/hot/hot_mgr.h"
 #include "app/hot/hot_net.h"
+#include "app/markers/badge_manager.h"
 #include "app/module/module_mgr.h"
 #include "app/needs.h"
 #include "app/sdk/unite_sdk.h"
@@ -270,7 +271,8 @@ void App::Update()
 {
     HOTFIX(Update);
     mainDispatcher.Update();
-    netDispatcher.Update();
+    if (netDispatcher.Update())
+        BadgeManager::UpdateAllBadges();
     mainTimer.CheckTimer();
     soundMgr.Update();
     XTools::TimerMgrObj::Instance()->Update();

@@ -218,12 +218,6 @@ static void addToRows()
               &ArmorEnhancePropertyConfigLO::ArmorEnhanceTypeDict);
 }
 
-template <class... Badges>
-static void addBadges(TQ::BadgeList<Badges...>)
-{
-    members::addTypes({&typeOf<Badges>()...});
-}
-
 void registerAppTypes()
 {
     registerTypes({
@@ -336,7 +330,8 @@ void registerAppTypes()
     members::add(
         "systemLanguage", +[](LangData& language) { return language.systemLanguage; });
     members::addName("TQ.UI.MainPanel.ShowMode", typeOf<TQ::UI::ShowMode>());
-    addBadges(TQ::AllBadges());
+    for (auto& [type, badge] : TQ::BadgeFactory::Kinds())
+        members::addTypes({badge.type});
     qel::registerScriptApi();
     members::add(
         "Send", +[](TQ::ModuleBase& module, int32_t cmdid, const Any& data,

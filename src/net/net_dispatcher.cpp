@@ -15,17 +15,19 @@ void NetDispatcher::collect()
     mMessages.clear();
 }
 
-void NetDispatcher::Update()
+bool NetDispatcher::Update()
 {
     HOTFIX(Update);
     if (isStopMessage)
-        return;
+        return false;
     collect();
+    bool isBusy = !Waiting.empty();
     while (!Waiting.empty() && !isStopMessage) {
         auto message = std::move(Waiting.front());
         Waiting.pop_front();
         message.OnCall();
     }
+    return isBusy;
 }
 
 void NetDispatcher::Release()

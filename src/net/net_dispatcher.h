@@ -7,8 +7,8 @@ namespace TQ {
 /// Runs received frames on the main thread in the order of their arrival; it can be paused.
 class NetDispatcher final : public IDispatcher {
 public:
-    /// Once a frame, right after the main queue.
-    void Update();
+    /// Once a frame, right after the main queue. Answers whether there was a frame.
+    bool Update();
     /// Ends a pause and drops what it has held back.
     void Release();
 

@@ -28,8 +28,8 @@ using namespace TQ::NetProto;
 
 namespace {
 
-/// Notes what the rest of the client hears of a reply or push: events by their names, badges with a
-/// star, the player's gain of power, and what the caller wanted to run.
+/// Notes what the rest of the client hears of a reply or push: events by their names, the player's
+/// gain of power, and what the caller wanted to run.
 struct Effects : FeatureTest {
     Effects()
         : FeatureTest({module<SystemModule>(), module<PlayerModule>(), module<EquipModule>(),
@@ -38,8 +38,7 @@ struct Effects : FeatureTest {
                        module<FirstChargeModule>(), module<SectModule>(), module<StoreModule>(),
                        module<SignModule>(), module<TaskModule>(), module<EmailModule>(),
                        module<FriendModule>(), module<VitalityModule>(), module<TravelModule>(),
-                       module<WelfareCardModule>()}),
-          badges(hotfix::find("TQ.BadgeManager", "__Hotfix_UpdateBadge"))
+                       module<WelfareCardModule>()})
     {
         loadRows({{"EquipConfigLO", R"([{"id":1}])"},
                   {"FashionConfigLO", R"([{"id":1,"type":"CLOTHES"}])"},
@@ -63,20 +62,14 @@ struct Effects : FeatureTest {
         needs::showPanel = [](auto, auto&, bool) {};
         needs::hidePanel = [](auto, bool) {};
         needs::showFightGain = [this] { note("power"); };
-        badges->fill([this](std::span<Any> args) {
-            note("*" + args[0].text());
-            return Any();
-        });
         for (auto [name, id] : enumEntries<EventID>())
             EventSet::Global().Subscribe(EventID(id),
                                          [this, name = std::string(name)] { note(name); });
     }
-    ~Effects() { badges->clear(); }
 
     void note(const std::string& what) { noted += (noted.empty() ? "" : " ") + what; }
 
     const EquipVo gun{.id = 11, .wear = true, .baseId = 1};
-    hotfix::Slot* badges;
     std::string noted;
 };
 
@@ -111,58 +104,47 @@ TEST_F(Effects, OfReplies)
         {"wear", [&] { equip.SendWearEquip(worn); }, success(WearEquipVo()),
          "UpdatePackItem CheckGA power"},
         {"combine gems", [&] { equip.SendSynthesisGem(1, done); }, success(CostAndRewardVo()),
-         "done *PlayerUISynthesis UpdatePackItem"},
+         "done UpdatePackItem"},
         {"raise the armour", [&] { armor.SendLevelUp(); }, success(CostAndRewardVo()),
-         "*ArmorLevelUpBadge *ArmorTotalBadge *MainUIPlayer OnArmorLevelUp"},
-        {"add a star", [&] { armor.SendUpStar(3); }, success(ArmorUpStarVo()),
-         "*ArmorUpStarBadge *ArmorTotalBadge *MainUIPlayer OnArmorUpStar"},
+         "OnArmorLevelUp"},
+        {"add a star", [&] { armor.SendUpStar(3); }, success(ArmorUpStarVo()), "OnArmorUpStar"},
         {"put armour on", [&] { armor.SendWear(3); }, 0, "OnArmorWear"},
         {"dress", [&] { FashionModule::instance->SendWearAndTakeOff(1, done); }, 0,
          "done OnRefreshFashion UpdatePackItem CheckGA power"},
         {"undress", [&] { FashionModule::instance->SendTakeoff(FashionType::CLOTHES, done); }, 0,
          "done OnRefreshFashion UpdatePackItem power"},
         {"reset a pet", [&] { pets.SendResetPet(1, done); }, success(PetResetVo{{}, pet}),
-         "done OnRefreshPet UpdatePackItem power *PetPositionLeft *PetPositionRight *PetBadge "
-         "*PetUpgradeBadge *MainUIPlayer"},
+         "done OnRefreshPet UpdatePackItem power"},
         {"raise a pet", [&] { pets.SendUpgradeLevel(1, done); }, success(UpgradeLevelVo{pet, {}}),
-         "done OnRefreshPet power UpdatePackItem *PetPositionLeft *PetPositionRight *PetBadge "
-         "*PetUpgradeBadge *MainUIPlayer"},
+         "done OnRefreshPet power UpdatePackItem"},
         {"devour pets", [&] { pets.SendDevour(1, {2}, done); }, success(UpgradeQualityVo{pet}),
-         "done OnRefreshPet power UpdatePackItem *PetPositionLeft *PetPositionRight *PetBadge "
-         "*PetUpgradeBadge *MainUIPlayer"},
+         "done OnRefreshPet power UpdatePackItem"},
         {"learn", [&] { SkillModule::instance->SendLearnSkill(1, false, done); },
-         success(CostAndRewardVo()),
-         "done OnRefreshSectSkill UpdatePackItem power *SectSkillBadge *SectPartnerBadge "
-         "*SkillActiveBadge *SkillSpecialBadge *MainUISkill *MainUISect"},
+         success(CostAndRewardVo()), "done OnRefreshSectSkill UpdatePackItem power"},
         {"train", [&] { TrainModule::instance->SendTrain(done); }, success(TrainVo()),
-         "done OnRefreshTrain power UpdatePackItem *TrainBadge *MainUIPlayer"},
+         "done OnRefreshTrain power UpdatePackItem"},
         {"complete a suit", [&] { BarrackModule::instance->SendActivationCombination(1); },
-         success(paid),
-         "UpdateBarrackSuits *BarrackUICardSuit *MainUIBarrackBarack *MainUIBarrack power"},
-        {"donate", [&] { sect.SendDonation(1, done); }, success(SectDonationVo()),
-         "done *SectDonationBadge *MainUISect"},
-        {"draw the wage", [&] { sect.SendDrawWage(done); }, success(nothing),
-         "done *SectDrawWageBadge *MainUISect"},
+         success(paid), "UpdateBarrackSuits power"},
+        {"donate", [&] { sect.SendDonation(1, done); }, success(SectDonationVo()), "done"},
+        {"draw the wage", [&] { sect.SendDrawWage(done); }, success(nothing), "done"},
         {"be promoted", [&] { sect.SendUpgradeJob(done); }, success(SectUpgradeJobVo()),
-         "OnRefreshSectJob done *SectSkillBadge *SectPartnerBadge *MainUISect"},
+         "OnRefreshSectJob done"},
         {"sign in", [&] { SignModule::instance->SendSign(1, done); }, success(nothing),
-         "done OnRefreshSign *SignRewards *MainUIBarrack *MainUIChallenge"},
+         "done OnRefreshSign"},
         {"load the welfare card", [&] { WelfareCardModule::instance->SendLoad(done); },
-         success(WelfareCardInfoVo()), "done *WelfareCardRewards *MainUIBarrack *MainUIChallenge"},
+         success(WelfareCardInfoVo()), "done"},
         {"draw from it", [&] { WelfareCardModule::instance->SendDraw(1, true, done); },
          success(nothing), "done OnRefreshWelfareCard"},
         {"read a mail", [&] { EmailModule::instance->SendReadSystemEmail(1, done); },
-         success(EmailReadVo{1, EmailState::READED}),
-         "UpdateEmails done *EmailBadge *MainUIBarrack *MainUIChallenge"},
+         success(EmailReadVo{1, EmailState::READED}), "UpdateEmails done"},
         {"draw all mails", [&] { EmailModule::instance->SendDrawSystemEmails(done); },
-         success(DrawEmailVo()), "UpdateEmails done *EmailBadge *MainUIBarrack *MainUIChallenge"},
+         success(DrawEmailVo()), "UpdateEmails done"},
         {"agree to friends", [&] { FriendModule::instance->SendAgreeAllApply(); },
-         success(std::vector<Shared<BaseFriendInfoVo>>()),
-         "*FriendUIApply *MainUIBarrackFriend *MainUIBarrack UpdateFriends UpdateFriendApplies"},
+         success(std::vector<Shared<BaseFriendInfoVo>>()), "UpdateFriends UpdateFriendApplies"},
         {"draw a present", [&] { FriendModule::instance->SendDraw(1); }, success(DrawVitalityVo()),
-         "*FriendUIGift *MainUIBarrackFriend *MainUIBarrack UpdateFriends"},
+         "UpdateFriends"},
         {"travel", [&] { TravelModule::instance->SendDrawTravelRewards(done); }, success(nothing),
-         "done OnRefreshTravel *TravelBadge *MainUIChallenge"},
+         "done OnRefreshTravel"},
     };
     for (auto& [what, ask, answer, effects] : cases) {
         noted.clear();
@@ -179,18 +161,12 @@ TEST_F(Effects, OfPushes)
         Any body;
         const char* effects;
     } cases[] = {
-        {41, -1, int64_t{5},
-         "UpdateFirstChargeInfo UpdateActivities *MainUIFirstCharge *MainUIChallenge "
-         "*MainUIBarrack"},
-        {24, -3, std::vector<EmailModule::Mail>(),
-         "UpdateEmails *EmailBadge *MainUIBarrack *MainUIChallenge"},
-        {20, -2, BaseFriendInfoVo(),
-         "*FriendUIApply *MainUIBarrackFriend *MainUIBarrack UpdateFriendApplies"},
-        {20, -4, BaseFriendInfoVo(),
-         "*FriendUIGift *MainUIBarrackFriend *MainUIBarrack UpdateFriends"},
-        {14, -1, TaskRefreshVo(),
-         "UpdateAchievements *AchievementBadge *MainUIBarrack *MainUIChallenge"},
-        {16, -1, VitalityVo(), "*TravelBadge *MainUIChallenge OnRefreshVitality"},
+        {41, -1, int64_t{5}, "UpdateFirstChargeInfo UpdateActivities"},
+        {24, -3, std::vector<EmailModule::Mail>(), "UpdateEmails"},
+        {20, -2, BaseFriendInfoVo(), "UpdateFriendApplies"},
+        {20, -4, BaseFriendInfoVo(), "UpdateFriends"},
+        {14, -1, TaskRefreshVo(), "UpdateAchievements"},
+        {16, -1, VitalityVo(), "OnRefreshVitality"},
         {11, -1, std::vector<RewardResult>{{RewardType::FASHION, 1, 1}},
          "OnRefreshFashionView power"},
     };

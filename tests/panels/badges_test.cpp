@@ -5,6 +5,7 @@
 #include "app/module/module_id.h"
 #include "app/module/module_mgr.h"
 #include "net/messages/pet.h"
+#include "panels/main/main_panel.h"
 
 using namespace TQ;
 
@@ -23,8 +24,8 @@ TEST_F(Badges, EveryQuestionGetsAnAnswerFromItsModule)
         {BadgeType::PetUpgradeBadge, std::make_shared<NetProto::PetVo>()},
     };
     enter();
-    for (auto& [type, questions] : BadgeFactory::Questions())
-        for (auto& question : questions) {
+    for (auto& [type, badge] : BadgeFactory::Kinds())
+        for (auto& question : badge.questions) {
             SCOPED_TRACE(filled("{0}: {1}.{2}", type, question.module, question.member));
             auto id = fromText<Module::All>(question.module);
             IModule* live = id ? ModuleMgr::current->GetModule(int16_t(*id)) : nullptr;
@@ -38,4 +39,26 @@ TEST_F(Badges, EveryQuestionGetsAnAnswerFromItsModule)
             EXPECT_TRUE(answer.get<bool>() || answer.get<int32_t>() || answer.type().list)
                 << "a badge can't count a " << answer.type().name;
         }
+}
+
+/// Behind the other doors nobody could do anything about them.
+TEST_F(Badges, OfABeginnerLeadThroughOpenDoors)
+{
+    world.player.level = 1;
+    enter();
+    std::set<std::string> marks;
+    auto& main = shown<TQ::UI::MainPanel>();
+    for (size_t page = 0; page < main.subPanels.size(); ++page) {
+        if (!main.IsOpen(int32_t(page)))
+            continue;
+        tap(main.toggle->list[page]);
+        for (auto mark : main.object().allInChildren<TQ::UI::BadgeComponent>())
+            if (mark->rootObj && mark->rootObj->activeInHierarchy())
+                marks.insert(toText(mark->Type()));
+    }
+    EXPECT_EQ(marks, (std::set<std::string>{"AchievementBadge", "EmailBadge", "MainUIActivity",
+                                            "MainUIActivityLottery", "MainUIBarrack",
+                                            "MainUIBarrackFriend", "MainUIChallenge", "MainUIShop",
+                                            "MainUISingleMessage", "ShopUITreasureBoxFree",
+                                            "SignRewards", "TravelBadge"}));
 }

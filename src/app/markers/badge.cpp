@@ -10,7 +10,7 @@ int32_t Badge::Sum(const Any& about) const
 {
     HOTFIX(Sum, about);
     int32_t count = 0;
-    for (auto& question : BadgeFactory::Questions().at(type))
+    for (auto& question : BadgeFactory::Kinds().at(type).questions)
         increase(count, question.Ask(about));
     return count;
 }
@@ -72,13 +72,8 @@ int32_t PetUpgradeBadge::GetBadgeCount() const
 Shared<IBadge> BadgeFactory::CreateBadge(BadgeType type)
 {
     HOTFIX_STATIC(CreateBadge, type);
-    Shared<IBadge> badge;
-    std::string name = toText(type);
-    AllBadges::each([&]<class Own>(std::type_identity<Own>) {
-        if (typeOf<Own>().shortName() == name)
-            badge = std::make_shared<Own>(type);
-    });
-    return badge;
+    auto kind = Kinds().find(type);
+    return kind == Kinds().end() ? nullptr : kind->second.make(type);
 }
 
 } // namespace TQ

@@ -15,7 +15,7 @@ enum class AchievementType : int32_t { Level, Personal };
 } // namespace UI
 
 /// A question to a live module: a method or a field, by name. A flag counts 1, a list its length,
-/// and a module that is not there 0.
+/// and a module that is not there, or not open to the player yet, 0.
 struct BadgeQuestion {
     std::string_view module, member;
     Any argument;
@@ -121,11 +121,18 @@ public:
     REFLECT(PetUpgradeBadge, petVo)
 };
 
+/// The class of a badge, and what it adds up. Those of rows and windows ask about what these have
+/// set.
+struct BadgeKind {
+    const Type* type;
+    Shared<IBadge> (*make)(BadgeType type);
+    std::vector<BadgeQuestion> questions;
+};
+
 struct BadgeFactory {
     /// Null for what is no type of a badge.
     static Shared<IBadge> CreateBadge(BadgeType type);
-    /// What each type adds up. The types of rows and windows ask about what those have set.
-    static const std::map<BadgeType, std::vector<BadgeQuestion>>& Questions();
+    static const std::map<BadgeType, BadgeKind>& Kinds();
 };
 
 } // namespace TQ

@@ -31,9 +31,8 @@ public:
 
 } // namespace UI
 
-/// The markers on the screen. Whoever changes what a badge counts has them look again:
-///
-///     BadgeManager::UpdateBadge(BadgeType::EmailBadge);
+/// The markers on the screen. They look again whenever the server has said something, so only what
+/// the client changes by itself, such as messages that were read, calls `UpdateAllBadges`.
 class BadgeManager {
 public:
     static void AddBadgeComponent(UI::BadgeComponent& marker);

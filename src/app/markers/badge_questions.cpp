@@ -1,11 +1,31 @@
-#include "app/markers/badge.h"
-
 #include "app/hot/ref_type.h"
+#include "app/markers/badges.h"
 #include "app/module/module_id.h"
 #include "app/module/module_mgr.h"
+#include "config/records/content/condition.h"
 
 namespace TQ {
 namespace {
+
+/// The modules behind a door that the player's level opens.
+const std::map<std::string_view, std::string_view> doors = {
+    {"AdventureModule", "ADVENTURE"},
+    {"BarrackModule", "BARRACK"},
+    {"BoxModule", "SHOP"},
+    {"PartnerModule", "PARTNER"},
+    {"SectModule", "SECT"},
+    {"SkillModule", "SKILL"},
+    {"TrainModule", "TRAIN"},
+    {"WelfareCardModule", "WELFARE_CARD"},
+};
+
+bool isOpen(std::string_view module)
+{
+    auto door = doors.find(module);
+    auto condition =
+        door == doors.end() ? nullptr : Config::ConditionSettingLO::TryGetValue(door->second);
+    return !condition || condition->isCanOpen();
+}
 
 const BadgeQuestion applies{"FriendModule", "Applies"};
 const BadgeQuestion presents{"FriendModule", "Presents"};
@@ -32,71 +52,78 @@ const BadgeQuestion exercise{"SectModule", "SectExerciseBadgeCount"};
 const BadgeQuestion suppress{"SectModule", "SectSuppressBadgeCount"};
 const BadgeQuestion sectSkill{"SectModule", "SectSkillBadgeCount"};
 
+/// Its type is the one of the class's name.
+template <class Own>
+std::pair<const BadgeType, BadgeKind> badge(std::vector<BadgeQuestion> questions)
+{
+    auto make = [](BadgeType type) -> Shared<IBadge> { return std::make_shared<Own>(type); };
+    auto& own = typeOf<Own>();
+    return {*fromText<BadgeType>(own.shortName()), {&own, make, std::move(questions)}};
+}
+
 } // namespace
 
-const std::map<BadgeType, std::vector<BadgeQuestion>>& BadgeFactory::Questions()
+const std::map<BadgeType, BadgeKind>& BadgeFactory::Kinds()
 {
-    using enum BadgeType;
-    static const std::map<BadgeType, std::vector<BadgeQuestion>> all = {
-        {FriendUIApply, {applies}},
-        {FriendUIGift, {presents}},
-        {ChatUIChat, {{"ChatModule", "GetChatMessageCount"}}},
-        {ChatUITotalMessage, {{"ChatModule", "HasChatMessage", false}}},
-        {MainUISingleMessage, {{"ChatModule", "HasChatMessage", true}}}, // without the world's
-        {MainUIBarrack, {applies, presents, partner, cardSuit, freeCard, adventure}},
-        {MainUIBarrackBarack, {cardSuit, freeCard}},
-        {MainUIBarrackFriend, {applies, presents}},
-        {PanterUIAdventure, {partner}},
-        {BarrackUICardSuit, {cardSuit}},
-        {BarrackUICardGet, {freeCard}},
-        {BarrackUICanActive, {{"BarrackModule", "HasSectCardSuit2Active"}}},
-        {BarrackUICanGetFreeCard, {}},
-        {BarrackUIFreeCardGetNormal, {{"BarrackModule", "HasNormalFreeCardGet"}}},
-        {BarrackUIFreeCardGetAdvance, {{"BarrackModule", "HasAdvanceFreeCardGet"}}},
-        {SignRewards, {{"SignModule", "SignRewardsCount"}}},
-        {WelfareCardRewards, {{"WelfareCardModule", "WelfareCardRewardsCount"}}},
-        {TrainBadge, {train}},
-        {MainUIFirstCharge, {{"FirstChargeModule", "CanGetReward"}}},
-        {ShopUITreasureBoxFree, {}},
-        {MainUIShop, {{"BoxModule", "HasFreeBox"}}},
-        {MainUIPlayer, {train, leftPet, rightPet, gems, enhance, levelUp, upStar}},
-        {PartnerAdventure, {partner}},
-        {PetPositionLeft, {leftPet}},
-        {PetPositionRight, {rightPet}},
-        {PetBadge, {leftPet, rightPet, {"PetModule", "PetUpgradeCountBadge"}}},
-        {FashionBadge, {}},
-        {TravelBadge, {travel}},
-        {EmailBadge, {email}},
-        {SkillActiveBadge, {activeSkills}},
-        {SkillSpecialBadge, {specialSkills}},
-        {MainUIActivityLottery,
-         {{"ActivityModule", "HasActivityLotteryRewardGet"},
-          {"ActivityModule", "IsActivityLotteryFree"}}},
-        {MainUIActivity, {{"ActivityModule", "HasActivityRewardGet"}}},
-        {SectDonationBadge, {donation}},
-        {SectTaskBadge, {sectTask}},
-        {SectDrawWageBadge, {wage}},
-        {SectExerciseBadge, {exercise}},
-        {SectSuppressBadge, {suppress}},
-        {SectSkillBadge, {sectSkill}},
-        {SectPartnerBadge, {suppress, sectSkill}},
-        {PlayerUISynthesis, {gems}},
-        {GemSynthesisUIGem, {{"EquipModule", "CanSynthesis"}}},
-        {SectSkillItemBadge, {{"SectModule", "SectSkillItemBadgeCount"}}},
-        {MainUISect, {noSect, donation, sectTask, wage, exercise, suppress, sectSkill}},
-        {MainUISkill, {activeSkills, specialSkills}},
-        {MainUIChallenge, {travel, email}},
-        {AchievementBadge, {{"TaskModule", "AchievementCount"}}},
-        {PetUpgradeBadge, {{"PetModule", "Pet2UpgradeBadge"}}},
-        {AdventureBadge, {adventure}},
-        {LevelAchievementBadge,
-         {{"TaskModule", "GetCompleteedAchievementCountByType", UI::AchievementType::Level}}},
-        {PersonalAchievementBadge,
-         {{"TaskModule", "GetCompleteedAchievementCountByType", UI::AchievementType::Personal}}},
-        {ArmorLevelUpBadge, {levelUp}},
-        {ArmorEnhanceBadge, {enhance}},
-        {ArmorUpStarBadge, {upStar}},
-        {ArmorTotalBadge, {enhance, levelUp, upStar}},
+    static const std::map<BadgeType, BadgeKind> all = {
+        badge<FriendUIApply>({applies}),
+        badge<FriendUIGift>({presents}),
+        badge<ChatUIChat>({{"ChatModule", "GetChatMessageCount"}}),
+        badge<ChatUITotalMessage>({{"ChatModule", "HasChatMessage", false}}),
+        badge<MainUISingleMessage>({{"ChatModule", "HasChatMessage", true}}), // without the world's
+        badge<MainUIBarrack>({applies, presents, partner, cardSuit, freeCard, adventure}),
+        badge<MainUIBarrackBarack>({cardSuit, freeCard}),
+        badge<MainUIBarrackFriend>({applies, presents}),
+        badge<PanterUIAdventure>({partner}),
+        badge<BarrackUICardSuit>({cardSuit}),
+        badge<BarrackUICardGet>({freeCard}),
+        badge<BarrackUICanActive>({{"BarrackModule", "HasSectCardSuit2Active"}}),
+        badge<BarrackUICanGetFreeCard>({}),
+        badge<BarrackUIFreeCardGetNormal>({{"BarrackModule", "HasNormalFreeCardGet"}}),
+        badge<BarrackUIFreeCardGetAdvance>({{"BarrackModule", "HasAdvanceFreeCardGet"}}),
+        badge<SignRewards>({{"SignModule", "SignRewardsCount"}}),
+        badge<WelfareCardRewards>({{"WelfareCardModule", "WelfareCardRewardsCount"}}),
+        badge<TrainBadge>({train}),
+        badge<MainUIFirstCharge>({{"FirstChargeModule", "CanGetReward"}}),
+        badge<ShopUITreasureBoxFree>({}),
+        badge<MainUIShop>({{"BoxModule", "HasFreeBox"}}),
+        badge<MainUIPlayer>({train, leftPet, rightPet, gems, enhance, levelUp, upStar}),
+        badge<PartnerAdventure>({partner}),
+        badge<PetPositionLeft>({leftPet}),
+        badge<PetPositionRight>({rightPet}),
+        badge<PetBadge>({leftPet, rightPet, {"PetModule", "PetUpgradeCountBadge"}}),
+        badge<FashionBadge>({}),
+        badge<TravelBadge>({travel}),
+        badge<EmailBadge>({email}),
+        badge<SkillActiveBadge>({activeSkills}),
+        badge<SkillSpecialBadge>({specialSkills}),
+        badge<MainUIActivityLottery>({{"ActivityModule", "HasActivityLotteryRewardGet"},
+                                      {"ActivityModule", "IsActivityLotteryFree"}}),
+        badge<MainUIActivity>({{"ActivityModule", "HasActivityRewardGet"}}),
+        badge<SectDonationBadge>({donation}),
+        badge<SectTaskBadge>({sectTask}),
+        badge<SectDrawWageBadge>({wage}),
+        badge<SectExerciseBadge>({exercise}),
+        badge<SectSuppressBadge>({suppress}),
+        badge<SectSkillBadge>({sectSkill}),
+        badge<SectPartnerBadge>({suppress, sectSkill}),
+        badge<PlayerUISynthesis>({gems}),
+        badge<GemSynthesisUIGem>({{"EquipModule", "CanSynthesis"}}),
+        badge<SectSkillItemBadge>({{"SectModule", "SectSkillItemBadgeCount"}}),
+        badge<MainUISect>({noSect, donation, sectTask, wage, exercise, suppress, sectSkill}),
+        badge<MainUISkill>({activeSkills, specialSkills}),
+        badge<MainUIChallenge>({travel, email}),
+        badge<AchievementBadge>({{"TaskModule", "AchievementCount"}}),
+        badge<PetUpgradeBadge>({{"PetModule", "Pet2UpgradeBadge"}}),
+        badge<AdventureBadge>({adventure}),
+        badge<LevelAchievementBadge>(
+            {{"TaskModule", "GetCompleteedAchievementCountByType", UI::AchievementType::Level}}),
+        badge<PersonalAchievementBadge>(
+            {{"TaskModule", "GetCompleteedAchievementCountByType", UI::AchievementType::Personal}}),
+        badge<ArmorLevelUpBadge>({levelUp}),
+        badge<ArmorEnhanceBadge>({enhance}),
+        badge<ArmorUpStarBadge>({upStar}),
+        badge<ArmorTotalBadge>({enhance, levelUp, upStar}),
     };
     return all;
 }
@@ -112,7 +139,7 @@ int32_t BadgeQuestion::Ask(const Any& about) const
     auto id = fromText<Module::All>(module);
     auto& modules = ModuleMgr::current;
     Ptr<IModule> live = id && modules ? modules->GetModule(int16_t(*id)) : nullptr;
-    if (!live)
+    if (!live || !isOpen(module))
         return 0;
     auto object = qel::RefType::Of(Ref(live));
     const Any& with = about.isNone() ? argument : about;

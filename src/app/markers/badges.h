@@ -80,24 +80,4 @@ struct PersonalAchievementBadge final : AchievementTabBadge {
     }
 };
 
-template <class... Badges>
-struct BadgeList {
-    /// Calls `visit` with a `std::type_identity` of each.
-    static void each(auto&& visit) { (visit(std::type_identity<Badges>()), ...); }
-};
-using AllBadges =
-    BadgeList<FriendUIApply, FriendUIGift, ChatUIChat, ChatUITotalMessage, MainUISingleMessage,
-              MainUIBarrack, MainUIBarrackBarack, MainUIBarrackFriend, PanterUIAdventure,
-              BarrackUICardSuit, BarrackUICardGet, BarrackUICanActive, BarrackUICanGetFreeCard,
-              BarrackUIFreeCardGetNormal, BarrackUIFreeCardGetAdvance, SignRewards,
-              WelfareCardRewards, TrainBadge, MainUIFirstCharge, ShopUITreasureBoxFree, MainUIShop,
-              MainUIPlayer, PartnerAdventure, PetPositionLeft, PetPositionRight, PetBadge,
-              FashionBadge, TravelBadge, EmailBadge, SkillActiveBadge, SkillSpecialBadge,
-              MainUIActivityLottery, MainUIActivity, SectDonationBadge, SectTaskBadge,
-              SectDrawWageBadge, SectExerciseBadge, SectSuppressBadge, SectSkillBadge,
-              SectPartnerBadge, PlayerUISynthesis, GemSynthesisUIGem, SectSkillItemBadge,
-              MainUISect, MainUISkill, MainUIChallenge, AchievementBadge, PetUpgradeBadge,
-              AdventureBadge, LevelAchievementBadge, PersonalAchievementBadge, ArmorLevelUpBadge,
-              ArmorEnhanceBadge, ArmorUpStarBadge, ArmorTotalBadge>;
-
 } // namespace TQ

@@ -4,7 +4,6 @@
 #include "foundation/values/counts.h"
 #include "modules/armor/armor_common.h"
 #include "modules/attributes.h"
-#include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/or_new.h"
 #include "modules/rows.h"
@@ -34,7 +33,7 @@ void ArmorModule::SendLevelUp()
     HOTFIX(SendLevelUp);
     send_levelUp(onSuccess([self = Ref(this)] {
         increase(orNew(self->LoginInfo).level);
-        self->OnGrown(BadgeType::ArmorLevelUpBadge, EventID::OnArmorLevelUp);
+        self->OnGrown(EventID::OnArmorLevelUp);
     }));
 }
 
@@ -63,7 +62,7 @@ void ArmorModule::SendEnhance()
     HOTFIX(SendEnhance);
     send_enhance(onSuccess([self = Ref(this)](const NetProto::ArmorEnhanceVo& got) {
         orNew(self->LoginInfo).enhanceLevel = got.enhanceProperty;
-        self->OnGrown(BadgeType::ArmorEnhanceBadge, EventID::OnArmorEnhance);
+        self->OnGrown(EventID::OnArmorEnhance);
     }));
 }
 
@@ -75,15 +74,14 @@ void ArmorModule::SendUpStar(int32_t armorId)
                     if (!armor)
                         return;
                     increase(armor->starLevel);
-                    self->OnGrown(BadgeType::ArmorUpStarBadge, EventID::OnArmorUpStar);
+                    self->OnGrown(EventID::OnArmorUpStar);
                 }));
 }
 
-void ArmorModule::OnGrown(BadgeType badge, EventID event)
+void ArmorModule::OnGrown(EventID event)
 {
-    HOTFIX(OnGrown, badge, event);
+    HOTFIX(OnGrown, event);
     UpdateAttribute();
-    updateBadges(badge, BadgeType::ArmorTotalBadge, BadgeType::MainUIPlayer);
     Event.fireEvent(event);
 }
 

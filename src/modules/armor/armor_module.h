@@ -1,5 +1,4 @@
 #pragma once
-#include "app/markers/badge_type.h"
 #include "config/rewards.h"
 #include "modules/armor/armor_facade.h"
 
@@ -32,7 +31,7 @@ public:
 
 private:
     void UpdateAttribute();
-    void OnGrown(BadgeType badge, EventID event);
+    void OnGrown(EventID event);
 
     REFLECT_DERIVED(ArmorModule, ArmorFacade, instance, LoginInfo, AttrDict, SendLevelUp, SendWear,
                     SendTakeOff, SendEnhance, SendUpStar, GetWearedArmor, HasLevelUpBadge,

@@ -4,7 +4,6 @@
 #include "config/needs.h"
 #include "engine/reflection/hotfix.h"
 #include "modules/attributes.h"
-#include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/needs.h"
 #include "modules/rows.h"
@@ -147,8 +146,6 @@ void BarrackModule::OnActivated(int32_t suitId)
     UpdateAttrDict();
     needs::toast(Lang::To("成功激活羁绊"));
     Event.fireEvent(EventID::UpdateBarrackSuits);
-    updateBadges(BadgeType::BarrackUICardSuit, BadgeType::MainUIBarrackBarack,
-                 BadgeType::MainUIBarrack);
     needs::showFightGain();
 }
 

@@ -7,7 +7,6 @@
 #include "engine/time/cron.h"
 #include "foundation/time/date_time_extensions.h"
 #include "foundation/values/counts.h"
-#include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/rows.h"
 #include "modules/system/server_time.h"
@@ -76,7 +75,6 @@ void FirstChargeModule::OnDrawn(const std::vector<NetProto::RewardResult>& rewar
     }
     ++getCount;
     Event.fireEvent(EventID::UpdateFirstChargeInfo);
-    UpdateBadges();
 }
 
 bool FirstChargeModule::HasFashionReward(int32_t& fashionId) const
@@ -113,14 +111,6 @@ void FirstChargeModule::onRec_pushFirstChargeDate(int64_t firstDate)
     HasFirstCharged = true;
     Event.fireEvent(EventID::UpdateFirstChargeInfo);
     Event.fireEvent(EventID::UpdateActivities);
-    UpdateBadges();
-}
-
-void FirstChargeModule::UpdateBadges()
-{
-    HOTFIX(UpdateBadges);
-    updateBadges(BadgeType::MainUIFirstCharge, BadgeType::MainUIChallenge,
-                 BadgeType::MainUIBarrack);
 }
 
 } // namespace TQ

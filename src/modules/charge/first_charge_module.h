@@ -37,7 +37,6 @@ public:
 
 private:
     void OnDrawn(const std::vector<NetProto::RewardResult>& rewards);
-    void UpdateBadges();
 
     REFLECT_DERIVED(FirstChargeModule, FirstChargeFacade, instance, HasFirstCharged,
                     FirstChargeTime, getCount, CanGetReward, HasGetCount, SendDrawReward,

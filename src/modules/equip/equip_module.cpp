@@ -1,6 +1,5 @@
 #include "modules/equip/equip_module.h"
 
-#include "app/markers/badge_manager.h"
 #include "config/lang.h"
 #include "config/needs.h"
 #include "config/records/content/guide.h"
@@ -132,7 +131,6 @@ void EquipModule::SendSynthesisGem(int32_t gemId, Action onDone)
                       onSuccess([self = Ref(this), onDone](const NetProto::CostAndRewardVo& got) {
                           CommonModule::Notify(got.rewards);
                           run(onDone);
-                          BadgeManager::UpdateBadge(BadgeType::PlayerUISynthesis);
                           self->Event.fireEvent(EventID::UpdatePackItem);
                       }));
 }
@@ -340,14 +338,14 @@ bool EquipModule::HasGemCanSynthesis() const
 {
     HOTFIX(HasGemCanSynthesis);
     std::unordered_map<int32_t, int32_t> entries;
-    return std::ranges::any_of(ItemModule::instance->GetAllGems(true),
+    return std::ranges::any_of(ItemModule::instance->GetAllGems(false),
                                [&](auto& gem) { return ++entries[gem->code] == GEMS_FOR_ONE; });
 }
 
 bool EquipModule::CanSynthesis(int32_t gemId) const
 {
     HOTFIX(CanSynthesis, gemId);
-    auto gems = ItemModule::instance->GetAllGems(true);
+    auto gems = ItemModule::instance->GetAllGems(false);
     return std::ranges::count_if(gems, [&](auto& gem) { return gem->code == gemId; }) >=
            GEMS_FOR_ONE;
 }

@@ -5,7 +5,6 @@
 #include "config/records/content/friend.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/text/parse.h"
-#include "modules/badges.h"
 #include "modules/rows.h"
 
 namespace TQ {
@@ -68,11 +67,6 @@ int32_t limit(std::string_view key)
     return numberIn(Config::FriendConfigValueLO::TryGetValue(key));
 }
 
-void updateFriendBadges(BadgeType own)
-{
-    updateBadges(own, BadgeType::MainUIBarrackFriend, BadgeType::MainUIBarrack);
-}
-
 } // namespace
 
 void FriendModule::OnServerSync(const Any& data)
@@ -120,7 +114,6 @@ void FriendModule::OnAgreed(const Friends& newFriends)
         put(AllFriends, other);
         removeFirst(Applies, idOf(other));
     }
-    updateFriendBadges(BadgeType::FriendUIApply);
     Event.fireEvent(EventID::UpdateFriends);
     Event.fireEvent(EventID::UpdateFriendApplies);
 }
@@ -143,7 +136,6 @@ void FriendModule::OnRejected(const Ids& ids)
     HOTFIX(OnRejected, ids);
     for (int64_t id : ids)
         removeFirst(Applies, id);
-    updateFriendBadges(BadgeType::FriendUIApply);
     Event.fireEvent(EventID::UpdateFriendApplies);
 }
 
@@ -154,7 +146,6 @@ void FriendModule::onRec_pushOtherAgree(const Friend& other)
         return;
     put(AllFriends, other);
     Event.fireEvent(EventID::UpdateFriends);
-    updateFriendBadges(BadgeType::FriendUIApply);
     needs::toast(Lang::To("{0}同意了你的好友请求", other->playInfo->name));
 }
 
@@ -163,14 +154,12 @@ void FriendModule::onRec_pushApply(const Friend& other)
     HOTFIX(onRec_pushApply, other);
     if (isSomebody(other) && !holds(Applies, idOf(other)))
         enqueue(Applies, other);
-    updateFriendBadges(BadgeType::FriendUIApply);
     Event.fireEvent(EventID::UpdateFriendApplies);
 }
 
 void FriendModule::onRec_pushReject(const PlayerName& name)
 {
     HOTFIX(onRec_pushReject, name);
-    updateFriendBadges(BadgeType::FriendUIApply);
     needs::toast(Lang::To("{0}拒绝了你的好友请求", name));
 }
 
@@ -307,7 +296,6 @@ void FriendModule::Draw(const Ids& ids)
                       removeFirst(self->Presents, id);
                   self->DrawTimes = saturate<int32_t>(self->DrawTimes + std::ssize(ids));
                   needs::toast(Lang::To("领取体力成功"));
-                  updateFriendBadges(BadgeType::FriendUIGift);
                   self->Event.fireEvent(EventID::UpdateFriends);
               }));
 }
@@ -317,7 +305,6 @@ void FriendModule::onRec_pushPresent(const Friend& other)
     HOTFIX(onRec_pushPresent, other);
     if (isSomebody(other))
         enqueue(Presents, other);
-    updateFriendBadges(BadgeType::FriendUIGift);
     Event.fireEvent(EventID::UpdateFriends);
 }
 

@@ -4,11 +4,9 @@
 #include "config/records/growth/equip.h"
 #include "engine/reflection/hotfix.h"
 #include "foundation/values/counts.h"
-#include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/icon/item_data.h"
 #include "modules/rows.h"
-#include "modules/train/train_module.h"
 
 namespace TQ {
 
@@ -86,9 +84,6 @@ void ItemModule::OnReward(const NetProto::RewardResult& reward)
             std::make_shared<NetProto::ItemVo>(NetProto::ItemVo{id, reward.code, reward.amount}));
     AddNewItemMark(reward.code);
     Event.fireEvent(EventID::UpdatePackItem);
-    if (reward.code == TrainModule::TrainMonsterEvolutionItemId()) {
-        updateBadges(BadgeType::TrainBadge, BadgeType::MainUIPlayer);
-    }
 }
 
 int32_t ItemModule::GetItemAmount(int32_t baseId) const

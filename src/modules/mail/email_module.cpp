@@ -3,7 +3,6 @@
 #include "config/lang.h"
 #include "config/needs.h"
 #include "engine/reflection/hotfix.h"
-#include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/rows.h"
 
@@ -33,12 +32,6 @@ void EmailFacade::send_drawSystemEmails(OnReply<DrawEmailVo> onReply)
 {
     HOTFIX(send_drawSystemEmails, onReply);
     Send(DRAW_EMAIL_REWARDS, {}, std::move(onReply));
-}
-
-static void updateMailBadges()
-{
-    using enum BadgeType;
-    updateBadges(EmailBadge, MainUIBarrack, MainUIChallenge);
 }
 
 void EmailModule::OnServerSync(const Any& data)
@@ -88,7 +81,6 @@ void EmailModule::SendReadSystemEmail(int64_t emailId, Action onDone)
                              if (self->SetState(emailId, read.state))
                                  self->Event.fireEvent(EventID::UpdateEmails);
                              run(onDone);
-                             updateMailBadges();
                          }));
 }
 
@@ -101,7 +93,6 @@ void EmailModule::SendDrawSystemEmail(int64_t emailId, Action onDone)
                                  self->Event.fireEvent(EventID::UpdateEmails);
                              CommonModule::Notify(rewards);
                              run(onDone);
-                             updateMailBadges();
                          }));
 }
 
@@ -111,7 +102,6 @@ void EmailModule::SendDrawSystemEmails(Action onDone)
     send_drawSystemEmails(onSuccess([self = Ref(this), onDone](const DrawEmailVo& drawn) {
         self->OnDrawnAll(drawn);
         run(onDone);
-        updateMailBadges();
     }));
 }
 
@@ -153,7 +143,6 @@ void EmailModule::onRec_sendSystemEmails(const std::vector<Mail>& mails)
     HOTFIX(onRec_sendSystemEmails, mails);
     Add(mails);
     Event.fireEvent(EventID::UpdateEmails);
-    updateMailBadges();
 }
 
 } // namespace TQ

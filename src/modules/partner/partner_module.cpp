@@ -5,7 +5,6 @@
 #include "engine/random.h"
 #include "engine/reflection/hotfix.h"
 #include "foundation/values/counts.h"
-#include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/player/player_module.h"
 #include "modules/rows.h"
@@ -119,8 +118,6 @@ void PartnerModule::SendFinishAdventure(Action onDone)
         run(onDone);
         self->SetChatData(self->PartnerClientAdventureChatId());
         self->Event.fireEvent(EventID::OnRefreshSect);
-        using enum BadgeType;
-        updateBadges(PartnerAdventure, PanterUIAdventure, MainUIBarrack);
     }));
 }
 

@@ -3,7 +3,6 @@
 #include "config/records/combat/role.h"
 #include "engine/reflection/hotfix.h"
 #include "modules/attributes.h"
-#include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/needs.h"
 #include "modules/player/player_module.h"
@@ -49,12 +48,6 @@ void PetModule::CostPet(const NetProto::CostItemResult& cost)
 
 // Requests
 
-static void updatePetBadges()
-{
-    updateBadges(BadgeType::PetPositionLeft, BadgeType::PetPositionRight, BadgeType::PetBadge,
-                 BadgeType::PetUpgradeBadge, BadgeType::MainUIPlayer);
-}
-
 void PetModule::Store(const Pet& grown)
 {
     HOTFIX(Store, grown);
@@ -69,7 +62,6 @@ void PetModule::OnChanged(const Action& onDone)
     Event.fireEvent(EventID::OnRefreshPet);
     needs::showFightGain();
     Event.fireEvent(EventID::UpdatePackItem);
-    updatePetBadges();
 }
 
 void PetModule::SendResetPet(int64_t petId, Action onDone)
@@ -82,7 +74,6 @@ void PetModule::SendResetPet(int64_t petId, Action onDone)
                       self->Event.fireEvent(EventID::OnRefreshPet);
                       self->Event.fireEvent(EventID::UpdatePackItem);
                       needs::showFightGain();
-                      updatePetBadges();
                   }));
 }
 
@@ -251,7 +242,7 @@ int32_t PetModule::PositionBadgeCount(Position position) const
     HOTFIX(PositionBadgeCount, position);
     if (auto pet = GetPetVoByPosition(position))
         return Pet2UpgradeBadge(pet);
-    return !petLoginInfoVo.petVos.empty() && PetPositionHasOpen(position);
+    return GetPetVoByPosition(Position::PACK) && PetPositionHasOpen(position);
 }
 
 int32_t PetModule::PetBadgeLeftCount() const

@@ -1,11 +1,9 @@
 #include "modules/sect/sect_module.h"
 
-#include "app/markers/badge_manager.h"
 #include "config/lang.h"
 #include "config/needs.h"
 #include "engine/reflection/hotfix.h"
 #include "foundation/values/counts.h"
-#include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/partner/partner_module.h"
 #include "modules/rows.h"
@@ -35,12 +33,6 @@ static std::vector<Ptr<const Row>> rowsOfSect(int32_t sectId)
         if (row->sectId == sectId)
             rows.push_back(row);
     return rows;
-}
-
-/// And that of the main screen, which sums them up.
-static void updateSectBadges(BadgeType badge)
-{
-    updateBadges(badge, BadgeType::MainUISect);
 }
 
 Shared<SectInfoVo> SectModule::outsider()
@@ -91,8 +83,6 @@ void SectModule::SendSuppress(Action onDone)
         increase(self->sectInfoVo->suppressTimes);
         CommonModule::ShowRewardTips(rewards);
         run(onDone);
-        BadgeManager::UpdateBadge(BadgeType::SectSuppressBadge);
-        updateSectBadges(BadgeType::SectPartnerBadge);
     }));
 }
 
@@ -103,8 +93,6 @@ void SectModule::SendUpgradeJob(Action onDone)
         self->sectInfoVo->jobId = risen.jobId;
         self->Event.fireEvent(EventID::OnRefreshSectJob);
         run(onDone);
-        BadgeManager::UpdateBadge(BadgeType::SectSkillBadge);
-        updateSectBadges(BadgeType::SectPartnerBadge);
     }));
 }
 
@@ -115,7 +103,6 @@ void SectModule::SendDrawWage(Action onDone)
         self->sectInfoVo->drawWage = true;
         CommonModule::Notify(rewards);
         run(onDone);
-        updateSectBadges(BadgeType::SectDrawWageBadge);
     }));
 }
 
@@ -127,7 +114,6 @@ void SectModule::SendDonation(int32_t donationId, Action onDone)
                       CommonModule::Notify(given.rewardResults);
                       self->sectInfoVo->donationMap[donationId] = given.donationTimes;
                       run(onDone);
-                      updateSectBadges(BadgeType::SectDonationBadge);
                   }));
 }
 
@@ -139,7 +125,6 @@ void SectModule::SendAcceptTask(int32_t taskId, Action onDone)
                         self->sectInfoVo->taskFinishTime = task.taskFinishTime;
                         self->Event.fireEvent(EventID::OnRefreshSectTask);
                         run(onDone);
-                        updateSectBadges(BadgeType::SectTaskBadge);
                     }));
 }
 
@@ -157,7 +142,6 @@ void SectModule::SendDrawTaskReward(Action onDone)
         CommonModule::ShowRewardTips(drawn.rewardResults);
         run(onDone);
         self->Event.fireEvent(EventID::OnRefreshSect);
-        updateSectBadges(BadgeType::SectTaskBadge);
     }));
 }
 
@@ -176,7 +160,6 @@ void SectModule::SendExercise(int32_t exerciseId, Action onDone)
                       takeExercise(*self->sectInfoVo, begun);
                       self->sectInfoVo->exerciseTimes = begun.exerciseTimes;
                       run(onDone);
-                      updateSectBadges(BadgeType::SectExerciseBadge);
                   }));
 }
 
@@ -188,7 +171,6 @@ void SectModule::SendDrawExerciseReward(Action onDone)
             takeExercise(*self->sectInfoVo, drawn);
             CommonModule::Notify(drawn.rewardResults);
             run(onDone);
-            updateSectBadges(BadgeType::SectExerciseBadge);
         }));
 }
 

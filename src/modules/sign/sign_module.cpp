@@ -2,7 +2,6 @@
 
 #include "app/sdk/unite_sdk.h"
 #include "engine/reflection/hotfix.h"
-#include "modules/badges.h"
 #include "modules/common/common_module.h"
 
 namespace TQ {
@@ -63,7 +62,6 @@ void SignModule::OnDrawn(const Rewards& rewards, const Action& onDone)
     CommonModule::ShowRewardTips(rewards);
     run(onDone);
     Event.fireEvent(EventID::OnRefreshSign);
-    updateBadges(BadgeType::SignRewards, BadgeType::MainUIBarrack, BadgeType::MainUIChallenge);
 }
 
 SignDayType SignModule::StateOf(int32_t day, const std::vector<int32_t>& drawn) const

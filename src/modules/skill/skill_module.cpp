@@ -2,9 +2,9 @@
 
 #include "engine/reflection/hotfix.h"
 #include "modules/attributes.h"
-#include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/needs.h"
+#include "modules/player/player_module.h"
 #include "modules/rows.h"
 #include "modules/sect/sect_module.h"
 
@@ -47,11 +47,8 @@ void SkillModule::SendLearnSkill(int32_t skillId, bool useItem, Action onDone)
 {
     HOTFIX(SendLearnSkill, skillId, useItem, onDone);
     send_learnSkill(skillId, useItem, onSuccess([self = Ref(this), skillId, onDone] {
-                        using enum BadgeType;
                         self->skillInfoVo->skillInfoMap.try_emplace(skillId, 1);
                         self->OnChanged(EventID::OnRefreshSectSkill, onDone);
-                        updateBadges(SectSkillBadge, SectPartnerBadge, SkillActiveBadge,
-                                     SkillSpecialBadge, MainUISkill, MainUISect);
                     }));
 }
 
@@ -60,11 +57,8 @@ void SkillModule::SendUpgradeSkill(int32_t skillId, Action onDone)
     HOTFIX(SendUpgradeSkill, skillId, onDone);
     send_upgradeSkill(skillId,
                       onSuccess([self = Ref(this), onDone](const NetProto::SkillUpgradeVo& got) {
-                          using enum BadgeType;
                           self->skillInfoVo->skillInfoMap[got.skillId] = got.level;
                           self->OnChanged(EventID::OnRefreshSkll, onDone);
-                          updateBadges(SectSkillBadge, SkillActiveBadge, SkillSpecialBadge,
-                                       MainUISkill, MainUISect);
                       }));
 }
 
@@ -224,9 +218,11 @@ float SkillModule::SkillSumFight() const
 int32_t SkillModule::SkillBadgeCount(SkillType skillType) const
 {
     HOTFIX(SkillBadgeCount, skillType);
-    return std::ranges::any_of(Reached(skillType), [](auto level) {
-        return !level->costStr.empty() && CommonModule::Enough(level->costStr[0], false);
-    });
+    return std::ranges::any_of(
+        Reached(skillType), [reached = PlayerModule::instance->GetLevel()](auto level) {
+            return reached >= level->playerLevelLimit && !level->costStr.empty() &&
+                   CommonModule::Enough(level->costStr[0], false);
+        });
 }
 
 } // namespace TQ

@@ -1,7 +1,6 @@
 #include "modules/task/task_module.h"
 
 #include "engine/reflection/hotfix.h"
-#include "modules/badges.h"
 #include "modules/common/common_module.h"
 
 namespace TQ {
@@ -66,12 +65,6 @@ static bool isComplete(const TaskData& task)
     return task.state == ClientTaskState::Complete;
 }
 
-static void updateTaskBadges()
-{
-    using enum BadgeType;
-    updateBadges(AchievementBadge, MainUIBarrack, MainUIChallenge);
-}
-
 void TaskModule::OnServerSync(const Any& data)
 {
     HOTFIX(OnServerSync, data);
@@ -117,7 +110,6 @@ void TaskModule::OnChanged()
 {
     HOTFIX(OnChanged);
     Event.fireEvent(EventID::UpdateAchievements);
-    updateTaskBadges();
 }
 
 /// The task itself changes by the push that comes with the reply.
@@ -137,7 +129,6 @@ void TaskModule::SendReceiveAllRewards()
     for (auto& task : tasks)
         if (isComplete(task))
             SendRecevieRewards(task);
-    updateTaskBadges();
 }
 
 std::vector<TaskData> TaskModule::GetTasks(UI::AchievementType kind) const

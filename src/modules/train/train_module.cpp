@@ -3,7 +3,6 @@
 #include "config/records/content/condition.h"
 #include "engine/reflection/hotfix.h"
 #include "modules/attributes.h"
-#include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/needs.h"
 #include "modules/player/player_module.h"
@@ -42,7 +41,6 @@ void TrainModule::SendTrain(Action onDone)
         self->Event.fireEvent(EventID::OnRefreshTrain);
         needs::showFightGain();
         self->Event.fireEvent(EventID::UpdatePackItem);
-        updateBadges(BadgeType::TrainBadge, BadgeType::MainUIPlayer);
     }));
 }
 

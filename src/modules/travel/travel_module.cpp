@@ -1,8 +1,8 @@
 #include "modules/travel/travel_module.h"
 
+#include "app/markers/badge_manager.h"
 #include "config/config_value.h"
 #include "engine/reflection/hotfix.h"
-#include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/rows.h"
 #include "modules/system/server_time.h"
@@ -30,8 +30,7 @@ void TravelFacade::send_drawVitalityTravelRewards(OnReply<VitalityTravelResultVo
 void TravelModule::OnAwake()
 {
     HOTFIX(OnAwake);
-    Event.Subscribe(EventID::OnRefreshVitality,
-                    [] { updateBadges(BadgeType::TravelBadge, BadgeType::MainUIChallenge); });
+    Event.Subscribe(EventID::OnRefreshVitality, BadgeManager::UpdateAllBadges);
 }
 
 void TravelModule::OnServerSync(const Any& data)
@@ -72,7 +71,6 @@ void TravelModule::OnDrawn(const Rewards& rewards, const Action& act)
     CommonModule::ShowRewardTips(rewards);
     run(act);
     Event.fireEvent(EventID::OnRefreshTravel);
-    updateBadges(BadgeType::TravelBadge, BadgeType::MainUIChallenge);
 }
 
 int32_t TravelModule::DrawIntervalInMonutes() const

@@ -3,7 +3,6 @@
 #include "config/rewards.h"
 #include "engine/reflection/hotfix.h"
 #include "foundation/events/game_events.h"
-#include "modules/badges.h"
 #include "modules/rows.h"
 
 namespace TQ {
@@ -15,11 +14,6 @@ using NetProto::CurrencyType;
 static bool isJade(CurrencyType kind)
 {
     return kind == JADE || kind == BIND_JADE || kind == INTER_JADE;
-}
-
-static void updateGrowingPets()
-{
-    updateBadges(BadgeType::PetBadge, BadgeType::PetUpgradeBadge);
 }
 
 WalletInfo::WalletInfo(Shared<NetProto::WalletVo> info)
@@ -67,19 +61,12 @@ void WalletInfo::AddCurrency(const NetProto::CostItemResult& cost)
     for (auto& item : changes)
         if (auto change = item.as<NetProto::Currency>())
             ChangeCurrency(change->type, change->alter);
-    updateGrowingPets();
 }
 
 void WalletInfo::AddCurrency(const NetProto::RewardResult& reward)
 {
     HOTFIX(AddCurrency, reward);
-    auto kind = CurrencyType(reward.code);
-    ChangeCurrency(kind, reward.amount);
-    if (kind == TRADE_EXP) {
-        updateBadges(BadgeType::TrainBadge, BadgeType::MainUIPlayer);
-    } else if (kind == GOLD) {
-        updateGrowingPets();
-    }
+    ChangeCurrency(CurrencyType(reward.code), reward.amount);
 }
 
 } // namespace TQ

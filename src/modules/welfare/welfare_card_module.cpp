@@ -2,7 +2,6 @@
 
 #include "engine/reflection/hotfix.h"
 #include "modules/attributes.h"
-#include "modules/badges.h"
 #include "modules/common/common_module.h"
 #include "modules/rows.h"
 #include "modules/system/server_time.h"
@@ -49,8 +48,6 @@ void WelfareCardModule::SendLoad(Action onDone)
         if (reply.code == 0)
             self->welfareCardInfoVo = reply.content;
         run(onDone);
-        updateBadges(BadgeType::WelfareCardRewards, BadgeType::MainUIBarrack,
-                     BadgeType::MainUIChallenge);
     });
 }
 

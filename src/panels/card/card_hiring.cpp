@@ -1,7 +1,6 @@
 #include "panels/card/card_hiring.h"
 
 #include "engine/reflection/adapt.h"
-#include "modules/badges.h"
 #include "modules/barrack/barrack_module.h"
 #include "modules/common/common_module.h"
 #include "modules/player/attribute_common.h"
@@ -40,12 +39,6 @@ static TimeLeft untilFree(bool isNormal)
     return TimeLeft(ticksUntil(isNormal ? barrack.NormalFreeTime : barrack.AdvanceFreeTime));
 }
 
-static void updateHiringBadges()
-{
-    updateBadges(BadgeType::BarrackUICardGet, BadgeType::BarrackUICardSuit,
-                 BadgeType::MainUIBarrackBarack, BadgeType::MainUIBarrack);
-}
-
 /// Draws as the record says and shows it with what has come.
 static void hire(BarrackReward draw, bool isItem)
 {
@@ -63,7 +56,6 @@ static void hire(BarrackReward draw, bool isItem)
                 got.cards.push_back(Config::BarrackCardConfigLO::Get(reward.code));
         }
         std::erase(got.cards, nullptr);
-        updateHiringBadges();
         showPanel("BarrackRewardPanel", got);
     });
 }

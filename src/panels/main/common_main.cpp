@@ -3,7 +3,6 @@
 #include "app/sdk/unite_sdk.h"
 #include "config/config_value.h"
 #include "modules/activity/activity_module.h"
-#include "modules/badges.h"
 #include "modules/charge/first_charge_module.h"
 #include "modules/welfare/welfare_card_module.h"
 
@@ -42,7 +41,6 @@ void CommonMain::UpdateInfo()
     setShown(firstChargeEffect, !FirstChargeModule::instance->HasFirstCharged);
     if (moduleOpen_WelfareCard->isCanOpen())
         WelfareCardModule::instance->SendLoad({});
-    updateBadges(BadgeType::SignRewards, BadgeType::MainUIChallenge);
 }
 
 } // namespace TQ::UI

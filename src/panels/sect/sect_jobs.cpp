@@ -123,7 +123,6 @@ void SectSkillCompontent::SetData(const Any& item)
         CommonModule::ChangeColor(jobName(skill->jobSort), skills.CanLearnSkill(skill), true));
     if (auto counted = cast<SectSkillItemBadge>(badge->Badge().get()))
         counted->sectSkillId = skill->id;
-    BadgeManager::UpdateBadge(BadgeType::MainUISect);
     badge->UpdateBadge();
     onClick(btn_Learn, [skill] { learn(skill); });
 }

@@ -150,7 +150,7 @@ Routine SectExerciseTips::StartSectExercise()
                          SectModule::instance->SectExerciseResidueTime(), minutes))
             return true;
         self->exercise_State->SetState(Finished);
-        BadgeManager::UpdateBadge(BadgeType::SectExerciseBadge);
+        BadgeManager::UpdateAllBadges();
         return false;
     });
 }

@@ -1,5 +1,6 @@
 #include "panels/social/chat_panel.h"
 
+#include "app/markers/badge_manager.h"
 #include "config/shield_config.h"
 #include "engine/reflection/adapt.h"
 #include "panels/social/chat_ui_data.h"
@@ -62,7 +63,7 @@ void ChatPanel::MarkRead()
     HOTFIX(MarkRead);
     auto& chat = *ChatModule::instance;
     chat.ClearChatMessageCount(chat.CurrentChatTarget);
-    updateChatBadges();
+    BadgeManager::UpdateAllBadges();
 }
 
 void ChatPanel::UpdateMessageList()
