@@ -322,7 +322,18 @@ void App::OnReconnect()
 {
     HOTFIX(OnReconnect);
     Log::Warning("OnReconnect");
+    auto keepsakes = moduleMgr->Keep();
     reset();
+    for (auto& restore : keepsakes)
+        Log::Guard(restore);
+}
+
+void App::OnSync()
+{
+    HOTFIX(OnSync);
+    Log::Guard([this] { guideMgr.LoadData(); });
+    if (moudleOpenMgr)
+        Log::Guard([this] { moudleOpenMgr->CheckConfig(false); });
 }
 
 /// A step that fails must not keep the player from the next login.

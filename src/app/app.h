@@ -60,6 +60,8 @@ public:
     void Relogin();
     /// The same for a connection that was lost and found again: it stays open.
     void OnReconnect();
+    /// The modules have a snapshot, at a login or after a lost line. No screen shows it yet.
+    void OnSync();
 
     void OnApplicationQuit();
     void OnApplicationFocus(bool hasFocus); // for scripts

@@ -239,10 +239,11 @@ TEST_F(Conversations, GetTheirOwnMessages)
     chat.CurrentChatTarget = 2;
     chat.SendChat("yes", {});
     push(23, -1, from(me, 3, "all")); // comes back only now
+    chat.CurrentChatTarget = 8;       // the player has turned to somebody else
     push(23, -1, from(me, -1, "yes"));
     chat.CurrentChatTarget = 0;
-    push(23, -1, from(me, -1, "soon")); // the player has turned to the world meanwhile
-    EXPECT_EQ(conversations(), "世界频道:all:2 p2:soon:3");
+    push(23, -1, from(me, -1, "soon")); // sent from another device
+    EXPECT_EQ(conversations(), "世界频道:all:1 p2:soon:1") << "the player's own are read";
     EXPECT_EQ(chat.ChatLst[1].targetSex, Sex::FEMALE);
     chat.CurrentChatTarget = 7;
     push(23, -1, from(me, -1, "hello"));

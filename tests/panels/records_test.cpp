@@ -1,12 +1,16 @@
 #include "client/screen_test.h"
 
 #include "app/module/module_mgr.h"
+#include "config/records/content/condition.h"
+#include "config/records/content/net_result_code.h"
 #include "engine/files/json.h"
+#include "engine/script/members.h"
 #include "modules/activity/activity_module.h"
 #include "modules/adventure/adventure_module.h"
 #include "modules/armor/armor_module.h"
 #include "modules/barrack/barrack_module.h"
 #include "modules/charge/first_charge_module.h"
+#include "modules/chat/chat_module.h"
 #include "modules/equip/equip_module.h"
 #include "modules/fashion/fashion_module.h"
 #include "modules/friend/friend_module.h"
@@ -21,7 +25,9 @@
 #include "modules/sign/sign_module.h"
 #include "modules/skill/skill_module.h"
 #include "modules/store/store_module.h"
+#include "modules/store/store_score_module.h"
 #include "modules/task/task_module.h"
+#include "modules/team/team_module.h"
 #include "modules/train/train_module.h"
 #include "modules/travel/travel_module.h"
 #include "modules/vitality/vitality_module.h"
@@ -54,9 +60,8 @@ std::string textOf(const Type& type, const void* value)
 std::map<std::string, std::string> records()
 {
     const std::set<std::string_view> onlyHere{
-        "ChatLst",  "ChatMessageDict", "LogList",  // the stand-in forgets what was said
-        "clothsId", "armsId",          "selectId", // what the player tries on
-        "newItems", "BuyCount",        "storeInfoVo", "data", "taskInfo"};
+        "clothsId", "armsId",   "selectId", // what the player tries on
+        "newItems", "BuyCount", "storeInfoVo", "data", "taskInfo"};
     std::map<std::string, std::string> all;
     ModuleMgr::current->ForEach([&](IModule& module) {
         void* object = &module;
@@ -167,4 +172,46 @@ TEST_F(PlayersProgress, IsTheSameAfterANewLogin)
     auto told = records();
     for (auto& [what, record] : played)
         EXPECT_EQ(record, told[what]) << what;
+}
+
+TEST_F(PlayersProgress, OutlivesALostLineWhereTheServerDoesNotTellIt)
+{
+    world.player.level = 4;
+    enter();
+    auto isOpen = [] { return Config::ConditionSettingLO::Get("SECT")->isCurrentOpen(); };
+    EXPECT_FALSE(isOpen());
+    auto friendly = std::make_shared<NetProto::PlayerBaseVo>(NetProto::PlayerBaseVo{.id = 803});
+    StoreScoreModule::instance->IsShowPanel = false;
+    TeamModule::instance->InviteList = {{friendly, {}, 1, 9'000'000'000'000}};
+    ChatModule::instance->ClearChatMessageCount(0);
+    size_t messages = ChatModule::instance->ChatMessageDict[0].size();
+    world.player.level = 30;
+    relogin();
+    EXPECT_TRUE(isOpen()) << "the level has risen meanwhile";
+    EXPECT_FALSE(StoreScoreModule::instance->IsShowPanel);
+    EXPECT_EQ(TeamModule::instance->InviteList.size(), 1u);
+    EXPECT_EQ(ChatModule::instance->GetChatMessageCount(0), 0);
+    EXPECT_EQ(ChatModule::instance->ChatMessageDict[0].size(), messages);
+}
+
+/// "-17001没有配置提示信息!" helps nobody.
+TEST_F(PlayersProgress, IsRefusedWithAReason)
+{
+    enter();
+    int32_t codes = 0;
+    for (auto type : members::types()) {
+        auto isCode = [](auto& field) {
+            return field.fixed && &field.type() == &typeOf<int32_t>();
+        };
+        if (type->name.find("Result") == type->name.npos ||
+            !std::ranges::all_of(type->fields, isCode))
+            continue;
+        for (auto& field : type->fields) {
+            auto code = *static_cast<const int32_t*>(field.fixed);
+            auto row = Config::NetResultCodeLO::TryGetValue(code);
+            EXPECT_TRUE(row && !row->desc.text().empty()) << type->name << "." << field.name;
+            ++codes;
+        }
+    }
+    EXPECT_GT(codes, 290);
 }

@@ -30,12 +30,18 @@ void GuideManager::Init()
 {
     HOTFIX(Init);
     eventAgent.Subscribe(StateEvent::Begin, AppStateType::GameIn, [this] {
-        std::string before = guideData.save_file;
-        guideData.Init();
-        if (guideData.save_file != before) // the one that runs belongs to somebody else
-            clear();
+        LoadData();
         CheckGuide();
     });
+}
+
+void GuideManager::LoadData()
+{
+    HOTFIX(LoadData);
+    std::string before = guideData.save_file;
+    guideData.Init();
+    if (guideData.save_file != before) // the one that runs belongs to somebody else
+        clear();
 }
 
 void GuideManager::AddGuideComponent(const std::string& id, UI::GuideComponent& component)

@@ -24,6 +24,8 @@ public:
     GuideManager();
     /// After the tables are there.
     void Init();
+    /// Of the player who is in the game. The tutorial of another one ends.
+    void LoadData();
 
     static void AddGuideComponent(const std::string& id, UI::GuideComponent& component);
     static void RemoveGuideComponent(const std::string& id);

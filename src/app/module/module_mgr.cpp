@@ -70,6 +70,16 @@ void ModuleMgr::ReleaseAll()
         timer->AddLateUpdate([released] {});
 }
 
+Keepsakes ModuleMgr::Keep() const
+{
+    HOTFIX(Keep);
+    Keepsakes all;
+    for (auto& [type, factory] : moduleMgr.ModuleFactorys)
+        if (factory.Keep)
+            std::ranges::move(factory.Keep(), std::back_inserter(all));
+    return all;
+}
+
 void ModuleMgr::Sync(const OrderedMap<int16_t, Any>& content)
 {
     HOTFIX(Sync, content);

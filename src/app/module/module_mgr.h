@@ -35,6 +35,8 @@ public:
     void Start();
     /// The released ones live on until the end of the frame: one of them may be the caller.
     void ReleaseAll();
+    /// For the modules that follow after a lost line.
+    Keepsakes Keep() const;
     /// Hands the login snapshot out: all modules in it are synced first, then all are started. A
     /// module that begins another login meanwhile ends it.
     void Sync(const OrderedMap<int16_t, Any>& content);

@@ -86,6 +86,7 @@ void AccountModule::SyncModuleData(const LoginInfoVo& snapshot)
     HOTFIX(SyncModuleData, snapshot);
     walletInfo = std::make_shared<WalletInfo>(snapshot.wallet);
     ModuleMgr::current->Sync(snapshot.content);
+    App::my->OnSync();
     isInitModelDataEnd = true;
 }
 

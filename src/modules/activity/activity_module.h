@@ -81,6 +81,8 @@ public:
     bool isRefreshing = false;                     // they are on their way anew
     std::vector<Shared<NetProto::PostVo>> LogList; // what players won in the lottery
 
+    static constexpr std::tuple outlives{&ActivityModule::LogList};
+
     static constexpr std::tuple pushes{
         NetCmd{PUSH_ACTIVITY_PROGRESS, &ActivityModule::onRec_pushActivityProgress},
         NetCmd{PUSH_GLOBAL_ACTIVITY_STATE, &ActivityModule::onRec_globalActivityStateChange},

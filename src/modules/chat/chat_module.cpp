@@ -35,9 +35,10 @@ void ChatFacade::send_chatToOther(int64_t target, const MessageVo& message, OnCo
 void ChatModule::OnServerSync(const Any& data)
 {
     HOTFIX(OnServerSync, data);
-    Clear();
     InitChatLst();
-    for (auto& message : recordsOf<ContentVo>(data))
+    auto messages = recordsOf<ContentVo>(data);
+    std::erase_if(messages, [this](auto& message) { return message && IsKnown(*message); });
+    for (auto& message : messages)
         onRec_chat(message);
 }
 
@@ -68,8 +69,17 @@ void ChatModule::SendChat(const std::string& text, Action endAct)
     auto onSent = onSuccess([endAct] { run(endAct); });
     if (CurrentChatTarget == 0)
         return send_send({.channel = WORLD, .content = text}, onSent);
-    writtenTo = {CurrentChatTarget, CurrentChatTargetName};
-    send_chatToOther(CurrentChatTarget, {.channel = PRIVATE, .content = text}, onSent);
+    if (writtenTo.size() >= MOST_MESSAGES)
+        writtenTo.erase(writtenTo.begin());
+    writtenTo.push_back({.targetId = CurrentChatTarget,
+                         .targetName = CurrentChatTargetName,
+                         .message = playerText::clipped(text, MOST_CHARACTERS)});
+    send_chatToOther(CurrentChatTarget, {.channel = PRIVATE, .content = text},
+                     [self = Ref(this), text, onSent](int32_t code) {
+                         if (code != 0)
+                             self->TakeReceiver(text);
+                         onSent(code);
+                     });
 }
 
 const ChatModule::Messages& ChatModule::GetCurrentMessageList() const
@@ -136,26 +146,56 @@ void ChatModule::onRec_chat(const Message& message)
     if (kept.size() >= MOST_MESSAGES)
         kept.erase(kept.begin());
     kept.push_back(message);
-    AddChatMessageCount(conversation->targetId);
+    if (!PlayerModule::instance->IsSelf(content.id))
+        AddChatMessageCount(conversation->targetId);
     Event.fireEvent(EventID::UpdateChatList);
     Event.FireEvent(EventID::UpdateChatMessage, message);
 }
 
-/// The player's own private messages don't tell whom they went to: mostly to the open conversation.
 Ptr<ChatInfo> ChatModule::ConversationOf(const ContentVo& message)
 {
     HOTFIX(ConversationOf, message);
     if (message.content->channel == WORLD)
         return &Conversation(0, Lang::To("世界频道"), Sex::MALE);
     if (PlayerModule::instance->IsSelf(message.content->id)) {
-        auto [id, name] = CurrentChatTarget != 0
-                              ? std::pair(CurrentChatTarget, CurrentChatTargetName)
-                              : std::pair(writtenTo.targetId, writtenTo.targetName);
-        return id == 0 ? nullptr : &Conversation(id, name, message.sex);
+        auto receiver = TakeReceiver(message.content->message);
+        return receiver.targetId == 0
+                   ? nullptr
+                   : &Conversation(receiver.targetId, receiver.targetName, message.sex);
     }
     ChatInfo& conversation = Conversation(message.content->id, message.name, message.sex);
     conversation.targetSex = message.sex;
     return &conversation;
+}
+
+/// The server may have changed the words, but keeps the order. What another device has sent went
+/// most likely to the open conversation.
+ChatInfo ChatModule::TakeReceiver(const std::string& text)
+{
+    HOTFIX(TakeReceiver, text);
+    if (writtenTo.empty())
+        return CurrentChatTarget ? ChatInfo{CurrentChatTarget, CurrentChatTargetName} : answered;
+    auto sent = std::ranges::find(writtenTo, playerText::clipped(text, MOST_CHARACTERS),
+                                  &ChatInfo::message);
+    if (sent == writtenTo.end())
+        sent = writtenTo.begin();
+    answered = std::move(*sent);
+    writtenTo.erase(sent);
+    return answered;
+}
+
+/// From before the line was lost.
+bool ChatModule::IsKnown(const ContentVo& message) const
+{
+    HOTFIX(IsKnown, message);
+    auto isSame = [&other = message.content](const Message& kept) {
+        auto& one = kept->content;
+        return other && one->id == other->id && one->sendTime == other->sendTime &&
+               one->message == playerText::clipped(other->message, MOST_CHARACTERS);
+    };
+    return std::ranges::any_of(ChatMessageDict, [&](auto& conversation) {
+        return std::ranges::any_of(conversation.second, isSame);
+    });
 }
 
 /// A new one looks like whoever began it, until the partner answers.

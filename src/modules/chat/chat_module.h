@@ -68,17 +68,24 @@ public:
     OrderedMap<int64_t, Messages> ChatMessageDict;
     int64_t CurrentChatTarget = 0;
     std::string CurrentChatTargetName;
+    std::shared_ptr<const void> session = std::make_shared<int>(); // another one for each login
 
+    static constexpr std::tuple outlives{&ChatModule::ChatLst, &ChatModule::ChatMessageDict,
+                                         &ChatModule::ChatMessageCountDict, &ChatModule::session};
     static constexpr std::tuple pushes{NetCmd{COMMAND_TALK, &ChatModule::onRec_chat},
                                        NetCmd{COMMAND_POST, &ChatModule::onRec_post}};
 
 private:
     /// None for one that can't be told.
     Ptr<ChatInfo> ConversationOf(const NetProto::ContentVo& message);
+    /// Of a private message of the player's own, which does not tell it; id 0: unknown.
+    ChatInfo TakeReceiver(const std::string& text);
+    bool IsKnown(const NetProto::ContentVo& message) const;
     ChatInfo& Conversation(int64_t id, const std::string& name, NetProto::Sex sex);
     void ForgetQuietest();
 
-    ChatInfo writtenTo; // the last single player
+    std::vector<ChatInfo> writtenTo; // single players, with messages that did not come back yet
+    ChatInfo answered;               // the last one whose message did
     std::vector<QEL::Cartoon::Pointer> cartoons;
 
     REFLECT_DERIVED(ChatModule, ChatFacade, instance, ChatLst, ChatMessageCountDict,

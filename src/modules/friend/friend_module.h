@@ -54,6 +54,7 @@ public:
     Ids PresentRecord; // who has got one today
     int32_t DrawTimes = 0;
 
+    static constexpr std::tuple outlives{&FriendModule::Recommends};
     static constexpr std::tuple pushes{NetCmd{PUSH_AGREE, &FriendModule::onRec_pushOtherAgree},
                                        NetCmd{PUSH_APPLY, &FriendModule::onRec_pushApply},
                                        NetCmd{PUSH_REJECT, &FriendModule::onRec_pushReject},

@@ -38,6 +38,8 @@ public:
     std::vector<Stack> itemVos;    // none of them null
     std::vector<int32_t> newItems; // not looked at yet; one that came twice stands here twice
 
+    static constexpr std::tuple outlives{&ItemModule::newItems};
+
 private:
     void OnCost(const NetProto::CostItemResult& cost);
     void OnReward(const NetProto::RewardResult& reward);

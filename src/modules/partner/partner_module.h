@@ -55,6 +55,8 @@ public:
     Shared<NetProto::PartnerInfoVo> partnerInfoVo = nobody(); // never null
     std::vector<UI::ChatData> chatDataList;
 
+    static constexpr std::tuple outlives{&PartnerModule::chatDataList};
+
 private:
     static Shared<NetProto::PartnerInfoVo> nobody();
     /// Makes the record if there is none.

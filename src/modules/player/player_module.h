@@ -68,6 +68,8 @@ public:
     AttributeMap AttrDict;               // of the level
     bool OnlyAcceptTeamInviteFromFriend = true;
 
+    static constexpr std::tuple outlives{&PlayerModule::OnlyAcceptTeamInviteFromFriend};
+
     static constexpr std::tuple pushes{
         NetCmd{PUSH_LEVEL_REWARDS, &PlayerModule::onRec_pushLevelRewards}};
 

@@ -35,6 +35,8 @@ public:
     std::string SelectStoreScoreId; // on the screen
     bool IsShowPanel = true;        // not asked yet
 
+    static constexpr std::tuple outlives{&StoreScoreModule::IsShowPanel};
+
     REFLECT_DERIVED(StoreScoreModule, StoreScoreFacade, instance, StoreScoreId, SelectStoreScoreId,
                     IsShowPanel, SendCommitAnswer, IsShowStoreScorePanel, UpdateStoreScoreData,
                     STORE_SCORE, INTRODUCE, REWAED)

@@ -51,6 +51,7 @@ public:
     std::vector<NetProto::InvitedVo> InviteList; // each has its inviter
     Shared<NetProto::PlayerBaseVo> Partner;
 
+    static constexpr std::tuple outlives{&TeamModule::InviteList};
     static constexpr std::tuple pushes{NetCmd{INVITED, &TeamModule::onRec_invited},
                                        NetCmd{REFUSE_INVITE, &TeamModule::onRec_refuseInvite},
                                        NetCmd{JOINED, &TeamModule::onRec_joined},

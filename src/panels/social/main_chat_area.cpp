@@ -1,15 +1,9 @@
 #include "panels/social/main_chat_area.h"
 
 #include "config/player_text.h"
-#include "modules/badges.h"
 #include "modules/chat/chat_module.h"
 
 namespace TQ::UI {
-
-void updateChatBadges()
-{
-    updateBadges(BadgeType::ChatUITotalMessage, BadgeType::MainUISingleMessage);
-}
 
 void MainChatArea::OnInit()
 {
@@ -28,8 +22,8 @@ void MainChatArea::Clear()
 void MainChatArea::OnShow()
 {
     HOTFIX(OnShow);
-    if (chat.lock() != ChatModule::instance) {
-        chat = ChatModule::instance;
+    if (session.lock() != ChatModule::instance->session) {
+        session = ChatModule::instance->session;
         Clear();
     }
     Event.Release();
@@ -44,7 +38,6 @@ void MainChatArea::Show(const NetProto::ContentVo& message)
     commonName->SetData(message.name + ":", message.sex);
     contentTxt->setText(playerText::asMessage(message.content->message));
     channel->CurrentState(message.content->channel == ChatModule::WORLD ? 1 : 2);
-    updateChatBadges();
 }
 
 } // namespace TQ::UI

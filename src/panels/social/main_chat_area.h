@@ -1,9 +1,6 @@
 #pragma once
 #include "panels/widgets/role_widgets.h"
 
-namespace TQ {
-class ChatModule;
-}
 namespace TQ::NetProto {
 struct ContentVo;
 }
@@ -26,12 +23,9 @@ private:
     void Clear();
     void Show(const NetProto::ContentVo& message);
 
-    std::weak_ptr<ChatModule> chat; // whose messages it shows: each login has its own
+    std::weak_ptr<const void> session; // whose messages it shows
 
     REFLECT_DERIVED(MainChatArea, Component, channel, commonName, contentTxt, OnInit, OnShow, Event)
 };
-
-/// Has the marks of unread messages look again.
-void updateChatBadges();
 
 } // namespace TQ::UI

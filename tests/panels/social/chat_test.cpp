@@ -5,6 +5,7 @@
 #include "modules/barrack/barrack_module.h"
 #include "modules/equip/equip_module.h"
 #include "net/messages/post.h"
+#include "net/needs.h"
 #include "panels/main/main_panel.h"
 #include "panels/player/player_info_panel.h"
 #include "panels/social/chat_panel.h"
@@ -195,12 +196,17 @@ TEST_F(Chat, TheMainScreenShowsTheLatestMessage)
     tap(strip);
     EXPECT_TRUE(shows("ChatPanel"));
 
-    client.game.hangUp(); // the next account comes the same way
+    client.game.hangUp();
     ASSERT_TRUE(client.until([&] { return reads("网络重连成功!"); }, 30));
     settle();
+    EXPECT_EQ(strip.channel->CurrentState(), 2);
+    EXPECT_EQ(open<ChatPanel>().messageIpt->text(), "") << "meant for somebody else, perhaps";
+
+    needs::toLogin(); // for another account
+    ASSERT_TRUE(client.signsIn() && client.press("进入游戏"));
+    ASSERT_TRUE(client.until([&] { return shows("MainPanel"); }, 30));
     EXPECT_EQ(strip.channel->CurrentState(), 0);
     EXPECT_EQ(strip.contentTxt->text(), "");
-    EXPECT_EQ(open<ChatPanel>().messageIpt->text(), "");
 }
 
 TEST_F(Chat, PostsRunOverTheScreenAndIntoTheirLogs)

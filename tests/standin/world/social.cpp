@@ -129,13 +129,12 @@ struct Feats {
 
 void addChat(World& world)
 {
-    world.share(23, [] {
-        return std::vector{said(survivor(802), 3, "有人一起去迷雾森林吗？蛛后太难打了#4", 42),
-                           said(survivor(801), 3,
-                                "刚出的#h#cb06cff卓越的弩{900001}#h，先把它强化到十级再去#6", 37),
-                           said(survivor(803), -1, "体力送你了，记得回礼#1", 20),
-                           said(survivor(805), 3, "晚上八点讨伐#2#2", 6)};
-    });
+    std::vector history{
+        said(survivor(802), 3, "有人一起去迷雾森林吗？蛛后太难打了#4", 42),
+        said(survivor(801), 3, "刚出的#h#cb06cff卓越的弩{900001}#h，先把它强化到十级再去#6", 37),
+        said(survivor(803), -1, "体力送你了，记得回礼#1", 20),
+        said(survivor(805), 3, "晚上八点讨伐#2#2", 6)};
+    world.share(23, [history] { return history; });
     auto echo = [&world](const Params& p) {
         MessageVo message;
         adapt(typeOf<MessageVo>(), &message, p["message"]);
