@@ -55,10 +55,6 @@ LoginErrorTips::LoginErrorTips()
                     {HttpRequestHelper::ResponesState::RequestError, "请求失败"},
                     {HttpRequestHelper::ResponesState::DecodeError, "数据异常，解析失败"}}
 {
-    for (auto& [code, text] : loginErrors)
-        text = Lang::To(text);
-    for (auto& [state, text] : requestErrors)
-        text = Lang::To(text);
     HOTFIX_CTOR();
 }
 
@@ -66,14 +62,14 @@ std::string LoginErrorTips::GetLoginError(int32_t code) const
 {
     HOTFIX(GetLoginError, code);
     auto at = loginErrors.find(code);
-    return at == loginErrors.end() ? std::string() : at->second;
+    return at == loginErrors.end() ? std::string() : Lang::To(at->second);
 }
 
 std::string LoginErrorTips::GetRequestError(HttpRequestHelper::ResponesState state) const
 {
     HOTFIX(GetRequestError, state);
     auto at = requestErrors.find(state);
-    return at == requestErrors.end() ? std::string() : at->second;
+    return at == requestErrors.end() ? std::string() : Lang::To(at->second);
 }
 
 void LoginServerMgr::Init(Shared<LoginServerInfo> data)

@@ -78,7 +78,7 @@ struct ServerAreaData {
     REFLECT(ServerAreaData, index, name, servers)
 };
 
-/// The texts for a failed account login, in the language of their first use.
+/// The texts for a failed account login.
 class LoginErrorTips {
 public:
     LoginErrorTips();

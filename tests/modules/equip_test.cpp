@@ -96,7 +96,7 @@ TEST_F(Equipment, AddsUpWhatIsWorn)
 {
     EXPECT_EQ(text(equip.AttrDict), "ATTACK:27,HP_MAX:105,CRIT_RATE:0.5");
     EXPECT_EQ(gun->GetName(), "<color=#00ff00>fine gun</color>");
-    EXPECT_EQ(gun->GetName4SymbolText(), "#c00ff00fine gun");
+    EXPECT_EQ(gun->GetName4SymbolText(), "#c00ff00fffine gun");
     EXPECT_EQ(gun->GetInfo2(), "品阶：★4");
     EXPECT_EQ(gun->GetLevel(), 3);
     EXPECT_EQ(held(12)->GetLevel(), 1);

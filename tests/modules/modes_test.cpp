@@ -117,7 +117,7 @@ TEST_F(Modes, TimeFillsVitalityAndThenThePool)
         int32_t vitality, pool, minutes, owned, estimate;
     } cases[] = {
         {2, 4, 29, 2, 4},     {2, 4, 90, 5, 4},       {99, 4, 90, 100, 6},    {100, 4, 90, 100, 7},
-        {130, 4, 90, 130, 7}, {100, 11, 90, 100, 14}, {100, 13, 90, 100, 12}, {50, 13, 90, 53, 13},
+        {130, 4, 90, 130, 7}, {100, 11, 90, 100, 12}, {100, 13, 90, 100, 12}, {50, 13, 90, 53, 13},
     };
     for (auto [vitality, pool, minutes, owned, estimate] : cases) {
         SCOPED_TRACE(filled("{0}, {1}, {2} minutes", vitality, pool, minutes));
@@ -174,6 +174,7 @@ TEST_F(Modes, ChaptersOpenOneAfterTheOther)
         {{{1, 102}}, "offers 2, open 12, furthest 1/102, level 2"},
         {{{3, 300}}, "offers 3, open 13, furthest 3/300, level 0"},
         {{{1, 102}, {2, 201}}, "offers 3, open 123, furthest 2/201, level 2"},
+        {{{1, 102}, {11, 1100}}, "offers 11, open 12, furthest 1/102, level 2"},
         {{{11, 1100}}, "offers 11, open 1, furthest -1/-1, level 0"},
     };
     for (auto& [chapters, expected] : cases) {

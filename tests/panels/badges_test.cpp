@@ -45,6 +45,8 @@ TEST_F(Badges, EveryQuestionGetsAnAnswerFromItsModule)
 TEST_F(Badges, OfABeginnerLeadThroughOpenDoors)
 {
     world.player.level = 1;
+    world.wallet.clear();
+    world.items.clear();
     enter();
     std::set<std::string> marks;
     auto& main = shown<TQ::UI::MainPanel>();

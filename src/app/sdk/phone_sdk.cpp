@@ -31,7 +31,7 @@ void PhoneSDK::Quit()
 void PhoneSDK::CallSDK(std::string_view method, AnyList args) const
 {
     HOTFIX(CallSDK, method, args);
-    Log::Warning("sdk call-->{0}, method:{1}", sdkTag, method);
+    LogMsg(filled("sdk call-->{0}, method:{1}", sdkTag, method));
     PlatformBridge::current().call(method, args);
 }
 

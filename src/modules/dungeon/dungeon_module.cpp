@@ -131,7 +131,7 @@ int32_t DungeonModule::GetCurrentChapter() const
 {
     HOTFIX(GetCurrentChapter);
     int32_t chapter = -1;
-    for (auto difficult : DIFFICULTIES)
+    for (auto difficult : DIFFICULTIES | std::views::reverse)
         if (GetDifficcultyUnlockProgress(difficult, chapter))
             return chapter;
     GetDifficcultyUnlockProgress(Difficult::EASY, chapter);

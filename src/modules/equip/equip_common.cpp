@@ -57,7 +57,11 @@ std::string EquipCommon::GetNameWithQuality(const EquipData& equip, bool useText
     name += config.name.text();
     if (suitRow)
         name += suitRow->name.text();
-    return useText ? "<color=#" + color + ">" + name + "</color>" : "#c" + color + name;
+    if (useText)
+        return "<color=#" + color + ">" + name + "</color>";
+    if (color.size() == 6)
+        color += "ff"; // or a name such as "Bow" would lend it letters
+    return "#c" + color + name;
 }
 
 float EquipCommon::GetEnhanceValue(const EquipData& equip, std::string_view attribute, bool getNext)

@@ -138,7 +138,7 @@ int32_t VitalityModule::EstimatedPool() const
     int32_t limit = parseNumber<int32_t>(VITALITY_POOL_LIMIT()).value_or(0);
     if (keptOut == 0)
         return record.vitalityPool;
-    return record.vitalityPool < limit ? plus(record.vitalityPool, keptOut) : limit;
+    return std::min(plus(record.vitalityPool, keptOut), limit);
 }
 
 int32_t VitalityModule::VITALITY_RECOVERY_MINUTE() const

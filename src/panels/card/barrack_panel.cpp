@@ -17,7 +17,7 @@ void BarrackPanel::OnInit()
     cardPackPage->OnInit();
     cardStorePage->OnInit();
     cardGetPage->OnInit();
-    bindTabs(tabs, {cardSuitBtn, cardPackBtn, cardStoreBtn, cardGetBtn}, Suits);
+    bindTabs(tabs, {cardSuitBtn, cardPackBtn, cardStoreBtn, cardGetBtn}, Suits, OpenTab::ShowsAnew);
     tabs->onStateChange.add([self = Ref(this)] { self->OnTabChanged(); });
 }
 

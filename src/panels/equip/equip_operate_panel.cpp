@@ -50,7 +50,8 @@ void EquipOperatePanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
     setShown(endPos, false); // it flares up whenever it is shown
-    Event.Subscribe(EventID::UpdatePackItem, [self = Ref(this)] { self->OnPackChanged(); });
+    for (auto change : {EventID::UpdatePackItem, EventID::PlayerLevelChange})
+        Event.Subscribe(change, [self = Ref(this)] { self->OnPackChanged(); });
     OnRefresh(args);
 }
 

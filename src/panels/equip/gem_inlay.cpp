@@ -4,6 +4,7 @@
 #include "modules/equip/equip_common.h"
 #include "modules/equip/equip_module.h"
 #include "modules/item/item_module.h"
+#include "modules/means.h"
 
 namespace TQ::UI {
 
@@ -76,18 +77,25 @@ void GemSelectPanel::OnInit()
 void GemSelectPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
+    onMeansChange(Event, [self = Ref(this)] { self->ShowGems(); });
     OnRefresh(args);
 }
 
 void GemSelectPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
-    auto slot = fit<GemSelectData>(args);
-    if (!slot || !slot->equip)
+    slot = fit<GemSelectData>(args).value_or(GemSelectData());
+    ShowGems();
+}
+
+void GemSelectPanel::ShowGems()
+{
+    HOTFIX(ShowGems);
+    if (!slot.equip)
         return;
     std::vector<GemSelectItem> gems;
-    for (auto& gem : ItemModule::instance->GetGems(slot->equip->GetPartType())) {
-        auto inlay = [slot = *slot, gemId = gem->code] {
+    for (auto& gem : ItemModule::instance->GetGems(slot.equip->GetPartType())) {
+        auto inlay = [slot = slot, gemId = gem->code] {
             EquipModule::instance->SendMosaic(slot.equip, gemId, slot.index,
                                               [] { hidePanel("GemSelectPanel"); });
         };

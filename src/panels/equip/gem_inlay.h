@@ -76,6 +76,11 @@ protected:
     void OnShow(const Any& args) override;
     void OnRefresh(const Any& args) override;
 
+private:
+    void ShowGems();
+
+    GemSelectData slot;
+
     REFLECT_DERIVED(GemSelectPanel, UIPanelBase, itemList, emptyTips)
 };
 

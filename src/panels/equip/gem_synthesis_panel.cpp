@@ -2,6 +2,7 @@
 
 #include "modules/equip/equip_module.h"
 #include "modules/item/item_module.h"
+#include "modules/means.h"
 
 namespace TQ::UI {
 
@@ -35,6 +36,8 @@ void GemSynthesisPanel::OnInit()
 void GemSynthesisPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
+    hidePanel("ItemTipsPanel"); // which may have led here with a gem that will be gone
+    onMeansChange(Event, [self = Ref(this)] { self->KeepUp(); });
     setShown(effect, false);
     OnRefresh(args);
 }
@@ -50,6 +53,17 @@ void GemSynthesisPanel::OnRefresh(const Any& args)
     }
     gemList->SetDatas(allGems);
     ShowPicks();
+}
+
+/// What the player has chosen stays chosen, as far as it is there.
+void GemSynthesisPanel::KeepUp()
+{
+    HOTFIX(KeepUp);
+    int32_t gem = selectedGemId, count = selectedCount;
+    OnRefresh({});
+    for (size_t row = 0; row < allGems.size() && selectedCount < count; ++row)
+        if (allGems[row]->gem->code == gem)
+            OnGemClick(row);
 }
 
 void GemSynthesisPanel::OnGemClick(size_t index)

@@ -42,6 +42,7 @@ protected:
     void OnRefresh(const Any& args) override;
 
 private:
+    void KeepUp();
     void OnGemClick(size_t index);
     void ShowPicks();
     void Synthesize();

@@ -7,6 +7,7 @@
 #include "modules/account/account_module.h"
 #include "modules/common/common_module.h"
 #include "modules/player/player_module.h"
+#include "panels/widgets/fight_tips.h"
 #include "ui/dialogs/dialog_panel.h"
 
 namespace TQ::UI {
@@ -27,6 +28,7 @@ void SettingPanel::OnInit()
 void SettingPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
+    onPowerChange(Event, [self = Ref(this)] { self->ShowPlayer(); });
     OnRefresh(args);
 }
 

@@ -140,8 +140,9 @@ void ChallengePanel::Listen()
 {
     HOTFIX(Listen);
     auto updateMain = [main = commonMain] { main->UpdateInfo(); };
-    Event.Subscribe(EventID::PlayerLevelChange, updateMain);
-    Event.Subscribe(EventID::UpdateActivities, updateMain);
+    for (auto change :
+         {EventID::PlayerLevelChange, EventID::UpdateActivities, EventID::UpdateFirstChargeInfo})
+        Event.Subscribe(change, updateMain);
     Event.Subscribe(NetProto::CostType::VITALITY, updateMain);
     onPowerChange(Event, [card = commonMain->roleInfo] { card->UpdateSelf(); });
     Event.Subscribe(EventID::UpdateTeamInvites, [info = teamInviteInfo] { info->UpdateInfo(); });

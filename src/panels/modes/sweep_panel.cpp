@@ -6,6 +6,7 @@
 #include "modules/common/common_module.h"
 #include "modules/dungeon/dungeon_module.h"
 #include "modules/icon/cost_name.h"
+#include "modules/means.h"
 #include "modules/rows.h"
 #include "modules/vitality/vitality_data.h"
 #include "panels/modes/common.h"
@@ -198,6 +199,7 @@ void SweepPanel::OnShow(const Any& args)
         self->RefreshRewards(sweeps);
         self->RefreshBtnObj();
     });
+    onMeansChange(Event, [self = Ref(this)] { self->RefreshBtnObj(); });
     auto data = fit<OpenData>(args);
     if (!data)
         return;

@@ -5,6 +5,7 @@
 #include "modules/common/common_module.h"
 #include "modules/icon/item_icon_factory.h"
 #include "modules/icon/pet_data.h"
+#include "modules/means.h"
 #include "modules/pet/pet_module.h"
 #include "modules/player/attribute_common.h"
 #include "modules/rows.h"
@@ -77,6 +78,7 @@ void PetTips::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
     Event.Subscribe(EventID::OnRefreshPet, [self = Ref(this)] { self->RefreshData(); });
+    onMeansChange(Event, [self = Ref(this)] { self->RefreshData(); });
     OnRefresh(args);
 }
 

@@ -2,6 +2,7 @@
 
 #include "modules/armor/armor_common.h"
 #include "modules/armor/armor_module.h"
+#include "modules/means.h"
 #include "modules/player/attribute_common.h"
 #include "panels/widgets/tabs.h"
 
@@ -26,6 +27,7 @@ void ArmorPanel::OnShow(const Any& args)
     using enum EventID;
     for (auto change : {OnArmorWear, OnArmorTakeOff, OnArmorLevelUp, OnArmorEnhance, OnArmorUpStar})
         Event.Subscribe(change, [self = Ref(this)] { self->ShowPage(); });
+    onMeansChange(Event, [self = Ref(this)] { self->ShowPage(); });
     Event.Subscribe(OnArmorWear, [self = Ref(this)] {
         if (auto worn = ArmorModule::instance->GetWearedArmor())
             self->ShowModel(*worn);

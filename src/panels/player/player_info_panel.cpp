@@ -6,6 +6,7 @@
 #include "modules/common/common_module.h"
 #include "modules/friend/friend_module.h"
 #include "net/messages/fight.h"
+#include "panels/answers.h"
 #include "panels/social/chat_ui_data.h"
 #include "panels/social/friend_rows.h"
 
@@ -86,25 +87,36 @@ void PlayerInfoPanel::ShowSkills()
     show(SkillType::ACTIVE, advanceSkillInfo, advanceSkillView);
 }
 
+template <class Send>
+void PlayerInfoPanel::offer(const Ref<Button>& button, bool isOffered, Send send)
+{
+    setShown(button, isOffered);
+    onClick(button, this, [id = Data.baseInfo->id, send](auto& self) {
+        std::invoke(send, *FriendModule::instance, id);
+        self.Hide(true);
+    });
+}
+
 void PlayerInfoPanel::ShowButtons()
 {
     HOTFIX(ShowButtons);
-    int64_t id = Data.baseInfo->id;
-    auto offer = [&](auto& button, bool isOffered, auto send) {
-        setShown(button, isOffered);
-        onClick(button, this, [id, send](auto& self) {
-            std::invoke(send, *FriendModule::instance, id);
-            self.Hide(true);
-        });
-    };
-    bool isFriend = FriendModule::instance->IsFriend(id);
-    bool isBlocked = FriendModule::instance->IsBlacklist(id);
-    offer(addFriendBtn, !isFriend, &FriendModule::SendApply);
-    offer(removeFriendBtn, isFriend, &FriendModule::SendDeleteFriend);
+    bool isBlocked = FriendModule::instance->IsBlacklist(Data.baseInfo->id);
     offer(addBlackBtn, !isBlocked, [](auto& friends, int64_t who) { friends.SendBlack(who, {}); });
     offer(removeBlackBtn, isBlocked, &FriendModule::SendDeleteBlack);
-    onClick(chatBtn,
-            [with = ChatUIData{id, Data.baseInfo->name}] { showPanel("ChatPanel", with); });
+    onClick(chatBtn, [with = ChatUIData{Data.baseInfo->id, Data.baseInfo->name}] {
+        showPanel("ChatPanel", with);
+    });
+    setShown(addFriendBtn, false); // until the list of friends is there
+    setShown(removeFriendBtn, false);
+    FriendModule::instance->SendGetAllFriend(whileShown(this, &PlayerInfoPanel::OfferFriendship));
+}
+
+void PlayerInfoPanel::OfferFriendship()
+{
+    HOTFIX(OfferFriendship);
+    bool isFriend = FriendModule::instance->IsFriend(Data.baseInfo->id);
+    offer(addFriendBtn, !isFriend, &FriendModule::SendApply);
+    offer(removeFriendBtn, isFriend, &FriendModule::SendDeleteFriend);
 }
 
 } // namespace TQ::UI

@@ -26,6 +26,9 @@ private:
     void ShowGrowth();
     void ShowSkills();
     void ShowButtons();
+    void OfferFriendship();
+    template <class Send>
+    void offer(const Ref<Button>& button, bool isOffered, Send send);
 
     REFLECT_DERIVED(PlayerInfoPanel, UIPanelBase, playerInfo, playerEquip, attributeView, trainView,
                     petInfo, trainInfo, basicSkillInfo, advanceSkillInfo, petsView, basicSkillView,

@@ -33,7 +33,6 @@ void PlayerPanel::OnInit()
 void PlayerPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    Event.Subscribe(EventID::PlayerLevelChange, [self = Ref(this)] { self->UpdateEquips(); });
     onPowerChange(Event, [self = Ref(this)] { self->UpdateEquips(); });
     Event.Subscribe(EventID::UpdatePackItem, [self = Ref(this)] {
         self->OnTabsChanged();
@@ -78,6 +77,7 @@ void PlayerAttributePanel::OnInit()
 void PlayerAttributePanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
+    onPowerChange(Event, [self = Ref(this)] { self->OnRefresh({}); });
     OnRefresh(args);
 }
 

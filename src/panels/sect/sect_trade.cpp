@@ -101,6 +101,7 @@ void SectExchangeTips::OnShow(const Any& args)
     exchange_TileView->items().clear(); // they may be those of the other store
     Event.Subscribe(EventID::OnRefreshStore,
                     [self = Ref(this), store = *store] { self->RefreshData(store); });
+    Event.Subscribe(NetProto::CurrencyType::DEVOTE, [self = Ref(this)] { self->RefreshDevote(); });
     RefreshData(*store);
 }
 
@@ -117,10 +118,16 @@ void SectExchangeTips::RefreshData(StoreRefreshType store)
         filled("{0}", store), whileShown(this, [store](auto& self) { self.ShowGoods(store); }));
 }
 
+void SectExchangeTips::RefreshDevote()
+{
+    HOTFIX(RefreshDevote);
+    txt_Devote->setText(Lang::To("基地资源点:{0}", ownedDevote()));
+}
+
 void SectExchangeTips::ShowGoods(StoreRefreshType store)
 {
     HOTFIX(ShowGoods, store);
-    txt_Devote->setText(Lang::To("基地资源点:{0}", ownedDevote()));
+    RefreshDevote();
     list = valueIn(StoreModule::instance->StoreGoodsDic(), store);
     std::erase_if(list, [own = SectModule::instance->sectInfoVo->sectId](auto goods) {
         return goods->sectId != -1 && goods->sectId != own;

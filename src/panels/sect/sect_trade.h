@@ -62,6 +62,7 @@ protected:
 
 private:
     void ShowGoods(StoreRefreshType store);
+    void RefreshDevote();
 
     REFLECT_DERIVED(SectExchangeTips, UIPanelBase, txt_Devote, txt_RefreshTime, exchange_TileView,
                     list, RefreshData, routine)

@@ -113,6 +113,7 @@ void ShortcutBuyTips::OnInit()
 void ShortcutBuyTips::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
+    Event.Subscribe(EventID::PlayerLevelChange, [self = Ref(this)] { self->goldGroup->OnShow(); });
     goldGroup->OnShow();
 }
 

@@ -143,6 +143,7 @@ void StoreBuyTips::RefreshValue()
     int64_t owned = price->GetOwnedAmount(), unit = price->amount;
     bool isShort = unit > 0 && owned / unit < inventory;
     maxValue = isShort ? int32_t(std::max<int64_t>(owned / unit, 1)) : inventory;
+    currentValue = std::clamp(currentValue, 1, std::max(inventory, 1));
     txt_Value->setText(filled("{0}", currentValue));
     txt_Inventory->setText(Lang::To("今日剩余库存：<color=#13e631>{0}</color>", inventory));
     commonCost->SetData(price, times(unit, currentValue), true);

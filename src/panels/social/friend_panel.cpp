@@ -27,8 +27,8 @@ void FriendPanel::OnInit()
     HOTFIX(OnInit);
     infoList->Init();
     tabState->onStateChange.add([self = Ref(this)] { self->OnTabChanged(); });
-    bindTabs(tabState, {myFriendsBtn, getGiftsBtn, addFriendsBtn, blackListBtn},
-             int32_t(MyFriends));
+    bindTabs(tabState, {myFriendsBtn, getGiftsBtn, addFriendsBtn, blackListBtn}, int32_t(MyFriends),
+             OpenTab::ShowsAnew);
     onClick(sendGiftBtn, [] { friends().SendPresent(); });
     onClick(getGiftBtn, [] { friends().SendDraw(); });
     onClick(refreshBtn, this, &FriendPanel::RefreshRecommends);

@@ -9,6 +9,7 @@
 #include "modules/ranking/ranking_module.h"
 #include "modules/sect/sect_module.h"
 #include "modules/train/train_module.h"
+#include "panels/widgets/fight_tips.h"
 
 namespace TQ::UI {
 namespace {
@@ -179,15 +180,19 @@ void RankingPanel::OnInit()
 void RankingPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
-    auto type = fit<RankingType>(args); // scripts know its number
-    dropdown->setSilently(type ? int32_t(*type) : 0);
-    Choose(dropdown->value());
+    onPowerChange(Event, [self = Ref(this)] {
+        if (RankingModule::instance->rankingVo)
+            self->rankSelf->SetData();
+    });
+    OnRefresh(args);
 }
 
 void RankingPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
-    OnShow(args);
+    auto type = fit<RankingType>(args); // scripts know its number
+    dropdown->setSilently(type ? int32_t(*type) : 0);
+    Choose(dropdown->value());
 }
 
 void RankingPanel::Choose(int32_t ranking)

@@ -79,7 +79,12 @@ void CommonCost::SetOwned(NetProto::RCVEnum kind, int32_t code, bool showX)
 {
     HOTFIX(SetOwned, kind, code, showX);
     auto data = ItemIconFactory::Create(kind, code, 0);
-    Follow(data, [self = Ref(this), data, showX] { return self->Counted(ownedOf(data), showX); });
+    Follow(data, [self = Ref(this), data, showX] {
+        int64_t owned = ownedOf(data);
+        if (data)
+            data->amount = owned;
+        return self->Counted(owned, showX);
+    });
 }
 
 void CommonCost::SetData(const RewardSO& reward, bool showX)
@@ -109,6 +114,8 @@ void CommonCost::SetData(const IconDataPtr& data, bool showX)
 void CommonCost::SetData(const IconDataPtr& data, int64_t amount, bool showX)
 {
     HOTFIX(SetData, data, amount, showX);
+    if (data)
+        data->amount = amount; // for the tips
     Show(data, Counted(amount, showX));
 }
 

@@ -14,6 +14,7 @@ void onPowerChange(EventAgent& event, std::function<void()> action)
         if (what == GAType::FightPower)
             action();
     });
+    event.Subscribe(EventID::PlayerLevelChange, action);
 }
 
 FightTips& FightTips::current()

@@ -33,7 +33,10 @@ void PanelAnimator::OnBeginShow(bool isPlayAnim)
         animator_->advance(length);
 }
 
-static Routine playClip(Ref<Animator> animator, std::string clip, PanelAnimator::Guard guard)
+enum class After { Stays, BeginsAnew };
+
+static Routine playClip(Ref<Animator> animator, std::string clip, PanelAnimator::Guard guard,
+                        After after)
 {
     animator->setEnabled(false);
     float length = begin(*animator, clip), time = 0;
@@ -48,7 +51,7 @@ static Routine playClip(Ref<Animator> animator, std::string clip, PanelAnimator:
         time += step;
     }
     animator->advance(length - time);
-    if (clip == closeClip)
+    if (after == After::BeginsAnew)
         begin(*animator, clip);
 }
 
@@ -57,7 +60,8 @@ Routine PanelAnimator::PlayAnim(bool forward, Guard guard)
     HOTFIX(PlayAnim, forward, guard);
     if (!animator_ || !animator_->controller())
         return {};
-    return playClip(animator_, std::string(forward ? openClip : closeClip), std::move(guard));
+    return playClip(animator_, std::string(forward ? openClip : closeClip), std::move(guard),
+                    forward ? After::Stays : After::BeginsAnew);
 }
 
 Routine PanelAnimator::PlayAnim(Ptr<AnimatorController> controller, Guard guard)
@@ -69,7 +73,7 @@ Routine PanelAnimator::PlayAnim(Ptr<AnimatorController> controller, Guard guard)
     auto clips = controller ? controller->clips() : std::vector<AnimationClip*>();
     if (clips.empty())
         return {};
-    return playClip(animator_, clips[0]->name(), std::move(guard));
+    return playClip(animator_, clips[0]->name(), std::move(guard), After::Stays);
 }
 
 } // namespace TQ::UI

@@ -84,7 +84,8 @@ void UITweener::Update()
         delayLeft_ = delay;
         delta = 0;
     }
-    delayLeft_ -= delta;
+    if (std::exchange(lastFrame_, Clock::frameCount()) != Clock::frameCount())
+        delayLeft_ -= delta;
     if (delayLeft_ > 0)
         return;
 

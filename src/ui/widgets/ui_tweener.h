@@ -91,6 +91,7 @@ private:
 
     bool mStarted = false;
     double delayLeft_ = 0;
+    int32_t lastFrame_ = -1; // that counted
     TweenFactor way_;
 
 public:

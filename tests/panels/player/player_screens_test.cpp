@@ -106,9 +106,6 @@ TEST_F(Strangers, ShowWhatTheyHaveAndHideTheRest)
 TEST_F(Strangers, AreBefriendedAndBlockedFromTheirProfile)
 {
     enter();
-    FriendModule::instance->SendGetAllFriend({});
-    FriendModule::instance->SendGetBlacklist({});
-    settle();
     auto view = [&](int64_t id) -> auto&
     {
         auto who = std::make_shared<PlayerBaseVo>(PlayerBaseVo{.id = id});
@@ -118,7 +115,8 @@ TEST_F(Strangers, AreBefriendedAndBlockedFromTheirProfile)
     tap(view(801).removeFriendBtn);
     tap(view(802).addBlackBtn);
     tap(view(808).removeBlackBtn);
-    EXPECT_EQ(asked(), R"(20/3 {"target":801}; 20/4 {"target":802}; 20/5 {"target":808})");
+    EXPECT_EQ(asked(),
+              R"(20/15 null; 20/3 {"target":801}; 20/4 {"target":802}; 20/5 {"target":808})");
 }
 
 TEST_F(Armors, RiseToTheHighestLevel)

@@ -104,6 +104,10 @@ TEST_F(Widgets, ACostIsRedWhileThePlayerHasLess)
     EXPECT_EQ(cost.num->text(), "<color=#fe3e3e>x6</color>");
     cost.SetHasData(*CostSO::Create("2_1001_4294967297"));
     EXPECT_EQ(cost.num->text(), "5/<color=#fe3e3e>4294967297</color>");
+
+    cost.SetOwned(NetProto::RCVEnum::ITEM, 1001);
+    EXPECT_EQ(cost.num->text() + " " + cost.iconData->GetInfo4(), "5 数量：5")
+        << "in its tips, too";
 }
 
 TEST_F(Widgets, OnlyAGainOfPowerIsCountedUp)
