@@ -3,6 +3,7 @@
 #include "app/markers/badge_manager.h"
 #include "config/lang.h"
 #include "engine/platform/device.h"
+#include "engine/scene/scene.h"
 #include "engine/text/utf.h"
 #include "modules/account/account_module.h"
 #include "standin/world/survivors.h"
