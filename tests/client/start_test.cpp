@@ -172,12 +172,15 @@ TEST(Start, FetchesAnewWhatTheDiskHasDamaged)
     }
     EXPECT_EQ(client.web.seen("/full.awb"), "0- 0- 0-");
 
-    damage(ownFile("FullData.awb"), "AB/panels_main_tovu"); // which the start does not need
-    needs::showPanel("MainPanel", {}, false);
-    ASSERT_TRUE(client.until([&] { return client.said("游戏文件已损坏"); }));
-    client.start();
-    ASSERT_TRUE(client.reachesLogin());
-    EXPECT_EQ(client.web.seen("/full.awb"), "0- 0- 0- 0-");
+    for (std::string entry : {"AB/panels_main_tovu", "Data/ServerList.json"}) { // read later
+        damage(ownFile("FullData.awb"), entry);
+        EXPECT_TRUE(client.press("登录"));
+        needs::showPanel("MainPanel", {}, false);
+        ASSERT_TRUE(client.until([&] { return client.said("游戏文件已损坏"); })) << entry;
+        client.start();
+        ASSERT_TRUE(client.reachesLogin());
+    }
+    EXPECT_EQ(client.web.seen("/full.awb"), "0- 0- 0- 0- 0-");
 }
 
 TEST(Start, LivesWithDamagedFilesOfThePlayer)

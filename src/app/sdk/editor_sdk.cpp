@@ -5,6 +5,7 @@
 #include "foundation/log/log.h"
 #include "foundation/resources_path.h"
 #include "foundation/time/frame_timer.h"
+#include "resources/packs/kept_packs.h"
 #include "resources/packs/text_load.h"
 
 using TQ::LoginServerInfo;
@@ -33,6 +34,7 @@ void EditorSDK::RequestLoginServer(OnServer onend)
     if (!isRead) {
         info->servers.clear();
         LogError("ServerList.json can't be read");
+        Tovu::KeptPacks::Suspect();
     }
     XTools::TimerMgrObj::Instance()->AddLateUpdate(std::move(onend), info);
 }

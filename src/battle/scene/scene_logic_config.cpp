@@ -6,6 +6,7 @@
 #include "engine/text/parse.h"
 #include "foundation/log/log.h"
 #include "resources/assets/ab_manager.h"
+#include "resources/packs/kept_packs.h"
 #include "resources/packs/text_load.h"
 
 using TQ::TextLoad;
@@ -67,8 +68,10 @@ Ptr<const SceneLogicConfig> SceneLogicConfig::Get(const std::string& name)
         return nullptr;
     }
     SceneLogicConfig room;
-    if (!Log::Guard([&] { room = fromJson<SceneLogicConfig>(text); }))
+    if (!Log::Guard([&] { room = fromJson<SceneLogicConfig>(text); })) {
+        Tovu::KeptPacks::Suspect();
         return nullptr;
+    }
     if (room.BornList.empty()) {
         Log::Error("fullpath:{0} is BornList is empty!", path->second);
         return nullptr;

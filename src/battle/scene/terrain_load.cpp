@@ -11,6 +11,7 @@
 #include "foundation/log/log.h"
 #include "resources/assets/asset_manager.h"
 #include "resources/assets/ra_load.h"
+#include "resources/packs/kept_packs.h"
 
 namespace TQ {
 
@@ -53,6 +54,7 @@ void TerrainLoad::InitPathFind(const std::string& assetPath)
     if (file && Log::Guard([&] { pathFinder = CreatePathFinder(readAll(*file)); }))
         return;
     Log::Error("assetPath:{0}无阻挡文件", assetPath);
+    Tovu::KeptPacks::Suspect();
     auto& terrain = *currentTerran;
     pathFinder = Terrain2D::GenFindPath(terrain.width(), terrain.height() * 0.01f, true);
 }

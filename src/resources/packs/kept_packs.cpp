@@ -8,6 +8,7 @@
 #include "foundation/resources_path.h"
 #include "foundation/time/magic_thread.h"
 #include "resources/needs.h"
+#include "resources/packs/microend_pack.h"
 #include "resources/packs/package.h"
 #include "resources/update/start_init.h"
 
@@ -20,14 +21,18 @@ bool isDamaged(const std::string& archive, const std::string& itsRecord)
     return digest && files::readText(itsRecord).value_or("").find(*digest) == std::string::npos;
 }
 
+void askForNewStart()
+{
+    needs::oneButton(needs::translate("提示"), needs::translate("游戏文件已损坏，请重新启动游戏！"),
+                     needs::translate("确定"), false, [] { Engine::current().quit(); });
+}
+
 Routine lookForDamage()
 {
     bool isFound = KeptPacks::ForgetDamaged();
     co_await XTools::foregroundTask;
     if (isFound)
-        needs::oneButton(needs::translate("提示"),
-                         needs::translate("游戏文件已损坏，请重新启动游戏！"),
-                         needs::translate("确定"), false, [] { Engine::current().quit(); });
+        askForNewStart();
 }
 
 } // namespace
@@ -61,8 +66,13 @@ bool KeptPacks::ForgetDamaged()
 
 void KeptPacks::Suspect()
 {
-    if (!StartInit::current && !std::exchange(isSuspected, true)) // whose dialogs help otherwise
+    if (StartInit::current || std::exchange(isSuspected, true)) // its dialogs help otherwise
+        return;
+    auto pack = ResourcesPack::GetPack<MicroendPack>();
+    if (!pack)
         XTools::MagicThread::StartBackground(lookForDamage());
+    else if (pack->ForgetDamaged())
+        askForNewStart();
 }
 
 } // namespace Tovu

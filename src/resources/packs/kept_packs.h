@@ -12,8 +12,8 @@ struct KeptPacks {
     /// Has the next update replace those that are damaged; false if there are none. Usable from
     /// every thread.
     static bool ForgetDamaged();
-    /// A part of the packs can't be read while the game runs. Looks for damage in the background,
-    /// and tells the player to start anew if there is some.
+    /// For whoever can't read a part of the packs. Looks for damage while the game runs on, and
+    /// tells the player to start anew if there is some.
     static void Suspect();
 
     static constexpr const char* record = ".md5"; // behind the archive's name

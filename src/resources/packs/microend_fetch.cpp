@@ -154,7 +154,7 @@ bool MicroendPack::ForgetDamaged()
     HOTFIX(ForgetDamaged);
     std::vector<std::string> damaged;
     for (auto& [name, info] : currentList.fileToCrc32)
-        if (md5OfFile(localRoot + name) != info.md5)
+        if (!info.md5.empty() && md5OfFile(localRoot + name) != info.md5)
             damaged.push_back(name);
     Forget(damaged);
     return !damaged.empty();
