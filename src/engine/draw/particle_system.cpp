@@ -45,16 +45,14 @@ void ParticleSystem::restart()
 {
     particles_.clear();
     time_ = due_ = 0;
-    changed_ = true;
+    isFresh_ = changed_ = true;
     random_.seed(uint32_t(instanceId()) * 2654435761u);
 }
 
 void ParticleSystem::play()
 {
-    if (state_ == State::Stopped) {
+    if (state_ == State::Stopped)
         restart();
-        emit(0);
-    }
     state_ = State::Playing;
 }
 
@@ -124,18 +122,18 @@ float ParticleSystem::between(Vector2 range)
     return std::uniform_real_distribution<float>(0, 1)(random_) * (range.y - range.x) + range.x;
 }
 
-/// With 0 seconds: what stands at the very beginning.
 void ParticleSystem::emit(float seconds)
 {
-    float before = time_, cycle = std::max(duration, 0.01f);
-    if (!loops && before >= cycle)
+    float cycle = std::max(duration, 0.01f);
+    if (!loops && time_ >= cycle)
         return;
+    float before = std::exchange(isFresh_, false) ? -INFINITY : time_;
     time_ += seconds;
     due_ = std::min(due_ + rate * seconds, float(limit()));
     add(saturate<int32_t>(due_));
     due_ -= std::floor(due_);
     for (const Burst& burst : bursts)
-        if (seconds == 0 ? burst.time <= 0 : burst.time > before && burst.time <= time_)
+        if (burst.time > before && burst.time <= time_)
             add(burst.count);
     if (loops && time_ >= cycle) {
         time_ = std::fmod(time_, cycle);

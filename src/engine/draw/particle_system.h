@@ -78,6 +78,7 @@ private:
 
     State state_ = State::Stopped;
     float time_ = 0, due_ = 0; // due: particles that the rate still owes
+    bool isFresh_ = true;      // no step yet: what bursts at time 0 waits until it is in place
     std::vector<Particle> particles_;
     std::minstd_rand random_;
     Mesh mesh_;

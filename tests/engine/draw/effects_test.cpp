@@ -20,6 +20,8 @@ TEST(Particles, AreBornByRateAndBurstAndDieOfAge)
     sparks.bursts = {{0, 3}, {0.5f, 4}, {0.7f, 1000000000}};
     sparks.most = 50;
     object.setActive(true);
+    EXPECT_EQ(sparks.count(), 0u);
+    engine.frames(1);
     EXPECT_EQ(sparks.count(), 3u);
     struct {
         float time;
@@ -35,11 +37,27 @@ TEST(Particles, AreBornByRateAndBurstAndDieOfAge)
     EXPECT_FALSE(sparks.isPlaying()) << "the cycle is over";
     sparks.stop();
     sparks.play();
+    engine.frames(1);
     EXPECT_EQ(sparks.count(), 3u);
     object.setActive(false);
     EXPECT_EQ(sparks.count(), 0u);
     object.setActive(true);
     EXPECT_TRUE(sparks.isPlaying());
+}
+
+TEST(Particles, BurstWhereTheirObjectIsPutWhenItIsShown)
+{
+    TestEngine engine;
+    auto& object = SceneObject::create("sparks");
+    auto& sparks = object.add<ParticleSystem>();
+    sparks.rate = 0;
+    sparks.bursts = {{0, 1}};
+    sparks.speed = {};
+    object.setActive(false);
+    object.setActive(true);
+    object.setPosition({5, 0, 0});
+    engine.frames(1);
+    EXPECT_EQ(sparks.bounds().center, Vector3(5, 0, 0));
 }
 
 TEST(Particles, FollowTheScaleOfTheirObject)
