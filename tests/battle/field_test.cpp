@@ -32,16 +32,19 @@ SceneObject& make(std::string_view text, SceneObject* parent = nullptr)
 namespace {
 
 struct Artillery : Arena {
-    static constexpr int32_t VOLLEY = 9001;
+    enum : int32_t { VOLLEY = 9001, FIRST }; // of its own row, of the first one
 
     Artillery()
     {
-        begin({{"SkillEffectConfigLO", R"([{"id": 9001, "type": "Global",
-                 "timeEvents": ["0.01;9001"], "damge": 1, "damgetype": 1}])"},
+        begin({{"SkillEffectConfigLO", R"([
+            {"id": 9001, "type": "Global", "timeEvents": ["0.01;9001"], "damge": 1, "damgetype": 1},
+            {"id": 9002, "type": "Global", "timeEvents": ["0.01;9002"], "damge": 1, "damgetype": 1}])"},
                {"SkillFrameEventConfigLO",
-                R"([{"id": "9001", "behavior": "ArtilleryFire", "artilleryId": 9001}])"},
-               {"ArtilleryConfigLO", R"([{"id": 9001, "resPath": "Battery", "flyId": 9001,
-                 "targetRadius": 3, "targetCount": 4}])"},
+                R"([{"id": "9001", "behavior": "ArtilleryFire", "artilleryId": 9001},
+                    {"id": "9002", "behavior": "ArtilleryFire"}])"},
+               {"ArtilleryConfigLO", R"([
+            {"id": 1, "resPath": "Battery", "flyId": 9001, "targetRadius": 9, "targetCount": 2},
+            {"id": 9001, "resPath": "Battery", "flyId": 9001, "targetRadius": 3, "targetCount": 4}])"},
                {"FlyEffectConfigLO",
                 R"([{"id": 9001, "resName": "Fly/Pellet", "speed": 6, "maxSpeed": 6}])"}});
         battery = &make(R"({
@@ -56,7 +59,7 @@ struct Artillery : Arena {
     ~Artillery() override { loading->clear(); }
 
     /// The cast gets the battery as it would from a pool.
-    void fireAt(Vector2 offset)
+    void fireAt(Vector2 offset, int32_t skill = VOLLEY)
     {
         loading->fill([this](std::span<Any> args) {
             loading->clear();
@@ -64,7 +67,7 @@ struct Artillery : Arena {
             args.back().to<std::function<void(Ptr<SceneObject>)>>()(battery.get());
             return Any();
         });
-        cast(VOLLEY, offset);
+        cast(skill, offset);
         playUntil(
             "the battery", [&] { return battery->activeSelf(); }, 1);
     }
@@ -93,6 +96,12 @@ TEST_F(Artillery, ShootsAtTheEnemiesAroundTheTargetInTurn)
     EXPECT_EQ(lost(nearest), 300) << "it goes on where it stopped";
     EXPECT_EQ(lost(next), 300);
     EXPECT_EQ(lost(outside) + lost(hero()), 0);
+
+    next.Destroy();
+    nearest.Destroy();
+    fireAt({0, 4}, FIRST);
+    awaitEnd();
+    EXPECT_EQ(lost(outside), 100);
 }
 
 TEST_F(Artillery, ShotsLeaveTheMuzzlesAndWaitForAPause)
@@ -180,6 +189,42 @@ struct Traps : Arena {
 };
 
 } // namespace
+
+TEST_F(Traps, HurtAsOftenAsTheirKindsSay)
+{
+    struct {
+        const char *what, *trap;
+        double seconds;
+        int hits;
+        bool stays;
+    } cases[] = {
+        {"one that is always on",
+         R"({"BoxCollider": {"size": [1, 1, 1]}, "TQ.NormalTrap": {"spaceTime": 0.5}})", 1.9, 4,
+         true},
+        {"a saw that runs to and fro twice",
+         R"({"TQ.GearTrap": {"root": "Slide", "length": [1.1, 0], "speed": 1.6, "spaceTime": 1},
+             "children": {"Slide": {"BoxCollider": {"size": [0.5, 0.5, 1]}}}})",
+         4.6, 4, true},
+        {"spikes that come twice",
+         R"({"BoxCollider": {"size": [1, 1, 1]},
+             "TQ.StabTrap": {"spaceTime": 1, "upTime": 1.2, "downTime": 2}})",
+         6, 4, true},
+        {"a mine",
+         R"({"BoxCollider": {"size": [1, 1, 1]},
+             "TQ.MineTrap": {"destroyTime": 0.5, "activeGo": "Blast"},
+             "children": {"Blast": {"active": false}}})",
+         2, 1, false}};
+    for (auto& [what, text, seconds, hits, stays] : cases) {
+        SCOPED_TRACE(what);
+        Ref trap(&lay(text));
+        int before = hitsIn(seconds / 2);
+        pauseFor(1);
+        EXPECT_EQ(before + hitsIn(seconds / 2), hits);
+        EXPECT_EQ(bool(trap), stays);
+        if (trap)
+            trap->destroy();
+    }
+}
 
 TEST_F(Traps, ASpiderHoldsTheHeroAndThenRests)
 {

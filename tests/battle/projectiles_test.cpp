@@ -3,6 +3,7 @@
 #include "battle/projectiles/block.h"
 #include "battle/projectiles/early_warn.h"
 #include "battle/projectiles/effect_areas.h"
+#include "battle/projectiles/line_fly.h"
 #include "battle/skills/buff_mgr.h"
 #include "battle/skills/bullet_plan.h"
 #include "engine/scene/scene.h"
@@ -30,7 +31,9 @@ enum : int32_t {
     Following,
     Pushing,
     OneByOne,
-    LineByLine
+    LineByLine,
+    AroundAim,
+    AlongWithFirer
 };
 
 struct Projectiles : Arena {
@@ -69,7 +72,9 @@ struct Projectiles : Arena {
                 {Following, 9009, ""},
                 {Pushing, 9010, ""},
                 {OneByOne, 9001, R"(, "launcherId": 9002)"},
-                {LineByLine, 9001, R"(, "launcherId": 9003)"}}) {
+                {LineByLine, 9001, R"(, "launcherId": 9003)"},
+                {AroundAim, 9001, R"(, "bulletInfos": ["0.01;9002"])"},
+                {AlongWithFirer, 9007, R"(, "bulletInfos": ["0.01;9003"])"}}) {
             skills += (skills.empty() ? "[" : ",") + skill(id, more);
             events += (events.empty() ? "[" : ",") + event(id, fly);
         }
@@ -79,7 +84,7 @@ struct Projectiles : Arena {
             {"id": 9001, "resName": "Fly/Pellet", "speed": 10, "maxSpeed": 10},
             {"id": 9002, "resName": "Fly/Pellet", "speed": 10, "maxSpeed": 10, "flyMaxDis": 5,
              "damageRound": 1.5, "damageMaxCount": 2},
-            {"id": 9003, "resName": "Fly/Pellet", "speed": 4, "maxSpeed": 4, "isSetRot": true, "flyFeatureIds": [9001]},
+            {"id": 9003, "resName": "Fly/Pellet", "speed": 4, "maxSpeed": 4, "flyFeatureIds": [9001]},
             {"id": 9004, "resName": "Fly/Pellet", "speed": 10, "maxSpeed": 10, "isRebound": true},
             {"id": 9005, "resName": "Fly/Pellet", "speed": 0.5, "flyMaxDis": 3, "isSetRot": true},
             {"id": 9006, "resName": "Fly/Pellet", "speed": 2, "maxSpeed": 2, "flyFeatureIds": [9002]},
@@ -92,7 +97,9 @@ struct Projectiles : Arena {
             {"id": 9001, "minTime": 0.5, "probability": 10000, "type": 2, "splits": ["9001;30", "9001;-30"]},
             {"id": 9002, "minTime": 0.5, "probability": 10000, "type": 1, "minAngle": 90, "maxAngle": 90,
              "restoreTime": 0.5}])"},
-               {"BulletLayoutConfigLO", R"([{"id": 9001, "startBullet": "Round;4;0.5"}])"},
+               {"BulletLayoutConfigLO", R"([{"id": 9001, "startBullet": "Round;4;0.5"},
+            {"id": 9002, "startBullet": "Round;1;0.5", "coordinate": "Target"},
+            {"id": 9003, "startBullet": "Round;4;0.5", "spaceTime": 0.2}])"},
                {"LauncherConfigLO", R"([{"id": 9001, "type": "1", "fly": 9001,
                  "spaceInfos": ["0.5;4"], "spaceTime": 0.5, "totalCount": 2},
             {"id": 9002, "type": "1", "fly": 9001, "spaceInfos": ["0.5;3"], "ooTime": 0.2},
@@ -125,7 +132,8 @@ TEST_F(Projectiles, OfTheDeadFlyOnWhateverScriptsReplace)
     for (auto [owner, method] : {std::pair("TQ.Monster", "isEnemy"), {"TQ.AttHelp", "Damage"}}) {
         reset(hero());
         Ptr<IBuff> shield = nullptr; // of the hit before
-        play([&] { return !hero().buffMgr->CheckBuffAvailable(Config::BuffType::WiDi, shield); }, 5);
+        play([&] { return !hero().buffMgr->CheckBuffAvailable(Config::BuffType::WiDi, shield); },
+             5);
         auto& shooter = dummy({0, 4});
         auto slot = hotfix::find(owner, filled("__Hotfix_{0}", method));
         slot->fill([slot](std::span<Any> args) { return slot->callOriginal(args); });
@@ -159,10 +167,10 @@ TEST(BulletPlan, PlacesAndAimsEachBulletAsItsRowSays)
         {"around", R"("startBullet": "RoundRandom;9;2")", start, std::vector(9, 0.0f), 0, 2, 180},
         {"about ahead", R"("startBullet": "SectorRandom;9;30")", start, std::vector(9, 90.0f), 30,
          30, 15},
-        {"a sweep, twice",
-         R"("startBullet": "SectorSortRandom;2;40", "cycleCount": 2)",
+        {"a sweep, three times",
+         R"("startBullet": "SectorSortRandom;2;40", "cycleCount": 3)",
          start,
-         {90, 80, 90, 80},
+         {90, 80, 90, 80, 90, 80},
          1,
          1,
          10},
@@ -290,6 +298,55 @@ TEST_F(Projectiles, PassWhatTheirRowsLetThem)
     cast(Distant, hero(), target);
     playOut();
     EXPECT_EQ(lost(between), 100) << "whoever stands between the firer and where it starts";
+}
+
+TEST_F(Projectiles, MeetNobodyBehindThem)
+{
+    auto &follower = dummy({0, -1}), &target = dummy({0, 6});
+    cast(2003, hero(), target);
+    for (int i = 0; i < 40; ++i) { // the hero runs away from the one behind it
+        hero().setPosition(hero().position() + Vector2(0, 0.08f));
+        follower.setPosition(hero().position() - Vector2(0, 1));
+        playFor(frame);
+    }
+    EXPECT_EQ(lost(follower), 0);
+    EXPECT_GE(lost(target), 600);
+
+    hero().setPosition(start);
+    follower.setPosition(start + Vector2(0, 2));
+    cast(AroundAim, hero(), target);
+    playOut();
+    EXPECT_EQ(lost(follower), 0) << "it begins behind that one";
+}
+
+TEST_F(Projectiles, OfALaterRoundBeginAroundWhereTheirFirerIsByThen)
+{
+    cast(AlongWithFirer, {0, 5});
+    first();
+    hero().setPosition(start + Vector2(2, 1));
+    playUntil(
+        "the others", [] { return flying().size() == 4; }, 2);
+    Vector2 expected[] = {{0, 0.5f}, {2.5f, 1}, {2, 0.5f}, {1.5f, 1}};
+    for (int i = 0; i < 4; ++i) {
+        Vector2 way = flying()[i]->position() - start;
+        EXPECT_LT(distance(way, expected[i]), 0.5f) << i << ": " << way.x << " " << way.y;
+    }
+    EXPECT_EQ(headings(), (std::vector{0, 90, 180, 270}));
+}
+
+TEST_F(Projectiles, KeepTheirWayWhateverAScriptLooksAt)
+{
+    auto &friendly = dummy({0, 2}), &target = dummy({0, 4});
+    wall(BlockType::Stone, {2, -1});
+    auto slot = hotfix::find("TQ.LocalPlayer", "__Hotfix_isEnemy");
+    slot->fill([&](std::span<Any> args) {
+        EXPECT_TRUE(Battle::LineFly::Linecast(start + Vector2(2, 0), start + Vector2(2, -2)));
+        return Any(args[1].as<IObject>() != &friendly);
+    });
+    cast(Straight, hero(), target);
+    playOut();
+    slot->clear();
+    EXPECT_EQ(lost(target), 100);
 }
 
 TEST_F(Projectiles, PushWhomTheyHitAndSetOffMoreWhereTheyEnd)
@@ -427,6 +484,11 @@ TEST_F(Projectiles, SplitTurnAndComeBack)
     first();
     playFor(0.7);
     EXPECT_EQ(headings(), (std::vector{30, 330}));
+    playOut();
+    cast(Splitting, {-3, 0});
+    first();
+    playFor(0.6);
+    EXPECT_EQ(headings(), (std::vector{240, 300})) << "whatever their picture shows";
     playOut();
     EXPECT_EQ(lost(passed), 100) << "the parts begin behind it";
     passed.Destroy();

@@ -41,7 +41,7 @@ void Fly::Reset()
     flight.renew();
     instance = ++sInstance;
     state = State::Idle;
-    isCollideSkills = isEnd = isSentOn = false;
+    isCollideSkills = isEnd = isSentOn = isApart = false;
     currentReflexCount = reboundCount = ballistictType = 0;
     isBegin = true;
     endAction = nullptr;

@@ -63,6 +63,7 @@ public:
     int32_t ballistictType = 0; // its place in a volley, for the damage rules
     bool isBegin = true;        // false: it waits at its start
     bool isSentOn = false; // does not come from its firer, and flies straight on whatever the skill
+    bool isApart = false;  // nor does this one: whoever stands between the two is not in its way
     std::function<void()> endAction;
     Vector2 dir; // without the turns that the route has made by itself
     int32_t currentReflexCount = 0;

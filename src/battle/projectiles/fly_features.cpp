@@ -46,6 +46,13 @@ void FlyHelp::AddChangeDir(Ptr<Battle::Fly> fly, float time, float angle)
     });
 }
 
+/// Where it flies now, which its picture shows only if its row wants that.
+static Vector2 heading(const Battle::Fly& fly)
+{
+    auto line = cast<Battle::LineFly>(fly.fly.get());
+    return line ? line->currentDir : fly.object().up().xy();
+}
+
 void FlyHelp::Create(Ptr<Battle::Fly> fly, int32_t flyid, float angle)
 {
     HOTFIX_STATIC(Create, fly, flyid, angle);
@@ -57,7 +64,7 @@ void FlyHelp::Create(Ptr<Battle::Fly> fly, int32_t flyid, float angle)
         part->isSentOn = true;
     };
     BattleMgr::instance->flyMgr->FireFlyDir(nullptr, row, fly->skill, fly->fire,
-                                            ToDir(-(fly->object().eulerAngles().z + angle)), begin);
+                                            ToDir(heading(*fly), -angle), begin);
 }
 
 } // namespace TQ

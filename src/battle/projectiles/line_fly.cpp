@@ -9,10 +9,9 @@
 
 namespace TQ::Battle {
 
-static std::vector<RayHit> hits; // kept for its memory
-
 static bool isBlocked(Vector2 start, Vector2 end, Ptr<const IObject> viewer)
 {
+    std::vector<RayHit> hits;
     castRay({start, end - start}, distance(start, end), hits, Layer::blockMask);
     return std::ranges::any_of(hits, [=](const RayHit& hit) {
         auto block = hit.collider->object().get<BlockMono>();
@@ -42,8 +41,8 @@ void LineFly::FlyDir(Vector2 dir)
         if (atts->BULLET_SPEED > 0)
             currentSpeed *= float(atts->BULLET_SPEED);
     }
-    fireStartPosition = fly->fire->position;
-    isFirstCheck |= fly->isSentOn; // nobody stands between its firer and its start
+    fireStartPosition = fly->fire->currentPosition();
+    isFirstCheck |= fly->isSentOn || fly->isApart;
     startBlockTarget = Check(fly->position());
     isInTopWall = startBlockTarget && startBlockTarget->type == BlockType::TopWall;
 }
@@ -87,6 +86,7 @@ std::optional<BlockTarget> LineFly::classify(const RayHit& hit) const
 std::optional<BlockTarget> LineFly::Check(Vector2 position) const
 {
     HOTFIX(Check, position);
+    std::vector<RayHit> hits;
     castRay({{position, 100}, {0, 0, -1}}, INFINITY, hits, Layer::blockMask);
     for (auto& hit : hits)
         if (auto met = classify(hit))
@@ -97,6 +97,7 @@ std::optional<BlockTarget> LineFly::Check(Vector2 position) const
 /// The first thing on the way or, if nothing is there, under its end.
 std::optional<BlockTarget> LineFly::findOnWay(Vector2 from, Vector2 to)
 {
+    std::vector<RayHit> hits;
     castRay({from, currentDir}, distance(from, to), hits);
     if (hits.empty())
         castRay({{to, 100}, {0, 0, -1}}, INFINITY, hits);
@@ -152,6 +153,7 @@ std::optional<BlockTarget> LineFly::findFirst(Vector2 to)
 {
     if (std::exchange(isFirstCheck, true))
         return {};
+    std::vector<RayHit> hits;
     castRay({fireStartPosition, to - fireStartPosition}, distance(fireStartPosition, to), hits,
             Layer::blockMask | Layer::roleMask);
     for (auto& hit : hits)

@@ -39,10 +39,10 @@ private:
     bool isHidden(const BlockTarget& met) const;
     std::optional<BlockTarget> startBlock(Vector2 to);
 
-    Vector2 fireStartPosition;                   // where the firer stood
+    Vector2 fireStartPosition;                   // where the firer stood when it began
     std::optional<BlockTarget> startBlockTarget; // what it started over
     bool isInTopWall = false;                    // started over one, and passes them all
-    bool isFirstCheck = false; // the way from the firer to the start has been looked at
+    bool isFirstCheck = false; // the way from the firer to the start needs no look (any more)
     bool isCheck = false;      // whether the block that it started over was in the way
 
     REFLECT_DERIVED(LineFly, IFlyRoute, currentDir, currentSpeed, reflexCount, bounceCount,

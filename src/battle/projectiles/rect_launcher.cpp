@@ -71,6 +71,7 @@ void RectLauncher::CreateFly(size_t index)
     auto arrive = [self = std::static_pointer_cast<RectLauncher>(shared_from_this()), index,
                    batch = currentBatch](Ptr<Battle::Fly> fly) {
         fly->isBegin = false;
+        fly->isApart = true; // by the time it begins
         if (batch == self->currentBatch) {
             --self->pending;
             self->flys[index] = {fly, &fly->flight};

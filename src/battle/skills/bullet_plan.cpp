@@ -90,13 +90,13 @@ void BulletPlan::addSectorRandom(const StartBullet& layout)
     }
 }
 
-/// Step by step to one side, and once more from the beginning after the first round.
+/// Step by step to one side, in each round from the beginning.
 void BulletPlan::addSectorSortRandom(const StartBullet& layout, int32_t count)
 {
     float half = layout.param * 0.5f / float(layout.count);
     for (int32_t i = 0; i < count; ++i) {
-        float steps = float(i < layout.count ? i : i - layout.count);
-        Vector2 dir = ToDir(angle + layout.param2 - steps * half + between(-half, half));
+        float back = float(i % layout.count) * half;
+        Vector2 dir = ToDir(angle + layout.param2 - back + between(-half, half));
         bullets.push_back({clamped(start + dir), dir});
     }
 }

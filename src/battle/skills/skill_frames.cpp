@@ -68,7 +68,8 @@ void SkillBase::FrameEvent(Ptr<const FrameRow> row)
             self->BeginAction(1, [self] { self->hitAllEnemies(); });
         });
     case SkillBehavior::ArtilleryFire:
-        return Config::ArtilleryConfigLO::Fire(held(), row->artilleryId, skill_fire, target);
+        return Config::ArtilleryConfigLO::Fire(held(), row->artilleryId ? row->artilleryId : 1,
+                                               skill_fire, target);
     case SkillBehavior::EffectFly:
         return FireEffect(row, [this, row] {
             BeginAction(row->frozeTime, [this, row] { OnFireFly(row); }); // which keeps the cast

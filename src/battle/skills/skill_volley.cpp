@@ -154,9 +154,17 @@ void SkillBase::OnFireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly,
     static std::vector<Bullet> sBullets; // kept for its memory
     sBullets.clear();
     BulletPlan{*layout, layoutStart(row, *layout, aim), aim, angle, sBullets}.Add();
+    bool isAroundFire = layout->coordinate == Config::BulletCoordinate::Fire;
+    Vector2 planned = skill_fire->currentPosition();
     for (size_t i = 0; i < sBullets.size(); ++i)
-        BeginAction(float(i) * layout->spaceTime,
-                    [=, this, bullet = sBullets[i]] { fireBullet(row, fly, bullet, info); });
+        BeginAction(float(i) * layout->spaceTime, [=, this, bullet = sBullets[i]] {
+            Vector2 gone = isAroundFire ? skill_fire->currentPosition() - planned : Vector2();
+            auto toStart = [start = bullet.start + gone, isAroundFire](Ptr<Fly> fly) {
+                fly->object().setPosition(start);
+                fly->isApart = !isAroundFire;
+            };
+            fireBullet(row, fly, bullet, info, toStart);
+        });
 }
 
 Vector2 SkillBase::layoutStart(Ptr<const FrameRow> row, const Config::BulletLayoutConfigLO& layout,
@@ -172,9 +180,8 @@ Vector2 SkillBase::layoutStart(Ptr<const FrameRow> row, const Config::BulletLayo
 }
 
 void SkillBase::fireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, const Bullet& bullet,
-                           const Config::BulletInfo& info)
+                           const Config::BulletInfo& info, const OnFly& toStart)
 {
-    auto toStart = [start = bullet.start](Ptr<Fly> fly) { fly->object().setPosition(start); };
     if (bullet.isDir)
         return FireFlyDir(row, fly, bullet.target, Forward, toStart);
     switch (config->flyRoute) {

@@ -1,7 +1,10 @@
 #include "battle/models/effect_parts.h"
 
+#include "battle/fight_time.h"
+#include "battle/models/sprite_anim.h"
 #include "battle/models/test_models.h"
 #include "battle/scene/shadow_update.h"
+#include "engine/time/clock.h"
 
 using namespace TQ;
 
@@ -20,6 +23,48 @@ TEST(ActiveAnim, ShowsOneAfterTheOtherFromTheFirstFrameOn)
             seen += child->activeSelf() ? child->name() : "";
     }
     EXPECT_EQ(seen, "abbccaa");
+}
+
+TEST(AnimSpriteRenderer, RepeatsItsPicturesWhileTheBattleRuns)
+{
+    TestModels client;
+    Sprite first, second;
+    auto& object = SceneObject::create("fire");
+    auto& anim = object.add<AnimSpriteRenderer>();
+    anim.sr = &object.add<SpriteRenderer>();
+    anim.sprites = {&first, &second};
+    anim.rate = 0.33f;
+    std::string seen;
+    for (int i = 0; i < 12; ++i) {
+        FightTime::isPause = i == 3 || i == 4;
+        FightTime::deltaTime = 0.2f;
+        client.frames(1);
+        seen += anim.sr->sprite() == &first ? 'a' : 'b';
+    }
+    FightTime::Reset();
+    EXPECT_EQ(seen, "abbbbabbaaba");
+}
+
+TEST(DestroyOrDisableDelay, EndsAnEffectSomeTimeAfterEachShowing)
+{
+    TestModels client;
+    auto pass = [&](double seconds) {
+        Clock::setRealTime(Clock::realTime() + seconds);
+        client.frames(2); // the first one tells the time
+    };
+    pass(0);
+    Ref effect(&SceneObject::create("blast"));
+    auto& delay = effect->add<DestroyOrDisableDelay>();
+    delay.time = 0.5f;
+    for (bool isLast : {false, true}) {
+        effect->setActive(true);
+        delay.isDestroy = isLast;
+        pass(0.4);
+        EXPECT_TRUE(effect && effect->activeSelf());
+        pass(0.2);
+        EXPECT_EQ(!effect, isLast);
+        EXPECT_FALSE(effect && effect->activeSelf());
+    }
 }
 
 TEST(ShadowMono, CastsAShadowWhileItIsEnabled)
