@@ -8,6 +8,7 @@
 #include "battle/actors/idle.h"
 #include "battle/actors/local_player.h"
 #include "battle/actors/monster.h"
+#include "battle/actors/normal_attack.h"
 #include "battle/actors/object_colliders.h"
 #include "battle/actors/object_mono.h"
 #include "battle/actors/patrol.h"
@@ -238,6 +239,7 @@ void registerBattleTypes()
         &TQ::Battle::Explode::objs,
         &TQ::Battle::Fly::endAction,
         &TQ::Battle::Fly::explode,
+        &TQ::Battle::Fly::isApart,
         &TQ::Battle::Fly::isSentOn,
         &TQ::Battle::Fly::position,
         &TQ::BattleDataBase::Factory::create,
@@ -249,6 +251,7 @@ void registerBattleTypes()
         &TQ::BindSimpleEffect::room,
         &TQ::BlockMono::ignoreObjs,
         &TQ::Buff::is,
+        &TQ::Buff::isUsedUp,
         &TQ::CameraManager::bottom,
         &TQ::CameraManager::followTarget,
         &TQ::CameraManager::left,
@@ -261,8 +264,10 @@ void registerBattleTypes()
         &TQ::EnableAction::enableAction,
         &TQ::ImageModel::dirType,
         &TQ::IRTCamera::usualZ,
+        &TQ::LocalPlayer::isStanding,
         &TQ::ModelBase::Element::playing,
         &TQ::ModelEffectBase::key,
+        &TQ::NormalAttack::isAimed,
         &TQ::ObjectBase::interval,
         &TQ::ObjectBase::isDestroy,
         &TQ::ObjectBase::Rot::Cannel,

@@ -13,6 +13,7 @@ class ISteered {
 public:
     virtual bool isCanMove() const = 0; // its state lets it move now
     virtual bool isDeath() const = 0;
+    virtual bool isStanding() const = 0; // and does what it does there by itself
     /// Where it faces: degrees, 0 is up on the screen, 90 right. Setting it ends a turn.
     virtual float angle() const = 0;
     virtual void setAngle(float facing) = 0;

@@ -600,13 +600,13 @@ TEST_F(Actors, CompanionsFollowTheHeroAndPetsFight)
     playFor(4);
     EXPECT_GT(lost(*dummy), before);
 
-    Config::BuffEffectConfigLO buff;
-    buff.id = 201;
-    buff.isPet = true;
-    hero().AddBuff(&buff, false, false);
+    auto buff = Config::BuffEffectConfigLO::Get(201);
+    const_cast<Config::BuffEffectConfigLO&>(*buff).isPet = true;
+    hero().AddBuff(buff, false, false);
+    hero().buffMgr->AddBuff(201, false); // as what is drawn before a battle
     EXPECT_EQ(hero().buffMgr->BuffCount(201), 0);
     for (auto& pet : pets)
-        EXPECT_EQ(pet->buffMgr->BuffCount(201), 1);
+        EXPECT_EQ(pet->buffMgr->BuffCount(201), 2);
 }
 
 TEST_F(Actors, AConjuredFighterHelpsForItsTimeAndHoldsNoRoomOpen)

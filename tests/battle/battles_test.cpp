@@ -153,14 +153,18 @@ TEST_F(Battles, AFallenHeroComesBackByItsBuffThenForMoneyAndThenNoMore)
     finishRoom();
     monsters().at(0)->attSet->setCurrentHp(0); // what it drops is lost with the room
     auto& atts = *hero().attSet;
-    hero().AddBuff(Config::BuffEffectConfigLO::Get(221), true, false);
-    killHero();
-    playFor(9);
-    EXPECT_TRUE(reads("拥有复活BUFF") && FightTime::isPause);
-    playUntil(
-        "the revival", [&] { return !hero().isDeath(); }, 3);
-    EXPECT_EQ(atts.CURRENT_HP, atts.HP_MAX / 2);
-    EXPECT_EQ(std::ranges::count(battle().battleData->buffers, 221), 0) << "it has been used up";
+    for (int i = 0; i < 2; ++i)
+        hero().AddBuff(Config::BuffEffectConfigLO::Get(221), true, false);
+    for (int left : {1, 0}) {
+        settle();
+        killHero();
+        playFor(9);
+        EXPECT_TRUE(reads("拥有复活BUFF") && FightTime::isPause);
+        playUntil(
+            "the revival", [&] { return !hero().isDeath(); }, 3);
+        EXPECT_EQ(atts.CURRENT_HP, atts.HP_MAX / 2);
+        EXPECT_EQ(std::ranges::count(battle().battleData->buffers, 221), left);
+    }
 
     for (int paid = 0; paid < 2; ++paid) {
         settle();

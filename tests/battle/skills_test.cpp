@@ -30,7 +30,8 @@ enum : int32_t {
     FullScreen,
     Aimed,
     Shining,
-    Butcher
+    Butcher,
+    Glowing
 };
 
 struct Skills : Arena {
@@ -50,7 +51,8 @@ struct Skills : Arena {
             {"id": 9010, "type": "Global", "timeEvents": ["0.01;later", "0.8;enough"]},
             {"id": 9011, "type": "Global", "timeEvents": ["0.01;screen"], "damge": 1, "damgetype": 1},
             {"id": 9012, "ewTime": 1, "ewType": "Warn/Line", "extraDirs": [-30, 30], "frameEvents": ["1:bouncing"]},
-            {"id": 9013, "stateValue": "Skill02@3", "timeEvents": ["0.01;glow", "0.1;fist"]}])"},
+            {"id": 9013, "stateValue": "Skill02@3", "timeEvents": ["0.01;glow", "0.1;fist"]},
+            {"id": 9015, "type": "Global", "timeEvents": ["0.01;glow"], "time": 9}])"},
                {"SkillFrameEventConfigLO", R"([
             {"id": "9005", "behavior": "FlyConfigid", "flyId": 9005, "boneName": "Muzzle"},
             {"id": "glow", "behavior": "FireEffect", "effect": "Effect/Rage", "boneName": "Muzzle", "isBindBone": true},
@@ -131,7 +133,7 @@ TEST_F(Skills, MoveTheirCasterAndStrikeAsTheirKindsSay)
         double damage;
     } cases[] = {{"a dash up to an enemy", Dash, {0, 4}, 2.3f, 3.6f, 100},
                  {"none at one who stands too near", Dash, {0, 0.1f}, 0, 0.01f, 0},
-                 {"a leap somewhere", Leap, {0, 6}, 2.85f, 3.01f, 0},
+                 {"a leap somewhere", Leap, {0, 6}, 2.99f, 3.01f, 0},
                  {"a leap onto an enemy", Pounce, {2, 3}, 3.5f, 3.7f, 100}};
     for (auto& [what, skill, at, least, most, damage] : cases) {
         hero().setPosition(start);
@@ -205,6 +207,29 @@ TEST_F(Skills, WhoeverIsHitDuringALeapComesDownAgain)
     }
 }
 
+TEST_F(Skills, WhoeverIsStoppedInALeapStrikesNobody)
+{
+    auto& target = dummy({2, 3});
+    act(Pounce, target);
+    playFor(0.6);
+    hero().stateMgr->Enter(StateType::Frozen, 1.0f);
+    playFor(1);
+    EXPECT_GT(distance(hero().position(), start), 3);
+    EXPECT_EQ(lost(target), 0);
+}
+
+TEST_F(Skills, ALeapEndsWhereItAimedAtAnyFrameRate)
+{
+    auto& target = dummy({0, 6});
+    for (double seconds : {0.02, 0.07, 0.1, 0.15}) {
+        frame = seconds;
+        hero().setPosition(start);
+        act(Leap, target);
+        awaitIdle();
+        EXPECT_NEAR(distance(hero().position(), start), 3, 0.001) << seconds;
+    }
+}
+
 TEST_F(Skills, ADashEndsBeforeTheWaterAtAnyFrameRate)
 {
     auto& water = wall(BlockType::Water, {0, 3});
@@ -245,6 +270,16 @@ TEST_F(Skills, LetGoOfEffectsThatWereHiddenMeanwhile)
     hero().stateMgr->Enter(StateType::Idle);
     EXPECT_TRUE(glow->activeSelf());
     glow->setActive(false);
+}
+
+TEST_F(Skills, ABattleMayEndWhileACastShowsSomethingOnItsCaster)
+{
+    cast(Glowing, {0, 6});
+    playFor(0.2);
+    ASSERT_TRUE(hero().model->GetBone("Muzzle")->inChildren<ParticleSystem>());
+    BattleMgr::instance->Release();
+    playFor(0.1);
+    EXPECT_FALSE(BattleMgr::instance->isBattleing());
 }
 
 TEST_F(Skills, TheHeroSeesPastItsOwnShields)
@@ -314,6 +349,24 @@ TEST_F(Skills, AKillMayBeginTheNextCastBeforeTheOneThatKilledIsOver)
     hero().skillMgr->Fire(Beside, start + Vector2(0, 6));
     EXPECT_TRUE(hero().isIn(StateType::Idle)) << "it goes on with what it does";
     EXPECT_TRUE(play([] { return isFlying(9005); }, 0.2));
+}
+
+TEST_F(Skills, AHeroThatAKillHasStoppedWalksOnWhileItIsTold)
+{
+    dummy({3, 0}); // keeps the room from ending
+    hero().buffMgr->AddBuff(9001, false);
+    input::setKey(input::Key::W, true);
+    playFor(0.2);
+    dummy({-3, 0}).attSet->setCurrentHp(0);
+    playUntil(
+        "the cast", [] { return hero().isIn(StateType::Skill); }, 1);
+    playFor(0.3);
+    EXPECT_TRUE(hero().isIn(StateType::Skill)) << "it has its time";
+    playUntil(
+        "the way on", [] { return hero().isIn(StateType::Move); }, 3);
+    input::setKey(input::Key::W, false);
+    playFor(0.1);
+    EXPECT_FALSE(hero().isIn(StateType::Move));
 }
 
 TEST_F(Skills, WhoDiesWarnsOfItsLastOneWithoutATarget)
@@ -541,5 +594,27 @@ TEST_F(Buffs, GiveWhatTheirTextsPromiseAsOftenAsTheyAreOffered)
             continue;
         ASSERT_TRUE(deeds.contains(id)) << "what does it do?";
         EXPECT_EQ(deedsWith(id, most), deeds.at(id));
+    }
+}
+
+TEST_F(Buffs, WhatIsRenewedHurtsForLongerAndNotLater)
+{
+    struct {
+        int32_t buff;
+        double each;
+        int before, after; // the last renewal
+    } cases[] = {{251, 12, 5, 6}, {252, 15, 3, 12}};
+    for (auto& [id, each, before, after] : cases) {
+        auto& target = dummy({0, 3});
+        for (int i = 0; i < 15; ++i) {
+            target.buffMgr->AddDeBuff(id);
+            playFor(0.1);
+        }
+        playFor(6);
+        EXPECT_NEAR(lost(target), each * (before + after), 0.1) << id;
+        target.buffMgr->AddDeBuff(id);
+        playFor(6);
+        EXPECT_NEAR(lost(target), each * (before + after * 2), 0.1) << "it begins once more";
+        target.Destroy();
     }
 }

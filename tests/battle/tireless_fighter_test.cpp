@@ -8,6 +8,7 @@
 #include "battle/models/model_base.h"
 #include "battle/projectiles/fly.h"
 #include "battle/projectiles/fly_mgr.h"
+#include "battle/projectiles/line_fly.h"
 #include "battle/skills/att_help.h"
 #include "battle/skills/buff.h"
 #include "battle/skills/buff_mgr.h"
@@ -46,11 +47,16 @@ protected:
                 protectedSince_ = FightTime::time; // the next hit may come within the same frame
             return ending_->callOriginal(args);
         });
+        striking_->fill([this](std::span<Any> args) {
+            checkStrike(*args[1].as<Battle::Fly>(), *args[2].as<IObject>());
+            return striking_->callOriginal(args);
+        });
     }
     ~TirelessFighter() override
     {
         acting_->clear();
         ending_->clear();
+        striking_->clear();
     }
 
     void begin()
@@ -252,7 +258,7 @@ private:
         BattleMgr::instance->Begin(saved);
         awaitRoom();
         if (hp > 0) {
-            EXPECT_EQ(hero().attSet->CURRENT_HP, hp);
+            EXPECT_EQ(hero().attSet->CURRENT_HP, std::min(hp, hero().attSet->HP_MAX));
         }
         for (int32_t buff : saved->buffers)
             EXPECT_EQ(hero().buffMgr->BuffCount(buff), std::ranges::count(saved->buffers, buff));
@@ -362,6 +368,7 @@ private:
             clearedSince_ = protectedSince_ = idleSince_ = FightTime::time;
             cast_ = {};
             metSince_.clear();
+            freeSince_.clear();
             note("a new room");
         }
         EXPECT_EQ(hero().isDeath(), hero().attSet->CURRENT_HP == 0);
@@ -378,6 +385,7 @@ private:
         EXPECT_LT(FightTime::time - clearedSince_, 60) << "the portal stays shut";
         checkAim();
         checkBodies();
+        checkPlaces();
         checkOffers();
     }
 
@@ -417,6 +425,39 @@ private:
         }
     }
 
+    /// Nobody stays in a wall or in the water but who can walk there.
+    void checkPlaces()
+    {
+        logic().ForEach([&](IObject* actor) {
+            bool isExcused = actor->isDeath() || actor->isIn(StateType::Skill) ||
+                             actor->attSet->WALK_WALL > 0 || actor->attSet->WALK_WATER > 0 ||
+                             (actor != &hero() && !::cast<Monster>(actor));
+            auto block = isExcused ? std::nullopt : TerrainLoad::Raycast(actor->position());
+            bool isFree = !block || !block->hit->collider->object().inParents<Terrain2D>();
+            float& since = freeSince_[actor->oid.unitId];
+            since = isFree || since == 0 ? FightTime::time : since;
+            EXPECT_LT(FightTime::time - since, 0.5) << actor->toString() << " stands in a wall";
+            return true;
+        });
+    }
+
+    /// A shot meets who is ahead of it or, when it begins, between it and its firer.
+    static void checkStrike(const Battle::Fly& fly, const IObject& struck)
+    {
+        auto line = ::cast<Battle::LineFly>(fly.fly.get());
+        auto body = struck.root->inChildren<Collider>(); // may be in a leap
+        if (!line || !body)
+            return;
+        Vector2 at = fly.position(), place = body->bounds().center.xy();
+        float size = length(body->bounds().size.xy()) / 2;
+        if (dot(place - at, line->currentDir) >= -size)
+            return;
+        Vector2 firer = fly.fire->currentPosition(), way = at - firer;
+        float part = std::clamp(dot(place - firer, way) / dot(way, way), 0.0f, 1.0f);
+        EXPECT_LT(distance(place, firer + way * part), size + 0.3f) << struck.toString();
+        EXPECT_LE(line->totalTime, FightTime::deltaTime) << struck.toString();
+    }
+
     /// Whatever counts down can be answered.
     void checkOffers()
     {
@@ -440,9 +481,11 @@ private:
     std::vector<std::string> trail_;
     hotfix::Slot* acting_ = hotfix::find("TQ.SkillBase", "__Hotfix_FrameEvent");
     hotfix::Slot* ending_ = hotfix::find("TQ.Buff", "__Hotfix_Disable");
-    std::set<int32_t> acted_;           // skills of which something came
-    std::pair<int32_t, float> cast_;    // the last one, and when something must have
-    std::map<int64_t, float> metSince_; // when each monster could be hit last
+    hotfix::Slot* striking_ = hotfix::find("TQ.FlyMgr", "__Hotfix_OnHitFlyHit");
+    std::set<int32_t> acted_;            // skills of which something came
+    std::pair<int32_t, float> cast_;     // the last one, and when something must have
+    std::map<int64_t, float> metSince_;  // when each monster could be hit last
+    std::map<int64_t, float> freeSince_; // when each actor stood on free ground last
     Ref<SceneLogic> room_;
     Ptr<const Config::DungeonMapConfigLO> map_ = nullptr;
     std::vector<int32_t> savedBuffers_;                           // when the hero set out for it

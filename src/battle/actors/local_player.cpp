@@ -4,6 +4,7 @@
 #include "battle/actors/friendly_object.h"
 #include "battle/actors/monster.h"
 #include "battle/actors/move.h"
+#include "battle/actors/normal_attack.h"
 #include "battle/actors/pet_object.h"
 #include "battle/actors/player_ai.h"
 #include "battle/actors/state_mgr.h"
@@ -137,6 +138,14 @@ void LocalPlayer::EndMove()
         stateMgr->Enter(StateType::Idle);
 }
 
+/// Also while it shoots at somebody, as it does by itself; not while a kill makes it shoot.
+bool LocalPlayer::isStanding() const
+{
+    HOTFIX(isStanding);
+    auto attack = stateMgr ? cast<NormalAttack>(stateMgr->current.get()) : nullptr;
+    return isIn(StateType::Idle) || (attack && attack->isAimed());
+}
+
 void LocalPlayer::setTargetObj(Ptr<IObject> target)
 {
     HOTFIX(setTargetObj, target);
@@ -199,11 +208,7 @@ void LocalPlayer::AddBuff(Ptr<const Config::BuffEffectConfigLO> buff, bool isAdd
         return;
     if (auto battle = BattleMgr::instance->current.get(); battle && isAddToBattle)
         battle->OnAddBuff(buff->id);
-    if (!buff->isPet)
-        return buffMgr->AddBuff(buff->id, isInit);
-    for (auto& pet : petObjects)
-        if (pet)
-            pet->buffMgr->AddBuff(buff->id, isInit);
+    buffMgr->AddBuff(buff->id, isInit);
 }
 
 bool LocalPlayer::isEnemy(Ptr<const IObject> obj) const

@@ -38,6 +38,7 @@ public:
     void EndMove() override;
     bool isCanMove() const override { return ObjectBase::isCanMove(); }
     bool isDeath() const override { return ObjectBase::isDeath(); }
+    bool isStanding() const override;
     float angle() const override { return ObjectBase::angle(); }
     void setAngle(float facing) override { ObjectBase::setAngle(facing); }
 

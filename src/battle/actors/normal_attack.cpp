@@ -29,6 +29,12 @@ void NormalAttack::OnEnter(const Any& p)
     timer().Register(config->ewTime, 1, [this] { Cast(); });
 }
 
+bool NormalAttack::isAimed() const
+{
+    HOTFIX(isAimed);
+    return data.target && data.target->target;
+}
+
 void NormalAttack::Warn()
 {
     HOTFIX(Warn);

@@ -16,6 +16,9 @@ public:
         REFLECT(Data, skillId, target, onEnd)
     };
 
+    /// At somebody, not at a place.
+    bool isAimed() const;
+
 protected:
     void OnEnter(const Any& p) override;
     void OnUpdate() override;

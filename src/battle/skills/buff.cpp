@@ -71,6 +71,7 @@ void Buff::Disable()
 void Buff::End()
 {
     HOTFIX(End);
+    isUsedUp = true;
     Disable();
     if (timer)
         timer->Release();
@@ -79,6 +80,7 @@ void Buff::End()
 void Buff::Begin()
 {
     HOTFIX(Begin);
+    isUsedUp = false;
     // A timed kind without its parameter, which is logged, stays off.
     auto with = [this]<class T>(void (Buff::*begin)(const T&)) {
         if (auto param = config->GetBuffParam<T>())
@@ -156,19 +158,26 @@ void Buff::beginPropertyDamage()
     });
 }
 
+/// Renewed while it is on, it hurts for longer, but not later: else whoever is hit all the time
+/// would never feel it.
 void Buff::beginTimeAttDamage(const Config::TimeAttDamageParam& param)
 {
+    bool isRenewed = available && count > 0;
+    count = saturate<int32_t>(roundEven(param.count));
+    if (isRenewed)
+        return;
     Timer().Release();
     Enable();
-    count = saturate<int32_t>(roundEven(param.count));
-    Timer().Register(param.interval, count,
+    Timer().Register(param.interval, Timer().forever,
                      [self = Ref(this), &param] { self->damageOwner(param); });
 }
 
 /// By the hero's attributes, whoever carries the buff.
 void Buff::damageOwner(const Config::TimeAttDamageParam& param)
 {
-    if (--count == 0)
+    if (--count <= 0)
+        Timer().Release();
+    if (count == 0)
         Disable();
     AttHelp::SetDamageValue(owner, sum(*LocalPlayer::instance->attSet, param.att),
                             param.damageType);

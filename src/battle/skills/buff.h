@@ -34,6 +34,7 @@ public:
     Ptr<const Config::BuffEffectConfigLO> const config; // may be null
     Config::BuffTarget target;                          // whom it acts on
     bool available = false;                             // it is on
+    bool isUsedUp = false;                              // by `End`, until it begins anew
 
 private:
     void beginWindows(const Config::WiDiParam& param);

@@ -1,6 +1,8 @@
 #include "battle/skills/buff_mgr.h"
 
+#include "battle/actors/local_player.h"
 #include "battle/actors/monster.h"
+#include "battle/actors/pet_object.h"
 #include "battle/skills/att_help.h"
 #include "engine/numbers.h"
 #include "engine/reflection/hotfix.h"
@@ -15,8 +17,15 @@ using Config::PropertyDamageParam;
 void BuffMgr::AddBuff(int32_t id, bool isInit)
 {
     HOTFIX(AddBuff, id, isInit);
-    if (auto config = BuffEffectConfigLO::Get(id))
-        Addbuff(std::make_shared<Buff>(owner, config), isInit);
+    auto config = BuffEffectConfigLO::Get(id);
+    if (!config)
+        return;
+    auto hero = config->isPet ? cast<LocalPlayer>(owner) : nullptr;
+    if (!hero)
+        return Addbuff(std::make_shared<Buff>(owner, config), isInit);
+    for (auto& pet : hero->petObjects)
+        if (pet)
+            pet->buffMgr->AddBuff(id, isInit);
 }
 
 void BuffMgr::Addbuff(Shared<IBuff> buff, bool isInit)
@@ -76,7 +85,7 @@ int32_t BuffMgr::BuffCount(int32_t id) const
 bool BuffMgr::CheckBuffAvailable(BuffType type, Ptr<IBuff>& buff) const
 {
     HOTFIX(CheckBuffAvailable, type, buff);
-    buff = first([&](auto& buff) { return buff.is(type); });
+    buff = first([&](auto& buff) { return buff.is(type) && !buff.isUsedUp; });
     return buff && buff->available;
 }
 

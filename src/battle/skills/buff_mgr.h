@@ -11,7 +11,8 @@ public:
 
     Ptr<IObject> const owner;
 
-    /// `isInit`: gives back the buff of a battle that goes on, which heals nobody.
+    /// The hero's pets get what is made for pets. `isInit`: gives back the buff of a battle that
+    /// goes on, which heals nobody.
     void AddBuff(int32_t id, bool isInit);
     void Addbuff(Shared<IBuff> buff, bool isInit);
     /// What an enemy's hit leaves on the owner; begins again what is there already.
@@ -21,7 +22,7 @@ public:
     /// The first one with that id.
     bool HasBuff(int32_t id, Ptr<IBuff>& buff) const;
     int32_t BuffCount(int32_t id) const;
-    /// Hands out the first one of the kind, and answers whether that one is on.
+    /// Hands out the first one of the kind that is not used up, and answers whether that one is on.
     bool CheckBuffAvailable(Config::BuffType type, Ptr<IBuff>& buff) const;
     void ForEach(const std::function<void(Ptr<IBuff>)>& action) const;
 

@@ -10,7 +10,6 @@
 #include "engine/animation/animator.h"
 #include "engine/random.h"
 #include "engine/reflection/hotfix.h"
-#include "engine/time/clock.h"
 #include "foundation/log/log.h"
 
 #include <numbers>
@@ -83,7 +82,7 @@ void AssaultSkill::OnUpdate()
     Vector2 from = fire()->position(), way = targetPosition - from;
     float left = length(way);
     if (left > 0.2f) {
-        float step = std::min(left, Clock::deltaTime() * config->speed);
+        float step = std::min(left, FightTime::deltaTime * config->speed);
         auto met = CheckTarget(*skill_fire, dir, std::max(0.7f, step));
         if (!met || met->obj)
             fire()->setPosition(from + way * (step / left));
@@ -125,7 +124,7 @@ Vector2 JumpSkill::GetTargetPosition() const
 void JumpSkill::OnUpdate()
 {
     HOTFIX(OnUpdate);
-    startTime += Clock::deltaTime();
+    startTime += FightTime::deltaTime;
     float progress = (startTime - jump::delay) / jump::duration;
     if (isEndJump || progress < 0)
         return;
@@ -133,6 +132,7 @@ void JumpSkill::OnUpdate()
         leap.emplace(fire()->model.get());
     if (progress >= 1) {
         isEndJump = true;
+        fire()->setPosition(targetPosition); // the last frame began before it
         leap->Set({.speed = 1});
         return SetAnimInteger(config->stateValue1);
     }
@@ -193,11 +193,12 @@ bool JumpCloseSkill::fly(float time)
 void JumpCloseSkill::strike()
 {
     isFlying = false;
-    leap->Set({.speed = 1});
-    if (isEnd())
+    if (isEnd()) { // something has stopped it on the way
         leap.reset();
-    else
-        SetAnimInteger(config->stateValue1);
+        return stepAside(*fire());
+    }
+    leap->Set({.speed = 1});
+    SetAnimInteger(config->stateValue1);
     auto met = CheckTarget(*skill_fire, {});
     stepAside(*fire());
     if (met && met->obj)

@@ -17,7 +17,8 @@ public:
     REFLECT_DERIVED(PoolMono, Component)
 };
 
-/// An object of a pool while it is lent: none as soon as it was hidden, for then others have it.
+/// An object of a pool while it is lent: none as soon as it was hidden, for then others have it,
+/// or destroyed.
 ///
 ///     Lent glow(*object);
 ///     ...
@@ -28,7 +29,7 @@ public:
     Lent() = default;
     explicit Lent(SceneObject& object) : object(&object), use(&object.getOrAdd<PoolMono>().use) {}
 
-    explicit operator bool() const { return bool(use); }
+    explicit operator bool() const { return use && object; }
     SceneObject* operator->() const { return &**this; }
     SceneObject& operator*() const { return *object; }
 

@@ -147,7 +147,8 @@ void Joystick::BeginMove()
 {
     HOTFIX(BeginMove);
     auto hero = mover();
-    if (std::exchange(isMoving, hero != nullptr) || !hero) // whoever was held has to be told again
+    bool wasMoving = std::exchange(isMoving, hero != nullptr);
+    if (!hero || (wasMoving && !hero->isStanding())) // whoever was held has to be told again
         return;
     if (isSteering())
         hero->SetAngle(CheckAngle(-angle));

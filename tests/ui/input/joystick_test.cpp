@@ -12,6 +12,7 @@ namespace {
 struct Hero final : TQ::UI::ISteered {
     bool isCanMove() const override { return canMove; }
     bool isDeath() const override { return false; }
+    bool isStanding() const override { return !walks; }
     float angle() const override { return facing; }
     void setAngle(float angle) override { facing = angle; }
     void SetAngle(float stick) override { facing = std::fmod(stick + 90 + 360, 360.0f); }
@@ -129,6 +130,9 @@ TEST_F(Sticks, TellAHeroThatWasHeldToWalkOnWhereTheyPoint)
     engine.frames(1);
     EXPECT_TRUE(hero.walks);
     EXPECT_EQ(hero.facing, 90);
+    hero.walks = false; // whatever has stopped it
+    engine.frames(1);
+    EXPECT_TRUE(hero.walks);
 }
 
 TEST_F(Sticks, StopWithTheirScreen)
