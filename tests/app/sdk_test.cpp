@@ -231,6 +231,37 @@ TEST_F(Sdk, HearsWhatIosAnswers)
     }
 }
 
+TEST_F(Sdk, WhoPaysCanDoNothingButWaitForThePlatform)
+{
+    int waits = 0;
+    const std::pair<Platform, const char*> phones[] = {{Platform::Android, "RecMsgFromAndroid_pay"},
+                                                       {Platform::IOS, "RecMsgFromiOS_pay"}};
+    for (auto& [platform, message] : phones) {
+        TestEngine engine;
+        needs::waiting = [&] {
+            ++waits;
+            return lease([&] { --waits; });
+        };
+        start(platform);
+        for (auto answer : {"Success", "Fail", ""}) {
+            Clock::setRealTime(1);
+            UniteSDK::current->Pay("1", "gold.1");
+            UniteSDK::current->Pay("2", "gold.1");
+            Clock::setRealTime(3.9);
+            client.frames(1);
+            EXPECT_EQ(waits, 1);
+            if (*answer)
+                hear(std::string(message) + answer);
+            else
+                Clock::setRealTime(4.1);
+            client.frames(1);
+            EXPECT_EQ(waits, 0) << message << answer;
+        }
+        UniteSDK::current->Pay("3", "gold.9");
+        EXPECT_EQ(waits, 0) << "it is not sold";
+    }
+}
+
 TEST_F(Sdk, ShowsThePricesOfTheStoreOrElseOfTheTable)
 {
     const char* answer = R"([{"id": "gold.1", "currencySymbol": "€", "price": "9 €"},

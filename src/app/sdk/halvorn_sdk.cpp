@@ -72,6 +72,7 @@ void HalvornSDK::Pay(const std::string& orderId, const std::string& goodsId)
     auto goods = GoodsOf(goodsId);
     if (!goods)
         return;
+    AwaitPayment();
     RoleData role = CurrentRole();
     CallNative("___pay", {orderId, goods->id, goods->name.text(), 1, goods->discount, 1,
                           goods->describe.text(), ABServerInfo::current().chargeURL, "USD",
@@ -164,13 +165,14 @@ void HalvornSDK::RecMsgFromiOS_paySuccess()
 {
     HOTFIX(RecMsgFromiOS_paySuccess);
     LogMsg("sdk RecMsgFromiOS_paySuccess");
-    OnPaid();
+    EndPayment(true);
 }
 
 void HalvornSDK::RecMsgFromiOS_payFail()
 {
     HOTFIX(RecMsgFromiOS_payFail);
     LogMsg("sdk RecMsgFromiOS_payFail");
+    EndPayment(false);
 }
 
 void HalvornSDK::RecMsgFromiOS_facebookShareSuccess()

@@ -1,5 +1,6 @@
 #include "app/sdk/phone_sdk.h"
 
+#include "app/brief_wait.h"
 #include "app/needs.h"
 #include "app/sdk/track_event.h"
 #include "app/sdk/unite_sdk.h"
@@ -127,8 +128,16 @@ void PhoneSDK::EndShare(bool isGood)
         callback(isGood);
 }
 
-void PhoneSDK::OnPaid()
+void PhoneSDK::AwaitPayment()
 {
-    HOTFIX(OnPaid);
-    UniteSDK::current->OnTrackEvent(TrackEvent::af_purchase);
+    HOTFIX(AwaitPayment);
+    stop(std::exchange(awaiting, start(TQ::waitBriefly())));
+}
+
+void PhoneSDK::EndPayment(bool isGood)
+{
+    HOTFIX(EndPayment, isGood);
+    stop(std::exchange(awaiting, 0));
+    if (isGood)
+        UniteSDK::current->OnTrackEvent(TrackEvent::af_purchase);
 }

@@ -43,8 +43,13 @@ protected:
     void EndLogin(bool isGood);
     void EndLogout();
     void EndShare(bool isGood);
-    void OnPaid();
+    /// The platform's window for a payment comes a moment after the call for it.
+    void AwaitPayment();
+    void EndPayment(bool isGood);
     void OnRecProductInfoFromSdk(const std::string& products);
+
+private:
+    RoutineId awaiting = 0;
 
     REFLECT_DERIVED(PhoneSDK, BaseSDK)
 };

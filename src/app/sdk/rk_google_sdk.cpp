@@ -57,6 +57,7 @@ void RKGoogleSDK::Pay(const std::string& orderId, const std::string& goodsId)
     auto goods = GoodsOf(goodsId);
     if (!goods)
         return;
+    AwaitPayment();
     RoleData role = CurrentRole();
     CallSDK("pay",
             {orderId, goods->id, goods->name.text(), "1", std::to_string(goods->discount), "1",
@@ -174,13 +175,14 @@ void RKGoogleSDK::RecMsgFromAndroid_paySuccess()
 {
     HOTFIX(RecMsgFromAndroid_paySuccess);
     LogMsg("sdk RecMsgFromAndroid_paySuccess");
-    OnPaid();
+    EndPayment(true);
 }
 
 void RKGoogleSDK::RecMsgFromAndroid_payFail()
 {
     HOTFIX(RecMsgFromAndroid_payFail);
     LogMsg("sdk RecMsgFromAndroid_payFail");
+    EndPayment(false);
 }
 
 void RKGoogleSDK::RecMsgFromAndroid_facebookShareSuccess()

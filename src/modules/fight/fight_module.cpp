@@ -1,8 +1,8 @@
 #include "modules/fight/fight_module.h"
 
 #include "app/app.h"
+#include "app/brief_wait.h"
 #include "battle/battle_mgr.h"
-#include "config/needs.h"
 #include "engine/reflection/hotfix.h"
 
 namespace TQ {
@@ -26,22 +26,19 @@ void FightFacade::send_fightEnd(const NetProto::FightEndVo& result,
     Send(FIGHT_END, Params{{"result", result}}, std::move(onReply));
 }
 
-static constexpr float LONGEST_WAIT = 3; // seconds; the fight may never come
-
 void FightModule::AwaitFight()
 {
     HOTFIX(AwaitFight);
     if (BattleMgr::instance->isBattleing()) // it may come before the reply
         return;
-    auto& timer = App::my->mainTimer;
-    timer.Cancel(
-        std::exchange(awaiting, timer.Register(LONGEST_WAIT, 1, [wait = needs::waiting()] {})));
+    Main& main = App::my->main;
+    main.stop(std::exchange(awaiting, main.start(waitBriefly())));
 }
 
 void FightModule::onRec_startFight(const NetProto::FightStartVo& fight)
 {
     HOTFIX(onRec_startFight, fight);
-    App::my->mainTimer.Cancel(std::exchange(awaiting, 0));
+    App::my->main.stop(std::exchange(awaiting, 0));
     BattleMgr::instance->BeginBattle(fight);
 }
 

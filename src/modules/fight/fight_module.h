@@ -43,7 +43,7 @@ public:
                                        NetCmd{PARTNER_EXIT, &FightModule::onRec_partnerExit}};
 
 private:
-    int32_t awaiting = 0; // the timer that ends the wait
+    RoutineId awaiting = 0;
 
     REFLECT_DERIVED(FightModule, FightFacade, instance, AwaitFight)
 };
