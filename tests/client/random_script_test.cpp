@@ -290,14 +290,16 @@ TEST_P(RandomFix, NeverEndsTheClient)
 
 INSTANTIATE_TEST_SUITE_P(Some, RandomFix, seeds(4));
 
-/// Arguments and results travel through the script's side and back.
+/// Arguments and results travel through the script's side and back: with SAME_METHODS=1 through a
+/// script itself.
 TEST_F(BattleTest, MethodsThatAreReplacedByThemselvesDoAsBefore)
 {
     allowError(""); // panels miss their arguments
     inOwnProcess([this] {
         enter();
         for (auto slot : hotfix::slots())
-            slot->fill([slot](std::span<Any> args) { return slot->callOriginal(args); });
+            if (!slot->isFilled())
+                slot->fill([slot](std::span<Any> args) { return slot->callOriginal(args); });
         chapter(1);
         playFor(5);
         TQ::BattleMgr::instance->current->EndBattle();

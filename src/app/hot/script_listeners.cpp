@@ -85,7 +85,8 @@ void addGameEvents()
         });
     members::add(
         "FireEvent", +[](Events& events, EventID event, const Any& argument) {
-            argument.isNone() ? events.fireEvent(event) : events.FireEvent(event, anyNumber(argument));
+            argument.isNone() ? events.fireEvent(event)
+                              : events.FireEvent(event, anyNumber(argument));
         });
     members::add(
         "fireEvent", +[](Events& events, EventID event) { events.fireEvent(event); });
