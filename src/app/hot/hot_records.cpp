@@ -68,8 +68,9 @@ const Type* describe(ScriptType& script)
     for (auto& field : made.type.fields)
         if (auto number = numberOf(script, std::string(field.name)))
             members::declare(field, *number);
+    auto known = TQ::NetProto::Help::Get(made.type.shortName()); // from a load before
     if (!isEnum)
-        script.record = &made.type;
+        script.record = known && known->type->name == made.name ? known->type : &made.type;
     return &made.type;
 }
 
