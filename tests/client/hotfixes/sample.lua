@@ -70,7 +70,8 @@ return {
      end},
      {"TellWin", function(self, kills)
        self.guild.wins = self.guild.wins + 1
-       self.module:Send(2, {guild = self.guild, kills = kills}, function() end)
+       local told = Hot.NetProto.GuildVo{members = self.guild.members, wins = self.guild.wins}
+       self.module:Send(2, {guild = told, kills = kills}, function() end)
      end}}},
   {name = "Hot.GuildPushes", methods = {
     {"OnMember", function(name)
