@@ -1,6 +1,8 @@
 #include "panels/random_player.h"
 
+#include "engine/draw/screen.h"
 #include "panels/shop/quick_purchases.h"
+#include "panels/skill/skill_panel.h"
 #include "ui/input/event_handler.h"
 
 namespace {
@@ -121,29 +123,62 @@ TEST_P(HastyPlayer, AsksForEachThingOnce)
 
 INSTANTIATE_TEST_SUITE_P(Seed, HastyPlayer, seeds(), testing::PrintToStringParamName());
 
-using DoubleTap = ScreenTest;
+struct DoubleTap : ScreenTest {
+    void touch(Vector2 point)
+    {
+        for (auto phase : {input::Touch::Began, input::Touch::Ended}) {
+            input::setTouch(0, phase, point);
+            client.frames(1);
+        }
+    }
+    /// The second tap comes when the panel has gone.
+    void closeLazily(UIPanelBase& panel)
+    {
+        Vector2 point = pointOf(panel.closeUbutton->object());
+        tap(panel.closeUbutton);
+        touch(point);
+        settle();
+    }
+};
 
 TEST_F(DoubleTap, IsNotMeantForWhatItOpensOrCloses)
 {
     enter();
     auto& tips = open<VitalityBuyTips>();
-    auto touch = [&, point = pointOf(tips.btn_Buy->object())] {
-        for (auto phase : {input::Touch::Began, input::Touch::Ended}) {
-            input::setTouch(0, phase, point);
-            client.frames(1);
-        }
-    };
+    Vector2 point = pointOf(tips.btn_Buy->object());
     asked();
     tips.Hide(true);
-    touch();
+    touch(point);
     EXPECT_EQ(tips.state, UIPanelBase::State::Hiding);
     settle();
     UISystem::instance->ShowPanel("VitalityBuyTips");
-    touch();
+    touch(point);
     EXPECT_EQ(tips.state, UIPanelBase::State::ShowAnim);
     settle();
     EXPECT_EQ(asked(), "");
-    touch();
+    touch(point);
     settle();
     EXPECT_EQ(asked(), "16/1 null");
+}
+
+TEST_F(DoubleTap, BuysNothingBelowWhatItCloses)
+{
+    enter();
+    for (Vector2 size : {Vector2(750, 1334), Vector2(1080, 2160), Vector2(1080, 2340)}) {
+        screen::setSize(size);
+        auto& offer = open<VitalityBuyTips>();
+        tap(offer.itemIcon);
+        asked();
+        closeLazily(shown("ItemTipsPanel"));
+        EXPECT_EQ(asked(), "") << size.y;
+        offer.Hide(false);
+        settle();
+        page<SkillPanel>();
+        for (auto panel : {"ShortcutBuyTips", "VitalityBuyTips", "SkillTips"}) {
+            auto& tips = open(panel);
+            asked();
+            closeLazily(tips);
+            EXPECT_EQ(asked(), "") << panel << " " << size.y;
+        }
+    }
 }
