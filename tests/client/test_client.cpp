@@ -148,6 +148,7 @@ void TestClient::forget()
     Tovu::ProgramConfig::instance = nullptr;
     ABServerInfo::instance = nullptr;
     ConfigUtility::packType.clear();
+    Lang::SetLang(Lang::defaultLang);
     TQ::LoginServerMgr::ReleaseInstance();
     TQ::ProtocolHelper::Reset();
     TQ::EventSet::Global().removeAllEvents();
