@@ -261,7 +261,7 @@ Ptr<Asset> AssetArchive::loadNow(std::string_view path, const Type& type)
     }
 }
 
-/// Reads, and where the kind allows it decodes, on a pool thread.
+/// Reads and decodes on a pool thread. Kinds for the main thread have nothing to wait for.
 class LoadFromArchive final : public AssetLoad,
                               public std::enable_shared_from_this<LoadFromArchive> {
 public:
@@ -274,10 +274,8 @@ public:
 
     void begin()
     {
-        if (!kind_ || archive_->present(entry_->path, type_)) {
-            ready_ = true;
-            return;
-        }
+        if (!kind_ || !kind_->anyThread || archive_->present(entry_->path, type_))
+            return finish();
         // Even if nobody waits for it any more, it ends here: it may be the last to hold the
         // archive, whose assets belong to the main thread.
         static auto& underWay = *new std::vector<std::shared_ptr<LoadFromArchive>>;
@@ -285,8 +283,7 @@ public:
         underWay.push_back(shared_from_this());
         loaders().run([this] {
             try {
-                if (kind_->anyThread)
-                    decode();
+                decode();
             } catch (const std::exception& error) {
                 failure_ = error.what();
             }

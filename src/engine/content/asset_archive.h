@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/asset.h"
 
-/// A load that runs in the background. Its result shows in a later frame, never at once.
+/// Done at once if nothing is left for the background; else its result shows in a later frame.
 class AssetLoad {
 public:
     virtual ~AssetLoad() = default;

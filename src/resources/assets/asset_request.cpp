@@ -91,8 +91,11 @@ void IAsset::LoadBundle()
     if (name.empty())
         return runNextFrame([self = Ref(this)] { self->OnEndCall(nullptr); });
     auto onEnd = [self = Ref(this)](const auto& record) { self->OnLoadAssetEnd(record); };
-    if (auto record = ABManager::GetOrLoad(name, onEnd))
+    auto record = ABManager::GetOrLoad(name, onEnd);
+    if (record && atlas.empty()) // still inside the call that asks for the asset
         runNextFrame([onEnd, record] { onEnd(record); });
+    else if (record)
+        onEnd(record);
 }
 
 void IAsset::OnLoadAssetEnd(const ABManager::Asset::Pointer& record)
@@ -103,13 +106,15 @@ void IAsset::OnLoadAssetEnd(const ABManager::Asset::Pointer& record)
         LOG::Error("OnLoadAssetEnd:{0} is null!", assetPath);
         return OnEndCall(nullptr);
     }
-    runEachFrame([self = Ref(this), load = record->bundle->load(assetPath, *srcType)] {
+    auto goesOn = [self = Ref(this), load = record->bundle->load(assetPath, *srcType)] {
         if (!load->isDone())
             return true;
         if (load->asset() || !self->fetchAgain())
             self->OnEndCall(load->asset());
         return false;
-    });
+    };
+    if (goesOn())
+        runEachFrame(goesOn);
 }
 
 /// An asset that its bundle should have can't be read: a micro-client fetches the bundle anew,

@@ -4,6 +4,7 @@
 #include "engine/content/asset_archive.h"
 #include "engine/content/scene_load.h"
 #include "engine/content/template.h"
+#include "engine/draw/shader.h"
 #include "engine/files/files.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/control.h"
@@ -203,7 +204,8 @@ TEST_F(TemplateTest, ASmallFileCannotTakeAllMemory)
 
 TEST_F(TemplateTest, ArchivesLoadInTheBackgroundFromTheMiddleOfAFile)
 {
-    Bytes archive = writeArchive({{"Assets/a.object", bytes(R"({"Book": {"pages": 2}})")}});
+    Bytes archive = writeArchive({{"Assets/a.object", bytes(R"({"Book": {"pages": 2}})")},
+                                  {"Assets/a.shader", bytes("{}")}});
     Bytes file(100, 7);
     file.insert(file.end(), archive.begin(), archive.end());
     file.resize(file.size() + 50);
@@ -215,9 +217,12 @@ TEST_F(TemplateTest, ArchivesLoadInTheBackgroundFromTheMiddleOfAFile)
     ASSERT_TRUE(engine.until([&] { return opening->isDone(); }));
     auto opened = opening->archive();
     ASSERT_TRUE(opened);
-    auto load = opened->load("Assets/a.object", typeOf<Template>());
+    auto load = opened->load("Assets/a.shader", typeOf<Shader>());
     EXPECT_FALSE(load->isDone());
     ASSERT_TRUE(engine.until([&] { return load->isDone(); }));
+    EXPECT_EQ(load->asset(), opened->loadNow<Shader>("Assets/a.shader"));
+    load = opened->load("Assets/a.object", typeOf<Template>()); // is for the main thread
+    EXPECT_TRUE(load->isDone());
     EXPECT_EQ(load->asset(), opened->loadNow<Template>("Assets/a.object"));
     auto missing = opened->load("Assets/b.object", typeOf<Template>());
     ASSERT_TRUE(engine.until([&] { return missing->isDone(); }));

@@ -191,6 +191,15 @@ TEST_F(Assets, SpritesOfOneAtlasComeFromIt)
     auto thing = loaded<Template>("Assets/Tovu/Thing.object"); // needs the atlas first
     EXPECT_EQ(sheet->RefCount(), 2);
     EXPECT_TRUE(thing->asset);
+
+    thing = nullptr;
+    AssetManager::UnloadUnusedAssets();
+    for (auto path : {"Assets/Tovu/Thing.object", "Assets/Tovu/Room.scene"}) {
+        auto again = AssetManager::Load<Template>(path); // atlas and bundle are there
+        EXPECT_FALSE(again->isDone) << path;
+        frames(1);
+        EXPECT_TRUE(again->asset) << path;
+    }
 }
 
 TEST_F(Assets, PicturesOfTheWebStayOnTheDevice)
