@@ -4,7 +4,7 @@
 #include "engine/platform/http.h"
 #include "engine/reflection/hotfix.h"
 #include "foundation/codes/name_hash.h"
-#include "foundation/log/tovu_log.h"
+#include "foundation/log/log.h"
 #include "foundation/resources_path.h"
 #include "resources/assets/asset_manager.h"
 #include "resources/assets/auto_destroy.h"
@@ -103,7 +103,7 @@ void IAsset::OnLoadAssetEnd(const ABManager::Asset::Pointer& record)
     HOTFIX(OnLoadAssetEnd, record);
     ab_asset = record;
     if (!record->bundle) {
-        LOG::Error("OnLoadAssetEnd:{0} is null!", assetPath);
+        Log::Error("OnLoadAssetEnd:{0} is null!", assetPath);
         return OnEndCall(nullptr);
     }
     auto goesOn = [self = Ref(this), load = record->bundle->load(assetPath, *srcType)] {
@@ -175,7 +175,7 @@ void IAsset::OnEndCall(Ptr<Asset> result)
     HOTFIX(OnEndCall, result);
     asset = result;
     if (!result)
-        LOG::Error("url:{0} asset is null!", assetPath);
+        Log::Error("url:{0} asset is null!", assetPath);
     --AssetManager::_LoadingCount_;
     isDone = true;
     AssetRef self(this);
@@ -190,7 +190,7 @@ Ptr<SceneObject> IAsset::Instantiate()
     HOTFIX(Instantiate);
     auto source = cast<Template>(asset.get());
     if (!source) {
-        LOG::Error(asset ? "Instantiate url:{0} is no template!" : "Instantiate url:{0} is null!",
+        Log::Error(asset ? "Instantiate url:{0} is no template!" : "Instantiate url:{0} is null!",
                    assetPath);
         return nullptr;
     }

@@ -1,7 +1,7 @@
 #include "resources/assets/auto_release.h"
 
 #include "engine/reflection/hotfix.h"
-#include "foundation/log/tovu_log.h"
+#include "foundation/log/log.h"
 #include "resources/assets/auto_destroy.h"
 
 namespace Tovu {
@@ -18,7 +18,7 @@ void AutoDestroy::onDestroyed()
 {
     HOTFIX(onDestroyed);
     if (!isBound)
-        LOG::Error("{0} destory but ont find request", object().name());
+        Log::Error("{0} destory but ont find request", object().name());
 }
 
 Ptr<AutoRelease> AutoRelease::find(Component& component)
@@ -44,7 +44,7 @@ void AutoRelease::Set(Ptr<Component> component, const std::string& assetPath,
 {
     HOTFIX_STATIC(Set, component, assetPath, onEnd, load);
     if (!component)
-        return LOG::Error("component == null ap:" + assetPath);
+        return Log::Error("component == null ap:" + assetPath);
     if (!assetPath.empty())
         return findOrAdd(*component).show(assetPath, std::move(onEnd), load);
     if (auto binding = find(*component))

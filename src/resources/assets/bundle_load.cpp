@@ -1,7 +1,7 @@
 #include "resources/assets/bundle_load.h"
 
 #include "engine/reflection/hotfix.h"
-#include "foundation/log/tovu_log.h"
+#include "foundation/log/log.h"
 #include "resources/frames.h"
 #include "resources/packs/kept_packs.h"
 #include "resources/packs/microend_pack.h"
@@ -58,7 +58,7 @@ bool BundleLoad::update(const Shared<AB>& shared)
         file.ab = file.opening->archive();
     file.opening = nullptr;
     if (!file.ab) {
-        LOG::Error("load ab:{0} is null Count:{1} LoadingCount:{2} openfile:{3}!", file.url,
+        Log::Error("load ab:{0} is null Count:{1} LoadingCount:{2} openfile:{3}!", file.url,
                    ABs.size(), LoadingCount, PartialInputStream::current_open_file.load());
         if (drop(file.url) && !std::exchange(file.isFetchedAgain, true))
             return find(shared), false;
@@ -108,7 +108,7 @@ void BundleLoad::Release(const std::string& name, const std::string& parent)
     if (auto file = ABs.find(name); file != ABs.end())
         --file->second->RefCount;
     else
-        LOG::Error("ab {0} release must!", name);
+        Log::Error("ab {0} release must!", name);
 }
 
 Ptr<const BundleLoad::AB> BundleLoad::Get(const std::string& name)

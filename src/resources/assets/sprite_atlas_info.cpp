@@ -2,7 +2,7 @@
 
 #include "engine/reflection/hotfix.h"
 #include "foundation/codes/varints.h"
-#include "foundation/log/tovu_log.h"
+#include "foundation/log/log.h"
 #include "resources/packs/int_group.h"
 #include "resources/packs/packs.h"
 
@@ -34,7 +34,7 @@ void SpriteAtlasInfo::Init(const OnReader& onReaderSR)
     Clear();
     auto stream = ResourcesPack::FindBaseStream("atlasinfo");
     if (!stream)
-        return LOG::Error("atlasinfo stream == null");
+        return Log::Error("atlasinfo stream == null");
     Bytes bytes = readAll(*stream);
     BinaryReader reader(bytes);
     StrKeyReader names(reader);

@@ -5,7 +5,7 @@
 #include "foundation/codes/escapes.h"
 #include "foundation/codes/tea.h"
 #include "foundation/codes/varints.h"
-#include "foundation/log/tovu_log.h"
+#include "foundation/log/log.h"
 
 namespace Tovu {
 namespace {
@@ -121,8 +121,8 @@ void Archive::InitDefault()
         ReadInfo();
         SetCurrentVersion();
     } catch (const std::exception& error) {
-        LOG::Error("file:{0} {1} init error!", data_file(), data_offset());
-        LOG::Exception(error);
+        Log::Error("file:{0} {1} init error!", data_file(), data_offset());
+        Log::Exception(error);
     }
 }
 

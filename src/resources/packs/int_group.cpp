@@ -3,7 +3,7 @@
 #include "engine/reflection/hotfix.h"
 #include "foundation/codes/name_hash.h"
 #include "foundation/codes/varints.h"
-#include "foundation/log/tovu_log.h"
+#include "foundation/log/log.h"
 
 namespace Tovu {
 
@@ -32,7 +32,7 @@ void IntGroup::AddFile(const std::string& file, size_t start)
             continue;
         auto name = std::string_view(file).substr(at);
         if (!Groups[nameHash(group)].try_emplace(nameHash(name), file).second)
-            LOG::Error("资源组:{0} {1}重复了!", group, name);
+            Log::Error("资源组:{0} {1}重复了!", group, name);
         return;
     }
 }
@@ -55,7 +55,7 @@ bool IntGroup::TryGetValue(std::string_view group, std::string_view name, std::s
     HOTFIX_STATIC(TryGetValue, group, name, path);
     if (tryGetValue(group, name, path))
         return true;
-    LOG::Error("Group:{0} name:{1} not find!", group, name);
+    Log::Error("Group:{0} name:{1} not find!", group, name);
     return false;
 }
 

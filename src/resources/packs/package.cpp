@@ -1,7 +1,7 @@
 #include "resources/packs/package.h"
 
 #include "engine/reflection/hotfix.h"
-#include "foundation/log/tovu_log.h"
+#include "foundation/log/log.h"
 #include "foundation/resources_path.h"
 
 namespace Tovu {
@@ -17,8 +17,8 @@ ZipPack::ZipPack(const std::string& path) : path(path)
             if (!mZipEntrys.try_emplace(entry.name, entry).second)
                 throw BadZip("it names " + entry.name + " twice");
     } catch (const std::exception& error) {
-        LOG::Error("AssetZip.init error file:{0}!", path);
-        LOG::Exception(error);
+        Log::Error("AssetZip.init error file:{0}!", path);
+        Log::Exception(error);
     }
 }
 
@@ -27,7 +27,7 @@ const ZipReader::Entry* ZipPack::find(const std::string& file) const
     auto found = mZipEntrys.find(file);
     if (found != mZipEntrys.end())
         return &found->second;
-    LOG::Error("file: {0} not find!", file);
+    Log::Error("file: {0} not find!", file);
     return nullptr;
 }
 

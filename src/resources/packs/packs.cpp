@@ -2,7 +2,7 @@
 
 #include "engine/reflection/hotfix.h"
 #include "foundation/log/logger.h"
-#include "foundation/log/tovu_log.h"
+#include "foundation/log/log.h"
 #include "foundation/resources_path.h"
 #include "resources/packs/kept_packs.h"
 #include "resources/packs/package.h"
@@ -33,7 +33,7 @@ void addPatches(Archives& archives)
     if (!patches)
         return;
     if (!patches->current_version)
-        LOG::Error("外部包没有版本文件!删除掉!");
+        Log::Error("外部包没有版本文件!删除掉!");
     else if (archives.empty() || archives.back().current_version < patches->current_version)
         return archives.push_back(std::move(*patches));
     patches->Close();
@@ -162,7 +162,7 @@ void ResourcesPack::InitUnite()
     Release();
     Archives archives = GetUniteZips();
     if (archives.empty())
-        LOG::Error("查找内外部资源包失败!");
+        Log::Error("查找内外部资源包失败!");
     else
         InitPatchUnite(std::move(archives));
 }
@@ -210,7 +210,7 @@ Archives ResourcesPack::GetDefaultUniteZips()
     Archives archives;
     add(archives, openPack(path, offset));
     if (archives.empty())
-        LOG::Error("查找内部资源包失败!");
+        Log::Error("查找内部资源包失败!");
     return archives;
 }
 
@@ -221,7 +221,7 @@ Archives ResourcesPack::GetUniteZips()
     addPatches(archives);
     add(archives, GetDebugArchive());
     if (archives.empty())
-        LOG::Error("查找内外部资源包失败!");
+        Log::Error("查找内外部资源包失败!");
     return archives;
 }
 
@@ -244,7 +244,7 @@ std::optional<Archive> ResourcesPack::GetDebugArchive()
     HOTFIX_STATIC(GetDebugArchive);
     auto archive = openPack(ResourcesPath::LocalTempPath() + ZipPack::debugPack);
     if (archive)
-        LOG::Warning("查找扩展包成功！");
+        Log::Warning("查找扩展包成功！");
     return archive;
 }
 
