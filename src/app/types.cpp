@@ -144,7 +144,7 @@ static void addParser(const Type& column)
 
 static void addValues(std::initializer_list<const Type*> types)
 {
-    members::addTypes(types);
+    registerTypes(types);
     for (auto type : types)
         addParser(*type);
 }
@@ -153,7 +153,7 @@ static void addValues(std::initializer_list<const Type*> types)
 template <class... Record>
 static void addRecords()
 {
-    members::addTypes({&typeOf<Record>()...});
+    registerTypes({&typeOf<Record>()...});
     [[maybe_unused]] constexpr std::tuple named{&Config::RecordReader<Record>::Read...,
                                                 &Config::RecordReader<Record>::Reads...};
 }
@@ -266,7 +266,7 @@ void registerAppTypes()
     }
     members::addLasting({&typeOf<Type>(), &typeOf<Config::DungeonMapConfigLO::Chapter>(),
                          &typeOf<Config::DungeonChapterConfigLO::Difficult>()});
-    members::addTypes(
+    registerTypes(
         {&typeOf<AxisEvent>(), &typeOf<Config::ProfessionRewardCust>(), &typeOf<ConsoleSelf>(),
          &typeOf<Lang>(), &typeOf<ListChoice>(), &typeOf<PlatformCharge>(), &typeOf<ProductInfo>(),
          &typeOf<Quaternion>(), &typeOf<ScreenInfo>(), &typeOf<Tovu::AutoDestroy>(),
@@ -331,7 +331,7 @@ void registerAppTypes()
         "systemLanguage", +[](LangData& language) { return language.systemLanguage; });
     members::addName("TQ.UI.MainPanel.ShowMode", typeOf<TQ::UI::ShowMode>());
     for (auto& [type, badge] : TQ::BadgeFactory::Kinds())
-        members::addTypes({badge.type});
+        registerTypes({badge.type});
     qel::registerScriptApi();
     members::add(
         "Send", +[](TQ::ModuleBase& module, int32_t cmdid, const Any& data,

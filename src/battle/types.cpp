@@ -71,6 +71,7 @@
 #include "battle/skills/skill_base.h"
 #include "battle/skills/skill_kinds.h"
 #include "battle/skills/skill_target.h"
+#include "config/records/combat/buff_effects.h"
 #include "engine/script/script_domain.h"
 #include "engine/script_members.h"
 
@@ -299,11 +300,11 @@ void registerBattleTypes()
     members::addName("TQ.UI.CrusadeResultPanel.Data", typeOf<TQ::UI::CrusadeResultData>());
     members::addName("TQ.UI.SelectBuffPanel.ShowState", typeOf<TQ::UI::ShowState>());
     // clang-format off
-    members::addTypes({ // classes whose methods all come from a base
+    registerTypes({ // classes whose methods all come from a base
         &typeOf<TQ::EmptyTitle>(),
         &typeOf<TQ::NormalSkill>(),
     });
-    members::addTypes({ // what screens are shown with, factories and constants
+    registerTypes({ // what screens are shown with, factories and constants
         &typeOf<Layer>(),
         &typeOf<TQ::AdventureBattleData>(),
         &typeOf<TQ::LauncherFactory>(),

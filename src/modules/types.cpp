@@ -46,7 +46,7 @@ void registerModuleTypes()
         &typeOf<TQ::GoogleAchievementModule>(),
     });
     // clang-format off
-    members::addTypes({ // what screens and events carry
+    registerTypes({ // what screens and events carry
         &typeOf<TQ::CurrencyChange>(),
         &typeOf<TQ::HeroLook>(),
         &typeOf<TQ::PartnerTempData>(),

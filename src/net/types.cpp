@@ -37,7 +37,7 @@ void registerNetTypes()
 {
     registerTypes({&typeOf<SocketDemo>()});
     // clang-format off
-    members::addTypes({ // records that no request or push names
+    registerTypes({ // records that no request or push names
         &typeOf<TQ::LoginData>(),
         &typeOf<TQ::LoginUser>(),
         &typeOf<TQ::ShieldProto>(),
@@ -65,7 +65,7 @@ void registerNetTypes()
         &typeOf<TQ::NetProto::TermRewardVo>(),
         &typeOf<TQ::NetProto::WelfareCardLevelVo>(),
     });
-    members::addTypes({ // enumerations that no message has
+    registerTypes({ // enumerations that no message has
         &typeOf<TQ::LoginSocket::State>(),
         &typeOf<TQ::NetProto::ActivityType>(),
         &typeOf<TQ::NetProto::Quality>(),
@@ -76,7 +76,7 @@ void registerNetTypes()
     members::addName("TQ.CostType", typeOf<TQ::NetProto::CostType>());
     members::addName("TQ.RewardType", typeOf<TQ::NetProto::RewardType>());
     members::addName("TQ.PartType", typeOf<TQ::NetProto::PartType>());
-    members::addTypes({ // the failures that replies tell
+    registerTypes({ // the failures that replies tell
         &typeOf<TQ::NetProto::AccountResult>(),
         &typeOf<TQ::NetProto::ActivityResultCode>(),
         &typeOf<TQ::NetProto::AdventureResultCode>(),

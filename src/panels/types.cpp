@@ -37,7 +37,7 @@ void registerPanelTypes()
     registerShopPanelTypes();
     registerDebugPanelTypes();
     // clang-format off
-    members::addTypes({ // what screens and rows are shown with
+    registerTypes({ // what screens and rows are shown with
         &typeOf<TQ::UI::AdventureSuccessData>(),
         &typeOf<TQ::UI::ArmorUpStarData>(),
         &typeOf<TQ::UI::AttributeData>(),

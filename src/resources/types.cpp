@@ -127,7 +127,7 @@ void registerResourceTypes()
         &typeOf<Tovu::LangMono>(),
         &typeOf<TQ::GUIHOOK>(),
     });
-    members::addTypes({&typeOf<AssetRef>(), &typeOf<Tovu::UpdateConfig>(), &typeOf<VersionUpdate>(),
+    registerTypes({&typeOf<AssetRef>(), &typeOf<Tovu::UpdateConfig>(), &typeOf<VersionUpdate>(),
                        &typeOf<VersionUpdate::Step>()});
     addLoads();
     addProgress();

@@ -461,7 +461,7 @@ void registerUiTypes()
             return nullptr;
         });
     // clang-format off
-    members::addTypes({ // parts of others
+    registerTypes({ // parts of others
         &typeOf<QEL::AlphaOffsetDraw>(),
         &typeOf<QEL::HyperlinkNode>(),
         &typeOf<QEL::TypePosition>(),

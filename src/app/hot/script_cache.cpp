@@ -54,7 +54,7 @@ void ScriptCache::Save() const
 void registerScriptCache()
 {
     constexpr std::string_view constructor = "_c"; // as the slots of constructors are named
-    members::addTypes({&typeOf<ScriptCache>()});
+    registerTypes({&typeOf<ScriptCache>()});
     members::addStatic("TQ.LocalCacheData", constructor, &ofDevice);
     members::addStatic("TQ.PlayerCacheData", constructor, &ofPlayer);
 }

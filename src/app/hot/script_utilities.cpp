@@ -134,7 +134,7 @@ void addTextTables()
             return c::Util::Write(rows, separatorOf(separator));
         });
 
-    members::addTypes({&typeOf<c::CsvLoadKey>()});
+    registerTypes({&typeOf<c::CsvLoadKey>()});
     members::add(
         "LoadByText", +[](c::CsvLoadKey& table, Text text, Text separator) {
             table.LoadByText(text, separatorOf(separator));
@@ -158,7 +158,7 @@ void addFormulas()
     using Config::Expression;
     using Param = Expression::NormalParam;
     addStatic("Config.Expression", "InitConfig", &Expression::InitConfig);
-    members::addTypes({&typeOf<Expression>(), &typeOf<Param>()});
+    registerTypes({&typeOf<Expression>(), &typeOf<Param>()});
     members::add(
         "GetValue",
         +[](Expression& formula, const Any& param) { return formula.GetValue(param.as<Param>()); });

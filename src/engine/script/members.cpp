@@ -10,7 +10,7 @@ namespace {
 
 constexpr std::string_view constructor = "_c";
 
-std::vector<const Type*> addedTypes;
+std::vector<const Type*> addedParameters; // of methods that are described by themselves
 std::vector<std::pair<std::string_view, const Type*>> addedNames;
 
 /// Everything that scripts can name.
@@ -37,7 +37,7 @@ public:
         auto registered = registeredTypes();
         for (; index.registered_ < registered.size(); ++index.registered_)
             index.reach(*registered[index.registered_]);
-        for (auto type : std::exchange(addedTypes, {}))
+        for (auto type : std::exchange(addedParameters, {}))
             index.reach(*type);
         for (auto [name, type] : std::exchange(addedNames, {}))
             if (!type || index.byName.emplace(name, type).second)
@@ -216,17 +216,12 @@ const Type* type(std::string_view name)
     return at == known.end() ? nullptr : at->second;
 }
 
-void addTypes(std::initializer_list<const Type*> types)
-{
-    addedTypes.insert(addedTypes.end(), types);
-}
-
 static std::unordered_set<const Type*> lasting;
 
 void addLasting(std::initializer_list<const Type*> types)
 {
     lasting.insert(types);
-    addTypes(types);
+    registerTypes(types);
 }
 
 bool isLasting(const Type& type)
@@ -366,7 +361,7 @@ void addMethod(std::string_view className, const Method& method)
     if (std::ranges::any_of(all, [&](auto one) { return one->pointer == method.pointer; }))
         return;
     for (auto parameter : method.parameters)
-        addTypes({&parameter->type()});
+        addedParameters.push_back(&parameter->type());
     all.push_back(new Method(method));
     all.back()->name = std::string_view(key).substr(className.size() + 1);
 }

@@ -9,10 +9,8 @@ namespace members {
 /// By full name; registered classes by short name too. Null if nobody has it.
 const Type* type(std::string_view name);
 std::span<const Type* const> types();
-/// Makes classes known that nothing known leads to, by their full names.
-void addTypes(std::initializer_list<const Type*> types);
-/// Their objects are there for the whole run, as the rows of tables: scripts may keep what points
-/// at them. Any other plain pointer ends with the call that it was handed out in.
+/// Registers classes whose objects are there for the whole run, as the rows of tables: scripts
+/// may keep what points at them. Any other plain pointer ends with the call that it was handed out in.
 void addLasting(std::initializer_list<const Type*> types);
 bool isLasting(const Type& type);
 /// What a script writes into a field for any value becomes one of this type.

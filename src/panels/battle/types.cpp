@@ -32,7 +32,7 @@ void registerBattlePanelTypes()
         &typeOf<RevivalPanel>(),
         &typeOf<SelectBuffPanel>(),
     });
-    members::addTypes({&typeOf<RevivalPanel::Data>(), &typeOf<SelectBuffPanel::Data>()});
+    registerTypes({&typeOf<RevivalPanel::Data>(), &typeOf<SelectBuffPanel::Data>()});
     // clang-format off
     members::addMembers<
         &BattlePausePanel::buffPools,

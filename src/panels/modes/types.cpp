@@ -33,7 +33,7 @@ void registerModePanelTypes()
         &typeOf<TravelRewardCompontent>(),
         &typeOf<TravelTips>(),
     });
-    members::addTypes({&typeOf<SweepBtnObject::SweepCostState>(), &typeOf<SweepPanel::OpenData>()});
+    registerTypes({&typeOf<SweepBtnObject::SweepCostState>(), &typeOf<SweepPanel::OpenData>()});
     // clang-format off
     members::addMembers<
         &ChapterListItemViewsHolder::Data,

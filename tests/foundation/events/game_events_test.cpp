@@ -103,7 +103,7 @@ TEST(GameEvents, ReachTheirSubscribersUntilTheOwnerEnds)
 TEST(GameEvents, CanBeHookedByScripts)
 {
     setHeard.clear();
-    members::addTypes({&typeOf<TQ::EventSet>()});
+    registerTypes({&typeOf<TQ::EventSet>()});
     auto slot = hotfix::find("TQ.EventSet", "__Hotfix_subscribeKey");
     ASSERT_TRUE(slot);
     slot->fill([slot](std::span<Any> args) {
