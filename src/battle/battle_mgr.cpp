@@ -151,10 +151,10 @@ void BattleMgr::leaveScreens()
     HOTFIX(leaveScreens);
     auto& ui = *UI::UISystem::instance;
     ui.HidePanel("BattlePanel");
-    for (auto name : {"BattlePausePanel", "RevivalPanel", "SelectBuffPanel", "AngelBuffPanel",
-                      "DemonBuffPanel", "AdventureRandomSkillPanel", "CrusadeRandomSkillPanel",
-                      "BattleResultPanel", "AdventureResultPanel", "CrusadeResultPanel"})
-        ui.HidePanel(name, false);
+    auto overBattle = findType("TQ.UI.PanelOverBattle");
+    for (auto type : registeredTypes())
+        if (overBattle && type->is(*overBattle))
+            ui.HidePanel(type->shortName(), false);
     App::my->soundMgr.PlayBackage("背景音乐");
 }
 

@@ -27,6 +27,7 @@ void registerBattlePanelTypes()
         &typeOf<CrusadeRandomSkillPanel>(),
         &typeOf<CrusadeResultPanel>(),
         &typeOf<DemonBuffPanel>(),
+        &typeOf<PanelOverBattle>(),
         &typeOf<PlayerSkillItem>(),
         &typeOf<RandomSkillComponent>(),
         &typeOf<RevivalPanel>(),
