@@ -1,6 +1,5 @@
 #include "app/hot/script_listeners.h"
 
-#include "engine/guard.h"
 #include "engine/reflection/adapt.h"
 #include "engine/text/text.h"
 #include "foundation/events/game_events.h"
@@ -194,7 +193,7 @@ void endWithScripts(std::function<bool()> isOver, std::function<void()> end)
 void endScriptListeners()
 {
     for (auto& one : std::exchange(listening, {}))
-        guarded(one.end);
+        Log::Guard(one.end);
 }
 
 } // namespace qel

@@ -13,7 +13,6 @@
 #include "battle/skills/skill_mgr.h"
 #include "engine/animation/animator.h"
 #include "engine/draw/particle_system.h"
-#include "engine/guard.h"
 #include "engine/numbers.h"
 #include "engine/reflection/hotfix.h"
 #include "foundation/utility/direction.h"
@@ -150,7 +149,7 @@ void Fly::onUpdate()
     delay = 0;
     if (!BattleMgr::instance->isBattleing())
         state = State::Idle;
-    else if (!guarded([&] { OnUpdate(time); }))
+    else if (!Log::Guard([&] { OnUpdate(time); }))
         End(); // else it would hang where it is, and fail in each frame
 }
 

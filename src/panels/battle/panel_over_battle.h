@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/reflection/adapt.h"
+#include "foundation/log/log.h"
 #include "panels/screen.h"
 
 namespace TQ::UI {
@@ -31,7 +32,7 @@ template <class... Args, class... Given>
 void answerOnce(std::function<void(Args...)>& callback, Given... answer)
 {
     if (auto call = std::exchange(callback, nullptr))
-        guarded([&] { call(answer...); });
+        Log::Guard([&] { call(answer...); });
 }
 
 } // namespace TQ::UI

@@ -1,7 +1,7 @@
 #include "ui/input/event_handler.h"
 
-#include "engine/guard.h"
 #include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 
 namespace TQ::UI {
 
@@ -75,7 +75,7 @@ bool Handler::run(List& list, Ptr<SceneObject> target, EventData& eventData)
         if (call->isCannel)
             continue;
         bool stays = true;
-        guarded([&] { stays = call->h(receiver.get(), eventData, isfire); });
+        Log::Guard([&] { stays = call->h(receiver.get(), eventData, isfire); });
         if (!stays)
             Remove(call->onlyid);
         if (!isfire)

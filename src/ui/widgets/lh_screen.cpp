@@ -1,6 +1,7 @@
 #include "ui/widgets/lh_screen.h"
 
 #include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 #include "ui/widgets/i_phone_x.h"
 
 void LHScreen::onEnabled()
@@ -34,7 +35,7 @@ bool LHScreen::check()
     is_left = left;
     for (auto& screen : std::vector(lists))
         if (screen)
-            guarded([&] { screen->UpdateData(notch, left); });
+            Log::Guard([&] { screen->UpdateData(notch, left); });
     return true;
 }
 
