@@ -2,15 +2,12 @@
 
 #include "app/hot/l.h"
 #include "app/hot/type_table.h"
-#include "foundation/log/log.h"
 #include "net/net_mgr.h"
 
 namespace qel {
 
 static TQ::NetHandler handlerOf(const NamedType& type, const ScriptMethod& method)
 {
-    if (method.parameters > 1)
-        Log::Error("{0}.{1} takes more than the body, and gets none", type.fullName, method.name);
     bool takesBody = method.parameters == 1;
     auto call = [domain = type.domain, &method, takesBody](const Any& body) {
         Any own = body;

@@ -43,8 +43,6 @@ ScriptEventKey ScriptEventKey::Create(const std::string& kind, const std::string
                      state ? keyOf<StateEvent>(kind, name, AppStateType(*state)) : std::nullopt})
         if (key)
             return {*key};
-    if (kind == "ModuleOpen")
-        return {EventKey::CreateModuleOpen(name)};
     throw BadValue(filled("there are no events {0} {1} {2}", kind, name, of));
 }
 
