@@ -356,20 +356,6 @@ TEST_F(HotfixTest, AHotTypeHidesTheClientsOfThatName)
     EXPECT_TRUE(qel::IL::Help::GetTypeByFullName("Hall.Speaker")->hot);
 }
 
-TEST_F(HotfixTest, CallsUseTheSameArraysAgain)
-{
-    const Any* first = nullptr;
-    for (int i = 0; i < 2; ++i) {
-        IL::Objects own(1, "two", 3.0);
-        EXPECT_EQ(own.objs[1], Any("two"));
-        first = first ? first : own.objs.data();
-        EXPECT_EQ(own.objs.data(), first);
-    }
-    AnyArray pooled = IL::ObjectArrayPools::New(3);
-    EXPECT_EQ(pooled.data(), first);
-    EXPECT_TRUE(pooled[1].isNone());
-}
-
 TEST_F(HotfixTest, TheAssemblyOfTheContentIsSound)
 {
     auto text = files::readText(testFile("../content/Data/DyncDll.dll").string());

@@ -1,6 +1,5 @@
 #include "app/hot/delegate_bridge.h"
 
-#include "app/hot/argument_arrays.h"
 #include "app/hot/script_fence.h"
 #include "engine/reflection/adapt.h"
 #include "engine/reflection/passing.h"
@@ -71,10 +70,7 @@ Any DelegateBridge::Run(const hotfix::Slot& slot, std::span<Any> args) const
 
 Any DelegateBridge::Invoke(std::span<Any> args) const
 {
-    Objects own(args);
-    Any result = methodInfo(own.objs);
-    std::ranges::move(own.objs, args.begin());
-    return result;
+    return methodInfo(args);
 }
 
 Any DelegateBridge::InvokeSession(const hotfix::Slot& slot, std::span<Any> args) const

@@ -1,6 +1,16 @@
 #pragma once
-#include "app/hot/argument_arrays.h"
 #include "app/hot/type_table.h"
+
+namespace IL {
+
+/// A box in which a script finds and leaves a value.
+template <class T>
+struct RefOutParam {
+    T value{};
+    REFLECT(RefOutParam, value)
+};
+
+} // namespace IL
 
 namespace qel {
 
@@ -24,14 +34,14 @@ public:
     template <class... Args>
     Any InvokeMethod(std::string_view name, Args&&... args) const
     {
-        ::IL::Objects own(std::forward<Args>(args)...);
-        return invoke(name, own.objs, true);
+        std::array<Any, sizeof...(Args)> own{Any(std::forward<Args>(args))...};
+        return invoke(name, own, true);
     }
     template <class... Args>
     Any TryInvokeMethod(std::string_view name, Args&&... args) const
     {
-        ::IL::Objects own(std::forward<Args>(args)...);
-        return invoke(name, own.objs, false);
+        std::array<Any, sizeof...(Args)> own{Any(std::forward<Args>(args))...};
+        return invoke(name, own, false);
     }
 
     Any GetField(std::string_view name) const { return getField(name, true); }
