@@ -461,6 +461,10 @@ void registerUiTypes()
             return nullptr;
         });
     // clang-format off
+    for (auto name : {"QEL.Tweener.Method", "UI.UITweener.Method"})
+        members::addName(name, typeOf<TweenMethod>());
+    for (auto name : {"QEL.Tweener.Style", "UI.UITweener.Style"})
+        members::addName(name, typeOf<TweenStyle>());
     registerTypes({ // parts of others
         &typeOf<QEL::AlphaOffsetDraw>(),
         &typeOf<QEL::HyperlinkNode>(),

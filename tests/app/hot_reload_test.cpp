@@ -194,6 +194,8 @@ TEST(ScriptApi, CallsFunctionsAndKnowsTheirNames)
          "0"},
         {"CustomRandom2(5):nextInt(1)", "0"},
         {"level(Config.Expression.InitConfig('level*10'))", "50.0"},
+        {"write(ABServerInfo.current, 'patch_url')", "mine"},
+        {"write(Tovu.ProgramConfig.Default, 'configName')", "mine"},
     };
     for (auto& [expression, expected] : cases) {
         HotSource::load(R"(
@@ -202,6 +204,13 @@ TEST(ScriptApi, CallsFunctionsAndKnowsTheirNames)
                     local param = Config.Expression.NormalParam()
                     param:AddParam('level', function() return 5 end)
                     return formula:GetValue(param)
+                end
+                local function write(settings, field) -- which are the client's own
+                    local old = settings()[field]
+                    settings()[field] = 'mine'
+                    local now = settings()[field]
+                    settings()[field] = old
+                    return now
                 end
                 return tostring()" +
                         std::string(expression) + R"()
