@@ -105,7 +105,7 @@ struct Explorer : KeepingUp, testing::WithParamInterface<std::tuple<int32_t, boo
     void explore()
     {
         for (auto name : panelNames())
-            if (name != "SectExchangeTips") // shows what it showed before
+            if (name != "SectExchangeTips" && name != "CardReslovePanel") // show what they showed
                 note({std::string(name), {}, {}});
         isExploring_ = true;
         for (size_t next = 0; next < views_.size(); ++next)
