@@ -39,14 +39,15 @@ void EndReports::send(const Shared<Report>& report)
             report->onAnswer(answer);
     };
     auto isSent = std::make_shared<bool>(false);
-    auto onDropped = [take, isSent] {
-        if (*isSent && isLineUp()) // there was an answer, but nobody could read it
+    report->sender = FightModule::instance.get();
+    auto onDropped = [take, isSent, sender = report->sender] {
+        bool isSameLine = sender && !sender->isDestroy && isLineUp();
+        if (*isSent && isSameLine) // there was an answer, but nobody could read it
             Log::Guard([&] { take(Answer{{-1}}); });
     };
-    report->sender = FightModule::instance.get();
     FightModule::instance->send_fightEnd(
         report->content, [take, handler = lease(onDropped)](auto& answer) { take(answer); });
-    *isSent = true;
+    *isSent = App::my && App::my->netMgr.IsAwaitingReply(); // else the line was down
 }
 
 } // namespace TQ

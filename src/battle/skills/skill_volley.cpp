@@ -48,8 +48,8 @@ bool SkillBase::fireBulletInfos(Ptr<const FrameRow> row, Ptr<const FlyRow> fly)
     auto& infos = config->GetBulletInfo(*row);
     for (auto& info : infos)
         if (info)
-            Timer().Register(info->time, 1, [self = held(), row, fly, &info] {
-                self->OnFireBullet(row, fly, *info);
+            Timer().Register(info->time, 1, [self = held(), row, fly, info = *info] {
+                self->OnFireBullet(row, fly, info);
             });
     return !infos.empty();
 }
