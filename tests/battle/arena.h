@@ -19,16 +19,13 @@ public:
     static constexpr int32_t DUMMY = 9000;
     static inline const Vector2 start{3.75f, 3};
 
-    Arena()
-    {
-        aiming_->fill([](auto) { return Any(); });
-    }
     ~Arena() override { aiming_->clear(); }
 
     /// The rows come on top of those of content/.
     void begin(std::vector<Config::TableRows> tables = {})
     {
         enter();
+        aiming_->fill([](auto) { return Any(); });
         TQ::PetModule::instance->petLoginInfoVo.petVos.clear();
         std::string dummies = R"([{"id": 9000, "model": 201, "mpReward": 7}])";
         if (auto own = std::ranges::find(tables, "MonsterConfigLO", &Config::TableRows::table);

@@ -3,11 +3,12 @@
 #include "all_types.h"
 
 #include "app/app.h"
+#include "app/hot_source.h"
+#include "app/same_methods.h"
 #include "app/sdk/unite_sdk.h"
 #include "config/config_utility.h"
 #include "config/lang.h"
 #include "engine/files/folders.h"
-#include "engine/reflection/hotfix.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/control.h"
 #include "engine/ui/text.h"
@@ -58,42 +59,12 @@ struct TestClient::Log {
 
 namespace {
 
-/// A hot fix that replaces every method by one that runs the replaced body.
-Bytes sameMethods()
-{
-    registerAllTypes();
-    std::map<std::string, std::string> slots;
-    for (auto slot : hotfix::slots())
-        slots[slot->owner()] += filled("'{0}', ", slot->name());
-    std::string classes;
-    for (auto& [owner, names] : slots)
-        classes += filled("['{0}'] = {", owner) + names + "},\n";
-    std::string text = "local classes = {" + classes + R"(}
-        local types = {{name = 'hot.hotApp'}}
-        for class, slots in pairs(classes) do
-          local short, own = 'Same' .. #types
-          local same = {name = 'hot.' .. short, fields = {}, methods = {},
-                        attributes = {{'qel.ReplaceType', class}}}
-          for i, slot in ipairs(slots) do
-            same.fields[i] = {slot, 'qel.Hotfix', static = true}
-            same.methods[i] = {'f' .. slot, function(...)
-              own = own or hot[short]
-              return own[slot]:Invoke(...)
-            end, static = true, attributes = {{'qel.ReplaceFunction', slot}}}
-          end
-          types[#types + 1] = same
-        end
-        return types)";
-    return Bytes(text.begin(), text.end());
-}
-
-/// With SAME_METHODS=1 every test whose client has no hot fix gets that one. It must change
-/// nothing.
 StandIn::Operators::Change withSameMethods(const StandIn::Operators::Change& change)
 {
-    if (!std::getenv("SAME_METHODS"))
+    if (!hasSameMethods())
         return change;
-    static const Bytes same = sameMethods();
+    registerAllTypes();
+    static const Bytes same = bytesIn(sameMethods());
     return [change](packs::Entries& pack) {
         Bytes before = pack["Data/DyncDll.dll"];
         if (change)

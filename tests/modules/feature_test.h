@@ -1,5 +1,7 @@
 #pragma once
+#include "app/hot_source.h"
 #include "app/live_modules.h"
+#include "app/same_methods.h"
 #include "config/records/load_rows.h"
 #include "game/test_content.h"
 #include "log_guard.h"
@@ -39,6 +41,8 @@ struct FeatureTest : testing::Test, TestContent, LiveModules {
             note(said_, "panel:" + std::string(name));
         };
         needs::waiting = [] { return nullptr; };
+        if (hasSameMethods())
+            qel::hotMgr::Init(std::make_shared<HotSource>(sameMethods()));
         slot->fill([this](std::span<Any> args) {
             Network::Packet request(args[1].to<int16_t>(), args[2].to<int16_t>());
             request.sn = netMgr.GetNextSN();
@@ -54,6 +58,7 @@ struct FeatureTest : testing::Test, TestContent, LiveModules {
     {
         slot->clear();
         modules.ReleaseAll();
+        qel::hotMgr::ReleaseAll();
         forgetFeatures(); // or they would count in a test without them
     }
 
