@@ -376,6 +376,7 @@ Any Slot::callOriginal(std::span<Any> args)
     auto frame = reflection::Frame::of(&shape_, self);
     reflection::Places places(name(), shape_.parameters, args.subspan(first), frame);
     Any result = call(self, places.data(), false);
+    places.stayFor(result);
     if (frame)
         frame->note(result);
     return result;

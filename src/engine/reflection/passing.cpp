@@ -121,6 +121,13 @@ void* keep(Any&& value, const Type& wanted)
     return kept.emplace_back(std::move(*fits)).data();
 }
 
+void keepFor(const Any& result, AnyList args)
+{
+    auto mayHold = [](const Any& one) { return !one.isNone() && !one.isLent(); };
+    if (result.isLent() && std::ranges::any_of(args, mayHold))
+        kept.push_back(std::move(args));
+}
+
 void endKept()
 {
     std::exchange(kept, {}); // whose ends may answer others
@@ -205,9 +212,20 @@ Places::Places(std::string_view method, Passings parameters, std::span<Any> args
 
 Places::~Places()
 {
+    giveBackMore();
+}
+
+void Places::giveBackMore()
+{
     for (size_t i = 0; i < own_.size(); ++i)
         if (auto more = own_[i].get<MoreArguments>())
             std::ranges::move(*more, args_.begin() + ptrdiff_t(i));
+}
+
+void Places::stayFor(const Any& result)
+{
+    giveBackMore();
+    keepFor(result, std::exchange(own_, {}));
 }
 
 void Places::fail(size_t i, const Type& wanted, const Any& arg) const
@@ -274,7 +292,9 @@ void* Places::placed(size_t i, const Passing& passing, Any& arg)
 Any callInPlace(const Method& method, void* object, std::span<Any> args)
 {
     Places places(method.name, method.parameters, args);
-    return method.run(method, object, places.data());
+    Any result = method.run(method, object, places.data());
+    places.stayFor(result);
+    return result;
 }
 
 } // namespace reflection

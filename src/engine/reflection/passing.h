@@ -53,8 +53,11 @@ public:
     ~Places();
 
     void** data() { return places_.data(); }
+    /// A result may lie in one of them, which then stays until the frame ends.
+    void stayFor(const Any& result);
 
 private:
+    void giveBackMore();
     void* placed(size_t i, const Passing& passing, Any& arg);
     [[noreturn]] void fail(size_t i, const Type& wanted, const Any& arg) const;
 
@@ -71,8 +74,11 @@ std::optional<Any> fitted(const Passing& result, Any&& answer);
 /// As Method::call, but what the method refers to stays where it is.
 Any callInPlace(const Method& method, void* object, std::span<Any> args);
 
-/// Lets go of the new values that scripts have answered by reference: nobody uses them any more
-/// once the frame is drawn.
+/// A result by reference may lie in an argument that only the call needed: it stays until the frame
+/// ends.
+void keepFor(const Any& result, AnyList args);
+/// Lets go of such arguments, and of the new values that scripts have answered by reference: nobody
+/// uses them any more once the frame is drawn.
 void endKept();
 
 } // namespace reflection

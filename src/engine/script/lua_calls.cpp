@@ -62,7 +62,8 @@ int callWith(lua_State* state, const Method& method, void* self, AnyList args)
                 filled("{0} takes {1} arguments, not {2}", method.name, taken, args.size()));
         args.resize(taken); // what is left out is nil
     }
-    push(state, reflection::callInPlace(method, self, args));
+    Any result = reflection::callInPlace(method, self, args);
+    push(state, result);
     int results = 1;
     for (size_t i = 0; i < taken; ++i) {
         if (!method.parameters[i]->isAnswer())
@@ -75,6 +76,7 @@ int callWith(lua_State* state, const Method& method, void* self, AnyList args)
             push(state, args[i]);
         }
     }
+    reflection::keepFor(result, std::move(args));
     return results;
 }
 
