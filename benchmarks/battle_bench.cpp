@@ -61,7 +61,7 @@ void busyFrame(benchmark::State& state)
     auto& flying = BattleMgr::instance->flyMgr->flys;
     auto shoot = [&, turn = 0]() mutable {
         auto& hero = *LocalPlayer::instance;
-        for (int volley = 0; volley < 6 && int(flying.size()) < shots; ++volley) {
+        for (int volley = 0; volley < 12 && int(flying.size()) < shots; ++volley) {
             Vector2 around(hero.position().x + float(++turn % 7 - 3), hero.position().y + 3);
             hero.skillMgr->FireGlobal(hero.defaultSkillid(), std::make_shared<SkillTarget>(around));
         }
