@@ -45,14 +45,25 @@ TEST(Particles, AreBornByRateAndBurstAndDieOfAge)
     EXPECT_TRUE(sparks.isPlaying());
 }
 
-TEST(Particles, BurstWhereTheirObjectIsPutWhenItIsShown)
-{
+namespace {
+
+/// One spark, which stays where it came out.
+struct OneSpark : testing::Test {
+    OneSpark()
+    {
+        sparks.rate = 0;
+        sparks.bursts = {{0, 1}};
+        sparks.speed = {};
+    }
     TestEngine engine;
-    auto& object = SceneObject::create("sparks");
-    auto& sparks = object.add<ParticleSystem>();
-    sparks.rate = 0;
-    sparks.bursts = {{0, 1}};
-    sparks.speed = {};
+    SceneObject& object = SceneObject::create("sparks");
+    ParticleSystem& sparks = object.add<ParticleSystem>();
+};
+
+} // namespace
+
+TEST_F(OneSpark, ComesWhereItsObjectIsPutWhenItIsShown)
+{
     object.setActive(false);
     object.setActive(true);
     object.setPosition({5, 0, 0});
@@ -60,14 +71,8 @@ TEST(Particles, BurstWhereTheirObjectIsPutWhenItIsShown)
     EXPECT_EQ(sparks.bounds().center, Vector3(5, 0, 0));
 }
 
-TEST(Particles, FollowTheScaleOfTheirObject)
+TEST_F(OneSpark, FollowsTheScaleOfItsObject)
 {
-    TestEngine engine;
-    auto& object = SceneObject::create("sparks");
-    auto& sparks = object.add<ParticleSystem>();
-    sparks.rate = 0;
-    sparks.bursts = {{0, 1}};
-    sparks.speed = {};
     sparks.size = {1, 1};
     for (float scale : {1.0f, 3.0f}) {
         object.setLocalScale({scale, scale, scale});
