@@ -64,19 +64,23 @@ Vector4 Matrix4::operator*(const Vector4& v) const
 Matrix4 Matrix4::placement(const Vector3& position, const Quaternion& rotation,
                            const Vector3& scale)
 {
-    Vector3 x = rotation * Vector3(scale.x, 0, 0), y = rotation * Vector3(0, scale.y, 0),
-            z = rotation * Vector3(0, 0, scale.z);
-    return {{{x.x, x.y, x.z, 0},
-             {y.x, y.y, y.z, 0},
-             {z.x, z.y, z.z, 0},
+    auto [x, y, z, w] = rotation;
+    Vector3 right(1 - 2 * (y * y + z * z), 2 * (x * y + w * z), 2 * (x * z - w * y));
+    Vector3 up(2 * (x * y - w * z), 1 - 2 * (x * x + z * z), 2 * (y * z + w * x));
+    Vector3 ahead(2 * (x * z + w * y), 2 * (y * z - w * x), 1 - 2 * (x * x + y * y));
+    return {{{right.x * scale.x, right.y * scale.x, right.z * scale.x, 0},
+             {up.x * scale.y, up.y * scale.y, up.z * scale.y, 0},
+             {ahead.x * scale.z, ahead.y * scale.z, ahead.z * scale.z, 0},
              {position.x, position.y, position.z, 1}}};
 }
 
 Rect placed(const Rect& rect, const Matrix4& place)
 {
-    std::array corners{rect.min(), rect.max(), Vector2{rect.x, rect.y + rect.height},
-                       Vector2{rect.x + rect.width, rect.y}};
-    return rectAround(corners, [&](Vector2 corner) { return place.point(corner).xy(); });
+    Vector3 corner = place.point(rect.min()), across = place.direction({rect.width, 0, 0}),
+            up = place.direction({0, rect.height, 0});
+    return {corner.x + std::min(across.x, 0.0f) + std::min(up.x, 0.0f),
+            corner.y + std::min(across.y, 0.0f) + std::min(up.y, 0.0f),
+            std::abs(across.x) + std::abs(up.x), std::abs(across.y) + std::abs(up.y)};
 }
 
 Matrix4 Matrix4::inverse() const

@@ -181,8 +181,8 @@ bool Animator::takeTransition()
     if (!stateOf(now_))
         return false;
     for (auto& transition : controller_->transitions) {
-        int32_t next = controller_->stateIndex(transition.to);
-        if (next < 0 || !mayTake(transition))
+        int32_t next = mayTake(transition) ? controller_->stateIndex(transition.to) : -1;
+        if (next < 0)
             continue;
         useTriggers(transition);
         start(next, transition.duration);

@@ -70,14 +70,20 @@ Matrix4 Camera::projection() const
              {0, 0, -2 * farPlane * nearPlane / span, 0}}};
 }
 
+/// The half height of the view, in a perspective one at distance 1.
+static float halfHeight(const Camera& camera)
+{
+    return camera.orthographic ? camera.orthographicSize
+                               : std::tan(camera.fieldOfView * degrees / 2);
+}
+
 /// On the plane at distance 1 of a perspective camera, or anywhere on the way of an orthographic.
 static Vector2 acrossView(const Camera& camera, Vector2 point)
 {
     Rect area = camera.pixelRect();
     if (area.width <= 0 || area.height <= 0)
         return {};
-    float half =
-        camera.orthographic ? camera.orthographicSize : std::tan(camera.fieldOfView * degrees / 2);
+    float half = halfHeight(camera);
     return {((point.x - area.x) / area.width * 2 - 1) * half * camera.aspect(),
             ((point.y - area.y) / area.height * 2 - 1) * half};
 }
@@ -99,11 +105,10 @@ Ray Camera::screenPointToRay(Vector2 point) const
 Vector3 Camera::worldToScreen(const Vector3& point) const
 {
     Vector3 seen = transform().rotation().inverse() * (point - transform().position());
-    Vector4 place = projection() * Vector4{seen.x, seen.y, seen.z, 1};
-    float w = place.w == 0 ? 1e-6f : place.w;
     Rect area = pixelRect();
-    return {area.x + (place.x / w + 1) / 2 * area.width,
-            area.y + (place.y / w + 1) / 2 * area.height, seen.z};
+    float away = orthographic ? 1 : seen.z == 0 ? 1e-6f : seen.z;
+    float pixels = area.height / 2 / halfHeight(*this) / away; // for each unit there
+    return {area.center() + seen.xy() * pixels, seen.z};
 }
 
 DESCRIBE(Camera);

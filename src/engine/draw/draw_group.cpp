@@ -5,11 +5,8 @@ static constexpr size_t mostBatchesBack = 16, mostItemsBack = 256;
 
 void DrawGroup::clear()
 {
-    spare_.clear();
-    for (Batch& batch : batches_)
-        if (batch.mesh)
-            spare_.push_back(std::move(batch.mesh));
-    batches_.clear();
+    batches_.resize(used_); // without what was spare
+    used_ = 0;
 }
 
 static bool fits(const DrawCommand& command, const DrawGroup::Item& item)
@@ -20,13 +17,14 @@ static bool fits(const DrawCommand& command, const DrawGroup::Item& item)
 
 DrawGroup::Batch& DrawGroup::startBatch(const Item& item)
 {
-    Batch& batch = batches_.emplace_back();
-    if (!spare_.empty()) {
-        batch.mesh = std::move(spare_.back());
-        spare_.pop_back();
+    if (used_ == batches_.size())
+        batches_.emplace_back();
+    Batch& batch = batches_[used_++];
+    if (std::exchange(batch.isFinished, false))
         batch.building = batch.mesh->take();
-        batch.building.clear();
-    }
+    batch.building.clear();
+    batch.covered.clear();
+    batch.command = {};
     batch.command.canvas = true;
     batch.command.material = item.material;
     batch.command.texture = item.texture;
@@ -40,8 +38,8 @@ DrawGroup::Batch& DrawGroup::startBatch(const Item& item)
 DrawGroup::Batch& DrawGroup::batchFor(const Item& item, const Rect& covered)
 {
     size_t compared = 0;
-    for (size_t back = 0; back < std::min(batches_.size(), mostBatchesBack); ++back) {
-        Batch& batch = batches_[batches_.size() - 1 - back];
+    for (size_t back = 0; back < std::min(used_, mostBatchesBack); ++back) {
+        Batch& batch = batches_[used_ - 1 - back];
         if (fits(batch.command, item))
             return batch;
         compared += batch.covered.size();
@@ -67,7 +65,7 @@ void DrawGroup::add(const Item& item)
 
 void DrawGroup::draw(DrawPass& pass, const DrawCommand& order)
 {
-    for (Batch& batch : batches_) {
+    for (Batch& batch : std::span(batches_).first(used_)) {
         if (!std::exchange(batch.isFinished, true)) {
             if (!batch.mesh)
                 batch.mesh = std::make_unique<Mesh>();

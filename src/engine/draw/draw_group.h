@@ -27,7 +27,7 @@ public:
     void add(const Item& item);
     /// `order` brings sorting order, depth, hierarchy, and the place of the canvas in the world.
     void draw(DrawPass& pass, const DrawCommand& order);
-    size_t batchCount() const { return batches_.size(); }
+    size_t batchCount() const { return used_; }
 
 private:
     struct Batch {
@@ -40,6 +40,6 @@ private:
     Batch& batchFor(const Item& item, const Rect& covered);
     Batch& startBatch(const Item& item);
 
-    std::vector<Batch> batches_;
-    std::vector<std::unique_ptr<Mesh>> spare_; // of earlier batches
+    std::vector<Batch> batches_; // and spare ones, whose memory the next content uses
+    size_t used_ = 0;
 };

@@ -43,10 +43,11 @@ static uint8_t scaled(uint8_t value, uint32_t factor) // 256 is one
 void MeshBuilder::add(const MeshBuilder& mesh, const Matrix4& place, const Color& tint)
 {
     size_t first = vertices.size(), firstIndex = indices.size();
-    vertices.insert(vertices.end(), mesh.vertices.begin(), mesh.vertices.end());
+    vertices.resize(first + mesh.vertices.size());
     auto added = std::span(vertices).subspan(first);
-    for (Vertex& vertex : added)
-        vertex.position = place.point(vertex.position);
+    std::ranges::transform(mesh.vertices, added.begin(), [&](const Vertex& vertex) {
+        return Vertex{place.point(vertex.position), vertex.color, vertex.uv};
+    });
     if (tint != Color()) {
         auto factor = [](float value) { return uint32_t(std::clamp(value, 0.0f, 256.0f) * 256); };
         uint32_t r = factor(tint.r), g = factor(tint.g), b = factor(tint.b), a = factor(tint.a);

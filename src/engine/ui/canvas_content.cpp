@@ -134,23 +134,23 @@ void Canvas::collect(SceneObject& object, Look look)
                 stencil = static_cast<StencilMask*>(component);
         }
     }
-    Item own{look, &object, renderer, graphic};
     bool drawn = renderer && renderer->isEnabled() && (!graphic || graphic->isEnabled());
     if (drawn) {
         renderer->canvas_ = this;
+        auto& own = items_.emplace_back(Item{look, &object, renderer, graphic});
         if (stencil) {
             own.look.stencil = {look.stencil.level, Stencil::Use::Push, stencil->showGraphic};
             ++look.stencil.level;
         }
-        items_.push_back(own);
     }
     for (auto child : object.children())
         if (child->activeSelf())
             collect(*child, look);
-    if (drawn && stencil) {
-        own.look.stencil = {own.look.stencil.level, Stencil::Use::Pop, false};
-        own.graphic = nullptr; // is in the list already
-        items_.push_back(own);
+    if (drawn && stencil) { // without the graphic, which is in the list already
+        --look.stencil.level;
+        look.stencil.use = Stencil::Use::Pop;
+        look.stencil.visible = false;
+        items_.push_back({look, &object, renderer});
     }
 }
 
