@@ -83,9 +83,10 @@ function(run_tests area)
   endif()
   foreach(shard RANGE 3)
     set(name ${area}.${shard})
-    # Drawing is too slow under a sanitizer, and the driver has faults of its own.
+    # Drawing is too slow under a sanitizer, and the driver has faults of its own. The diligent
+    # player does nothing that the hasty ones don't do there.
     add_test(NAME ${name} COMMAND test_${area} --gtest_brief=1
-             $<$<BOOL:${SANITIZE}>:--gtest_filter=-Draw*>)
+             $<$<BOOL:${SANITIZE}>:--gtest_filter=-Draw*:*Diligent*>)
     set_tests_properties(${name} PROPERTIES ENVIRONMENT
       "GTEST_TOTAL_SHARDS=4;GTEST_SHARD_INDEX=${shard}")
   endforeach()

@@ -14,6 +14,7 @@
 #include "modules/account/account_module.h"
 #include "net/packet.h"
 #include "panels/main/main_panel.h"
+#include "ui/dialogs/dialog_panel.h"
 
 using TQ::App;
 using TQ::UI::MainPanel;
@@ -154,6 +155,15 @@ void ScreenTest::tap(std::string_view caption)
             isReachable(text->object()))
             return tap(text->object());
     require(false, filled("the finger does not reach \"{0}\"", caption));
+}
+
+bool ScreenTest::agree()
+{
+    for (auto button : TQ::UI::DialogPanel::instance->object().allInChildren<Button>())
+        if (auto text = button->object().inChildren<Text>();
+            text && text->text() == Lang::To("确定") && isReachable(button->object()))
+            return tap(button->object()), true;
+    return false;
 }
 
 void ScreenTest::drag(SceneObject& object, Vector2 by)

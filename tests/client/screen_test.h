@@ -73,6 +73,8 @@ public:
     Vector2 pointOf(SceneObject& object) const;
     /// What the finger meets there is a part of the object, or the object a part of it.
     bool isReachable(SceneObject& object) const;
+    /// To what the client asks; false if it asks nothing.
+    bool agree();
     /// Taps away the rewards that were just given.
     void closeRewards() { tap(shown("RewardTips").closeUbutton); }
 

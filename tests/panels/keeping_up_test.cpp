@@ -242,14 +242,6 @@ private:
         return isAlone && DialogPanel::instance->show_total == 0;
     }
 
-    void agree()
-    {
-        for (auto button : DialogPanel::instance->object().allInChildren<Button>())
-            if (auto text = button->object().inChildren<Text>();
-                text && text->text() == Lang::To("确定") && isReachable(button->object()))
-                return tap(button->object());
-    }
-
     /// What is meant for the makers of the game.
     static std::string codes()
     {
