@@ -83,10 +83,10 @@ function(run_tests area)
   endif()
   foreach(shard RANGE 3)
     set(name ${area}.${shard})
-    # Drawing is too slow under a sanitizer, and the driver has faults of its own. The diligent
-    # player does nothing that the hasty ones don't do there.
+    # Drawing is too slow under a sanitizer, and the driver has faults of its own. What the diligent
+    # player and the English explorers do there, others do, too.
     add_test(NAME ${name} COMMAND test_${area} --gtest_brief=1
-             $<$<BOOL:${SANITIZE}>:--gtest_filter=-Draw*:*Diligent*>)
+             $<$<BOOL:${SANITIZE}>:--gtest_filter=-Draw*:*Diligent*:*Explorer*/1:*Explorer*/3>)
     set_tests_properties(${name} PROPERTIES ENVIRONMENT
       "GTEST_TOTAL_SHARDS=4;GTEST_SHARD_INDEX=${shard}")
   endforeach()

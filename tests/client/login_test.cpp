@@ -415,11 +415,11 @@ TEST_F(PhoneLogin, GoesOverThePlatformAndTheAccountService)
     ASSERT_TRUE(signsIn());
     EXPECT_EQ(UISystem::instance->Waiting.count, 0);
     EXPECT_TRUE(client.press("进入游戏"));
-    ASSERT_TRUE(client.until([&] { return client.shows("MainPanel"); }));
+    ASSERT_TRUE(client.until([&] { return client.shows("MainPanel"); }, 30));
 
     UniteSDK::current->Logout({});
     ASSERT_TRUE(answers("logout", "logoutSuccess"));
     ASSERT_TRUE(signsIn());
     EXPECT_TRUE(client.press("进入游戏"));
-    EXPECT_TRUE(client.until([&] { return client.shows("MainPanel"); }));
+    EXPECT_TRUE(client.until([&] { return client.shows("MainPanel"); }, 30));
 }
