@@ -142,6 +142,10 @@ TEST_F(Offers, AnAdventureBeginsWithDrawnBuffsAtAChosenLevel)
     expectOnHero(drawn);
 
     leaveRoom();
+    playUntil("the monsters", [&] { return !monsters().empty(); });
+    auto& attributes = *monsters()[0]->attSet;
+    attributes.InitAtt("HP_MAX", 1e15, true); // a drawn buff may kill at once
+    attributes.SetItem("CURRENT_HP", attributes.HP_MAX);
     playFor(1);
     float before = hero().attSet->CURRENT_HP;
     for (int i = 0; i < 50 && hero().attSet->CURRENT_HP >= before; ++i) // a hero may dodge
