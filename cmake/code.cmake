@@ -79,7 +79,7 @@ endfunction()
 # Lets four processes share the tests of a program.
 function(run_tests area)
   if(NOT SANITIZE)
-    target_compile_options(test_${area} PRIVATE -O1) # compiles faster and is fast enough
+    target_compile_options(test_${area} PRIVATE $<$<CXX_COMPILER_ID:GNU>:-O1>) # compiles faster and is fast enough
   endif()
   foreach(shard RANGE 3)
     set(name ${area}.${shard})

@@ -62,7 +62,7 @@ public:
     {
         if (open_.back()->find(name))
             throw BadContent(line_, filled("\"{0}\" stands here twice", name));
-        open_.back()->members.emplace_back(std::move(name), DataNode());
+        open_.back()->members.push_back({std::move(name), {}});
         return true;
     }
     bool parse_error(size_t, const std::string&, const nlohmann::json::exception& error) override
@@ -81,7 +81,7 @@ private:
             return root;
         DataNode& parent = *open_.back();
         return parent.kind == DataNode::List ? parent.items.emplace_back()
-                                             : parent.members.back().second;
+                                             : parent.members.back().value;
     }
     bool add(DataNode node)
     {

@@ -14,9 +14,15 @@ struct DataNode {
     std::string text;  // of a Text
     double number = 0; // of a Number or a Flag
     std::vector<DataNode> items;
-    std::vector<std::pair<std::string, DataNode>> members; // in their order in the file
+    struct Member;
+    std::vector<Member> members; // in their order in the file
 
     const DataNode* find(std::string_view name) const;
+};
+
+struct DataNode::Member {
+    std::string name;
+    DataNode value;
 };
 
 /// Throws BadContent, with the line, for what can't be read.

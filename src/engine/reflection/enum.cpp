@@ -7,14 +7,15 @@ namespace enums {
 std::vector<EnumEntry> parse(std::string_view text, int first)
 {
     std::vector<EnumEntry> entries;
-    constexpr std::string_view mark = "values = {";
+    constexpr std::string_view mark = "values = "; // in {} or <>
     text.remove_prefix(text.find(mark) + mark.size());
-    text = text.substr(0, text.find('}'));
+    text = text.substr(1, text.find_last_of(text[0] == '{' ? '}' : '>') - 1);
     for (int64_t value = first; !text.empty(); ++value) {
         auto comma = text.find(", ");
         auto one = text.substr(0, comma);
         text.remove_prefix(comma == text.npos ? text.size() : comma + 2);
-        if (one.starts_with('(')) // a cast number: no name
+        if (auto cast = one.rfind(')');
+            cast != one.npos && one[cast + 1] != ':') // a number: no name
             continue;
         auto colon = one.rfind(':');
         auto name = colon == one.npos ? one : one.substr(colon + 1);

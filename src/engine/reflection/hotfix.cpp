@@ -48,6 +48,15 @@ std::string systemName(std::string_view name)
         if (name.ends_with(extra))
             name.remove_suffix(extra.size());
     }
+    if (name.starts_with("std.shared_ptr<"))
+        return systemName(name.substr(15, name.size() - 16));
+    for (auto [own, shown] :
+         {std::pair("std.function<", "System.Action"),
+          {"tsl.ordered_map<", "System.Collections.Generic.Dictionary"},
+          {"std.vector<TQ.NetProto.RewardResult>", "TQ.CommonModule.RewardResults"},
+          {"std.vector<Ref<Material>>", "List.Materials"}})
+        if (name.starts_with(own))
+            return shown + std::string(name);
     auto at = names.find(name);
     return at == names.end() ? std::string(name) : at->second;
 }
@@ -58,42 +67,25 @@ struct Signature {
     std::string key; // orders the overloads
 };
 
-/// Splits "int, std::map<int, int>" at the commas that stand outside of brackets.
-std::vector<std::string_view> splitParameters(std::string_view text)
-{
-    std::vector<std::string_view> all;
-    int depth = 0;
-    size_t begin = 0;
-    for (size_t i = 0; i <= text.size(); ++i) {
-        char c = i < text.size() ? text[i] : ',';
-        depth += (c == '<' || c == '(') - (c == '>' || c == ')');
-        if (c != ',' || depth > 0)
-            continue;
-        if (auto one = text.substr(begin, i - begin); !one.empty())
-            all.push_back(one.starts_with(' ') ? one.substr(1) : one);
-        begin = i + 1;
-    }
-    return all;
-}
-
 /// Takes "TQ::Sounds::Play(int) const::<lambda(bool, auto:1*, auto:2& ...)>" apart.
 Signature parse(const Shape& shape)
 {
-    auto text = typenames::cut(shape.text);
-    text = text.substr(0, text.rfind("::<lambda"));
+    std::string named = typenames::aroundLambda(shape.place->name());
+    std::string_view text = named;
     size_t close = text.rfind(')'), open = close;
     for (int depth = 1; depth > 0 && open > 0;) {
         --open;
         depth += (text[open] == ')') - (text[open] == '(');
     }
     auto name = text.substr(0, open);
+    name = name.substr(0, name.find("[abi:"));
     auto colons = name.rfind("::");
     Signature signature{typenames::dotted(name.substr(0, colons)),
                         std::string(name.substr(colons + 2))};
     signature.key = systemName(shape.result ? shape.result->type().name : "void") + "(";
-    for (auto parameter : splitParameters(text.substr(open + 1, close - open - 1))) {
+    for (auto parameter : shape.parameters) {
         signature.key += signature.parameters ? "," : "";
-        signature.key += systemName(typenames::dotted(parameter));
+        signature.key += systemName(parameter->type().name);
         ++signature.parameters;
     }
     signature.key += ")";

@@ -24,7 +24,7 @@
 #define HOTFIX(method, ...)                                                                        \
     if (auto& slot_ = hotfix::slotFor<hotfix::Form::Method HOTFIX_TYPES(__VA_ARGS__)>(             \
             [](bool isVirtual, auto* self, auto&... args) -> decltype(auto) {                      \
-                using Own = std::remove_pointer_t<decltype(self)>;                                 \
+                using Own [[maybe_unused]] = std::remove_pointer_t<decltype(self)>;                \
                 return isVirtual ? self->method(args...) : self->Own::method(args...);             \
             },                                                                                     \
             this);                                                                                 \
@@ -77,7 +77,7 @@ struct Call {
 struct Shape {
     Form form;
     bool isConst;
-    const char* text;
+    const std::type_info* place; // of a lambda in the method
     Any (*boxSelf)(void* self);
     TypeOf owner; // of static methods NoObject
     Passings parameters;

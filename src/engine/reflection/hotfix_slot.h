@@ -91,7 +91,7 @@ constexpr Shape makeShape()
     using Object = std::remove_const_t<Self>;
     Shape shape{form,
                 std::is_const_v<Self>,
-                typenames::compilerText<Original>(),
+                &typeid(Original),
                 &reflection::boxObject<Object>,
                 &typeOf<Object>,
                 reflection::parametersOf<Args...>(),

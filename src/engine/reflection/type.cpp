@@ -5,6 +5,33 @@
 
 #include <cxxabi.h>
 
+#ifdef _LIBCPP_VERSION // whose header leaves out what every compiler's class descriptions are
+namespace __cxxabiv1 {
+class __class_type_info : public std::type_info {
+public:
+    ~__class_type_info() override;
+};
+class __si_class_type_info : public __class_type_info {
+public:
+    ~__si_class_type_info() override;
+    const __class_type_info* __base_type;
+};
+struct __base_class_type_info {
+    const __class_type_info* __base_type;
+    long __offset_flags;
+    bool __is_virtual_p() const { return __offset_flags & 1; }
+    bool __is_public_p() const { return __offset_flags & 2; }
+    ptrdiff_t __offset() const { return __offset_flags >> 8; }
+};
+class __vmi_class_type_info : public __class_type_info {
+public:
+    ~__vmi_class_type_info() override;
+    unsigned __flags, __base_count;
+    __base_class_type_info __base_info[1];
+};
+} // namespace __cxxabiv1
+#endif
+
 namespace {
 
 /// The described classes.

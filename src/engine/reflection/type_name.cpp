@@ -5,6 +5,14 @@
 
 namespace typenames {
 
+static std::string demangled(const std::string& name)
+{
+    int status = 0;
+    std::unique_ptr<char, void (*)(void*)> text(
+        abi::__cxa_demangle(name.c_str(), nullptr, nullptr, &status), std::free);
+    return text ? text.get() : name;
+}
+
 std::string dotted(std::string_view text)
 {
     std::string out;
@@ -20,7 +28,11 @@ std::string dotted(std::string_view text)
             i += 2;
         } else if (rest.starts_with("__cxx11::")) { // an inline namespace of the library
             i += 9;
-        } else if (rest.starts_with(" >")) {
+        } else if (rest.starts_with("__1::")) { // the same of another library, and on phones
+            i += 5;
+        } else if (rest.starts_with("__ndk1::")) {
+            i += 8;
+        } else if (rest.starts_with(" >") || rest.starts_with(" *") || rest.starts_with(" &")) {
             i += 1;
         } else {
             out += text[i++];
@@ -42,15 +54,39 @@ const std::string& kept(const char* compilerText)
     static auto& all = *new std::deque<std::string>; // other statics use them until the end
     static std::mutex mutex;
     std::lock_guard lock(mutex);
-    return all.emplace_back(dotted(cut(compilerText)));
+    std::string name = dotted(cut(compilerText));
+#ifdef __clang__ // which leaves out an "int"
+    auto isLetter = [&](size_t i) {
+        return i < name.size() && (std::isalnum(name[i]) || name[i] == '_');
+    };
+    for (std::pair<std::string_view, std::string_view> words :
+         {std::pair("unsigned long", "long unsigned int"),
+          {"unsigned short", "short unsigned int"},
+          {"long", "long int"},
+          {"short", "short int"}})
+        for (size_t at = 0; (at = name.find(words.first, at)) != name.npos;
+             at += words.second.size())
+            if (!isLetter(at - 1) && !isLetter(at + words.first.size()) &&
+                !std::string_view(name).substr(at).starts_with(words.second) &&
+                !std::string_view(name).substr(at + words.first.size()).starts_with(" unsigned"))
+                name.replace(at, words.first.size(), words.second);
+#endif
+    return all.emplace_back(std::move(name));
 }
 
 std::string demangled(const std::type_info& type)
 {
-    int status = 0;
-    std::unique_ptr<char, void (*)(void*)> text(
-        abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
-    return text ? text.get() : type.name();
+    return demangled(std::string(type.name()));
+}
+
+std::string aroundLambda(const char* mangled)
+{
+    std::string_view name = mangled; // of a lambda "Z", the function, and "EUl..." or "E3$_0"
+    size_t end = name.rfind("EUl");
+    if (end == name.npos && name.rfind('$') != name.npos)
+        end = name.find_last_not_of("0123456789", name.rfind('$') - 1);
+    return demangled(end == name.npos ? std::string(name)
+                                      : "_Z" + std::string(name.substr(1, end - 1)));
 }
 
 } // namespace typenames

@@ -9,6 +9,9 @@ namespace typenames {
 std::string dotted(std::string_view compilerText);
 std::string demangled(const std::type_info& type);
 
+/// The place where a lambda was written: "TQ::SignModule::Start(int)". Of others their type.
+std::string aroundLambda(const char* mangled);
+
 /// What the compiler prints of a function that knows T; `cut` finds T in it. A plain pointer, since
 /// this is compiled for thousands of types.
 template <class T>

@@ -16,7 +16,7 @@ public:
     template <class F, class... Args>
     requires(std::invocable<std::decay_t<F>&, std::decay_t<Args>&...>)
         Handler(F&& callback, Args&&... args)
-        : written_(typenames::compilerText<std::decay_t<F>>())
+        : written_(typeid(std::decay_t<F>).name())
     {
         if (XTools::Utility::isEmptyCallback(callback))
             call_ = [] {};

@@ -6,12 +6,8 @@ namespace XTools::Utility {
 
 std::string writtenIn(const char* compilerText)
 {
-    // TQ::SignModule::Start(int)::<lambda(const Any&)>
-    auto text = typenames::cut(compilerText);
-    auto lambda = text.find("::<lambda");
-    std::string place = typenames::dotted(text.substr(0, lambda));
-    if (lambda != text.npos)
-        place.resize(std::min(place.find('('), place.size()));
+    std::string place = typenames::dotted(typenames::aroundLambda(compilerText));
+    place.resize(std::min(place.find('('), place.size()));
     auto method = shortName(place);
     std::string_view owner(place.data(), place.size() - method.size());
     if (owner.ends_with('.'))

@@ -22,7 +22,7 @@ bool isEmptyCallback(const F& callback)
 template <class F>
 std::string GetDelegateInfo(const F& callback)
 {
-    return isEmptyCallback(callback) ? "null" : describeCallback(typenames::compilerText<F>());
+    return isEmptyCallback(callback) ? "null" : describeCallback(typeid(F).name());
 }
 
 } // namespace XTools::Utility

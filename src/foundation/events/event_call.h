@@ -93,14 +93,14 @@ Call make(std::function<R(A...)> handler, const char* compilerText)
 template <class F>
 Call stoppingCall(F handler)
 {
-    return calls::make<true>(std::function(std::move(handler)), typenames::compilerText<F>());
+    return calls::make<true>(std::function(std::move(handler)), typeid(F).name());
 }
 
 /// A plain handler of up to two arguments.
 template <class F>
 Call plainCall(F handler)
 {
-    return calls::make<false>(std::function(std::move(handler)), typenames::compilerText<F>());
+    return calls::make<false>(std::function(std::move(handler)), typeid(F).name());
 }
 
 } // namespace CommonBase

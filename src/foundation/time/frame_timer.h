@@ -42,7 +42,7 @@ public:
                 else
                     return std::invoke(fun, args...);
             },
-            typenames::compilerText<F>(), stays);
+            typeid(F).name(), stays);
     }
 
     void Update();

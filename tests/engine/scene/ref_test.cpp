@@ -40,7 +40,8 @@ TEST(Ref, LateCallbacksEndWithOneWarningAPlace)
         console::listen([&](auto& entry) { warnings += entry.level == console::Level::Warning; });
     Ref<Thing> gone;
     bool ended = true;
-    for (int i = 0; i < 3; ++i)
+    volatile int times = 3; // or the compiler may write the place out for each
+    for (int i = 0; i < times; ++i)
         ended &= guarded([&] { gone->value++; });
     EXPECT_FALSE(ended);
     EXPECT_EQ(warnings, 1);
