@@ -101,19 +101,21 @@ static void meetAll(Cast cast, int32_t layerMask, Take take)
     }
 }
 
-static std::optional<RayHit> first(const Cast& cast, int32_t layerMask)
+static std::optional<RayHit> first(const Cast& cast, int32_t layerMask, const GoesPast& goesPast)
 {
     std::optional<RayHit> nearest;
     meetAll(cast, layerMask, [&](const RayHit& hit) {
-        nearest = hit;
-        return hit.distance;
+        if (!goesPast || !goesPast(hit))
+            nearest = hit;
+        return nearest ? nearest->distance : cast.length;
     });
     return nearest;
 }
 
-std::optional<RayHit> castRay(const Ray& ray, float length, int32_t layerMask)
+std::optional<RayHit> castRay(const Ray& ray, float length, int32_t layerMask,
+                              const GoesPast& goesPast)
 {
-    return first({ray.origin, {}, ray.direction, length}, layerMask);
+    return first({ray.origin, {}, ray.direction, length}, layerMask, goesPast);
 }
 
 void castRay(const Ray& ray, float length, std::vector<RayHit>& hits, int32_t layerMask)
@@ -129,13 +131,14 @@ void castRay(const Ray& ray, float length, std::vector<RayHit>& hits, int32_t la
     });
 }
 
-std::optional<RayHit> castLine(const Vector3& start, const Vector3& end, int32_t layerMask)
+std::optional<RayHit> castLine(const Vector3& start, const Vector3& end, int32_t layerMask,
+                               const GoesPast& goesPast)
 {
-    return castRay({start, end - start}, distance(start, end), layerMask);
+    return castRay({start, end - start}, distance(start, end), layerMask, goesPast);
 }
 
 std::optional<RayHit> castBox(const Vector3& center, const Vector3& half, const Vector3& direction,
-                              float length, int32_t layerMask)
+                              float length, int32_t layerMask, const GoesPast& goesPast)
 {
-    return first({center, half, direction, length}, layerMask);
+    return first({center, half, direction, length}, layerMask, goesPast);
 }

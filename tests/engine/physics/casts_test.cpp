@@ -79,6 +79,20 @@ TEST(Casts, MoveABox)
         EXPECT_EQ(text(castBox(start, half, direction, 20)), expected) << what;
 }
 
+TEST(Casts, GoOnPastWhatTheyAreTold)
+{
+    TestEngine engine;
+    for (int i : {7, 3, 11, 1, 9, 5, 12, 2, 10, 4, 8, 6})
+        box(filled("{0}", i), {float(i) * 2, 0, 0}, {1, 1, 1});
+    auto isOdd = [](const RayHit& hit) { return int32_t(hit.collider->object().position().x) % 4; };
+    auto isAny = [](const RayHit&) { return true; };
+    Vector3 half(0.5f, 0.5f, 0.1f), way(1, 0, 0);
+    EXPECT_EQ(text(castRay({{}, way}, INFINITY, -1, isOdd)), "2 3.50 (-1.0 0.0 0.0)");
+    EXPECT_EQ(text(castBox({}, half, way, 20, -1, isOdd)), "2 3.00 (-1.0 0.0 0.0)");
+    EXPECT_EQ(text(castLine({}, {3, 0, 0}, -1, isOdd)), "");
+    EXPECT_EQ(text(castRay({{}, way}, INFINITY, -1, isAny)), "");
+}
+
 TEST(Casts, GiveTheNearestTen)
 {
     TestEngine engine;
