@@ -69,10 +69,11 @@ AudioSource& SoundMgr::GetOrCreate()
     return *source;
 }
 
-void SoundMgr::play(AudioSource& source, Ptr<AudioClip> clip, bool loop)
+void SoundMgr::play(AudioSource& source, Ptr<AudioClip> clip, bool loop, float volume)
 {
     source.setEnabled(true);
     source.loop = loop;
+    source.volume = volume;
     source.clip = clip;
     source.play();
 }
@@ -84,8 +85,7 @@ void SoundMgr::PlayOnceSound(const std::string& name)
         return;
     AutoAudioClip::Set(name, [self = Ref(this)](Ptr<AudioClip> clip) {
         AudioSource& source = self->GetOrCreate();
-        source.volume = GameQuality::GetMusicEffectVolume();
-        self->play(source, clip, false);
+        self->play(source, clip, false, GameQuality::GetMusicEffectVolume());
         return &source;
     });
 }
@@ -101,7 +101,7 @@ Ptr<AudioSource> SoundMgr::PlayLoop(const std::string& name)
     source.setEnabled(true);
     AutoAudioClip::Set(&source, name, [self = Ref(this)](AudioSource& source, Ptr<AudioClip> clip) {
         if (source.isEnabled()) // its caller still wants the sound
-            self->play(source, clip, true);
+            self->play(source, clip, true, GameQuality::GetMusicEffectVolume());
         self->Sources.push_back(&source);
     });
     return &source;
@@ -114,7 +114,7 @@ void SoundMgr::PlayLoop(const std::string& name, float time)
         return;
     AutoAudioClip::Set(name, [self = Ref(this), time](Ptr<AudioClip> clip) {
         AudioSource& source = self->GetOrCreate();
-        self->play(source, clip, true);
+        self->play(source, clip, true, GameQuality::GetMusicEffectVolume());
         // A new login drops the timer, too: the sound ends with it.
         std::shared_ptr<void> end(nullptr, [source = Ref(&source)](void*) {
             if (source)
@@ -140,7 +140,7 @@ void SoundMgr::PlayBackage(const std::string& name)
             return nullptr;
         if (self->backage) {
             self->UpdateBackage();
-            self->play(*self->backage, clip, true);
+            self->play(*self->backage, clip, true, GameQuality::GetMusicVoume());
         } else {
             Log::Error("backage == null");
         }

@@ -35,7 +35,7 @@ public:
 
 private:
     void onClick(Ptr<SceneObject> clicked);
-    void play(AudioSource& source, Ptr<AudioClip> clip, bool loop);
+    void play(AudioSource& source, Ptr<AudioClip> clip, bool loop, float volume);
 
     Ref<SceneObject> go;
     Ref<AudioSource> backage;

@@ -110,17 +110,21 @@ TEST_F(Sounds, EffectsUseTheSameSourceAgain)
 
 TEST_F(Sounds, LoopsEndWithTheirCallerOrTheirTime)
 {
+    GameQuality::current.musicEffectVolume = 0.25f;
     Ref<AudioSource> steps = sounds->PlayLoop("脚步");
     ASSERT_TRUE(steps);
     ASSERT_TRUE(until([] { return playing() == "2 loop "; }));
+    EXPECT_EQ(steps->volume, 0.25f);
     frames(30);
     EXPECT_EQ(playing(), "2 loop ");
     steps->setEnabled(false);
     frames(1);
     EXPECT_EQ(&sounds->GetOrCreate(), steps.get());
 
+    GameQuality::current.musicEffectVolume = 0.5f;
     sounds->PlayLoop("脚步", 0.05f);
     ASSERT_TRUE(until([] { return playing() == "2 loop "; }));
+    EXPECT_EQ(steps->volume, 0.5f) << "the same source";
     ASSERT_TRUE(until([] { return playing().empty(); }));
 
     sounds->PlayLoop("脚步", 1000);

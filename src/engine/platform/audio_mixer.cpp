@@ -71,10 +71,7 @@ std::shared_ptr<AudioMixer> AudioMixer::current()
 
 AudioMixer::~AudioMixer()
 {
-    if (!device_)
-        return;
-    SDL_CloseAudioDevice(device_);
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    closeDevice();
 }
 
 void AudioMixer::add(std::shared_ptr<AudioVoice> voice)
@@ -90,12 +87,19 @@ void AudioMixer::mix(std::span<float> out)
     for (auto& voice : voices_)
         if (!voice->ended)
             addVoice(*voice, out);
-    for (float& value : out)
-        value = std::clamp(value, -1.0f, 1.0f);
+    constexpr float recovery = 2.0f / rate; // for each frame: back within half a second
+    for (size_t i = 0; i + 1 < out.size(); i += 2) {
+        float peak = std::max(std::abs(out[i]), std::abs(out[i + 1]));
+        gain_ = std::min(gain_ + recovery, 1 / std::max(peak, 1.0f));
+        out[i] *= gain_;
+        out[i + 1] *= gain_;
+    }
 }
 
 void AudioMixer::onFrame()
 {
+    if (Clock::realTime() > nextLook_ && isDeviceStopped())
+        openDevice();
     std::lock_guard lock(mutex_);
     if (!device_) {
         time_ += double(Clock::deltaTime()) * rate;
@@ -108,10 +112,26 @@ void AudioMixer::onFrame()
     std::erase_if(voices_, [](auto& voice) { return voice->ended.load(); });
 }
 
+bool AudioMixer::isDeviceStopped() const
+{
+    return !device_ || SDL_GetAudioDeviceStatus(device_) == SDL_AUDIO_STOPPED;
+}
+
+void AudioMixer::closeDevice()
+{
+    if (!device_)
+        return;
+    SDL_CloseAudioDevice(std::exchange(device_, 0));
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+/// Begins with the search for a sound server, which may have come or gone since.
 void AudioMixer::openDevice()
 {
-    if (device_)
+    if (!isDeviceStopped())
         return;
+    closeDevice();
+    bool first = std::exchange(nextLook_, Clock::realTime() + 3) == INFINITY;
     SDL_AudioSpec wanted{}, got;
     wanted.freq = rate;
     wanted.format = AUDIO_F32SYS;
@@ -122,11 +142,15 @@ void AudioMixer::openDevice()
         static_cast<AudioMixer*>(mixer)->mix(
             {reinterpret_cast<float*>(bytes), size_t(size) / sizeof(float)});
     };
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
+    bool found = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+    if (found && (first || SDL_GetNumAudioDevices(0) != 0)) // drivers complain to the console
         device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, &got, 0);
-    if (!device_)
-        return console::warning("no sound: {0}", SDL_GetError());
-    SDL_PauseAudioDevice(device_, 0);
+    if (device_)
+        return SDL_PauseAudioDevice(device_, 0);
+    if (first)
+        console::warning("no sound: {0}", SDL_GetError());
+    if (found)
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
 void audio::openDevice()

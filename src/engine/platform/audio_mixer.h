@@ -29,13 +29,18 @@ public:
     void add(std::shared_ptr<AudioVoice> voice);
     /// The next frames, left and right in turn.
     void mix(std::span<float> out);
+    /// And whenever it has stopped or is missing, opens one again.
     void openDevice();
 
 private:
     void onFrame();
+    bool isDeviceStopped() const;
+    void closeDevice();
 
     std::mutex mutex_;
     std::vector<std::shared_ptr<AudioVoice>> voices_;
     double time_ = 0; // frames that go by unheard without a device
+    float gain_ = 1;  // lower for a moment after more than full scale
     uint32_t device_ = 0;
+    double nextLook_ = INFINITY; // for a device, in real time
 };

@@ -182,11 +182,32 @@ TEST_F(Audio, EndsWithItsSourceItsClipOrItsActivity)
     EXPECT_EQ(next(10)[0], 0);
 }
 
+TEST_F(Audio, WhatIsTooLoudIsTurnedDownAsAWhole)
+{
+    AudioSamples wave = constant(0, AudioMixer::rate);
+    for (size_t i = 0; i < wave.values.size(); ++i)
+        wave.values[i] = int16_t(30000 * std::sin(double(i) / 16));
+    AudioClip clip(wave);
+    for (int i = 0; i < 3; ++i) {
+        auto& one = object.add<AudioSource>();
+        one.clip = &clip;
+        one.play();
+    }
+    next(1000);
+    auto heard = next(10'000);
+    auto loud = std::ranges::count_if(heard, [](float x) { return std::abs(x) > 0.99f; });
+    EXPECT_NEAR(double(loud) / double(heard.size()), 0.09, 0.03) << "a sine has that many";
+    EXPECT_LE(std::ranges::max(heard), 1);
+}
+
 TEST_F(Audio, ADeviceTakesTheSound)
 {
     AudioClip clip(constant(1, 2000));
-    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    setenv("SDL_AUDIODRIVER", "none of them", 1);
     audio::openDevice();
+    setenv("SDL_AUDIODRIVER", "dummy", 1); // the sound server comes late
+    Clock::setRealTime(Clock::realTime() + 4);
+    engine.frames(1);
     source.clip = &clip;
     source.play();
     EXPECT_TRUE(engine.until([&] { return !source.isPlaying(); }));
