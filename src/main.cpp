@@ -26,6 +26,8 @@ static void print(console::Level level, const std::string& text)
 int main(int argc, char** argv)
 {
     std::signal(SIGPIPE, SIG_IGN); // whoever reads the output may go first
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN)
+        std::signal(SIGHUP, SIG_IGN); // nohup
     if (argc > 1 && std::string_view(argv[1]) == "-names") {
         registerAllTypes();
         std::cout << qel::ScriptNames();

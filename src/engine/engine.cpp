@@ -6,8 +6,8 @@
 
 Engine& Engine::current()
 {
-    static Engine engine;
-    return engine;
+    static auto engine = new Engine; // stays, for libraries may end the program from within a frame
+    return *engine;
 }
 
 void Engine::join(Phase phase, std::string_view name, std::function<void()> step)

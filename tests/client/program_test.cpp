@@ -14,12 +14,14 @@ namespace {
 /// read its output has gone.
 class Program {
 public:
-    Program(const std::string& home, const std::string& package) : logs_(home + "/.cache/")
+    Program(const std::string& home, const std::string& package,
+            const char* display = "SDL_VIDEODRIVER=offscreen")
+        : logs_(home + "/.cache/")
     {
         std::string variable = "HOME=" + home, program = CLIENT_PROGRAM;
         const char* const arguments[] = {program.c_str(), package.c_str(), nullptr};
-        const char* const environment[] = {variable.c_str(), "SDL_VIDEODRIVER=offscreen",
-                                           "SDL_AUDIODRIVER=dummy", nullptr};
+        const char* const environment[] = {variable.c_str(), "SDL_AUDIODRIVER=dummy", display,
+                                           nullptr};
         id_ = fork();
         if (id_ == 0) {
             setpgid(0, 0);
@@ -43,9 +45,13 @@ public:
     }
     /// Asks it to end, as closing its window does, and whatever it has started. Answers the highest
     /// exit code.
-    int close() const
+    int close(int signal = SIGTERM) const
     {
-        kill(-id_, SIGTERM);
+        kill(-id_, signal);
+        return wait();
+    }
+    int wait() const
+    {
         int highest = 0, status = 0;
         while (waitpid(-id_, &status, 0) > 0)
             highest =
@@ -66,9 +72,15 @@ TEST(DrawProgram, StartsAndEndsWithoutAnError)
     Program program(servers.folder.string(), servers.operators.package);
     EXPECT_TRUE(servers.until(
         [&] { return program.log().find("初始化所有模块数据") != std::string::npos; }, 30));
-    EXPECT_EQ(program.close(), 0);
+    EXPECT_EQ(program.close(SIGHUP), 0) << "its terminal was closed";
     EXPECT_EQ(program.log().find(" Error:"), std::string::npos) << program.log();
     EXPECT_EQ(program.log().find(" Exception:"), std::string::npos) << program.log();
+}
+
+TEST(DrawProgram, DoesNotRunUnseen)
+{
+    TestClient servers;
+    EXPECT_EQ(Program(servers.folder.string(), servers.operators.package, nullptr).wait(), 1);
 }
 
 TEST(DrawProgram, AsAgentFetchesTheNewestClientAndStartsIt)

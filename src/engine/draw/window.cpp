@@ -15,6 +15,16 @@ static void requireWindow(bool success, const char* what)
         throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
 }
 
+/// Of that shape, no higher than the display has room for.
+static Vector2 fitting(Vector2 wanted)
+{
+    constexpr int titleBar = 40; // pixels; nobody knows it before the window is there
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0)
+        return wanted;
+    return wanted * std::min(float(room.h - titleBar) / wanted.y, 1.0f);
+}
+
 /// Lives longer than the device, which frees its objects in it.
 struct Window::Context {
     SDL_Window* window = nullptr;
@@ -27,7 +37,13 @@ struct Window::Context {
         SDL_setenv("MESA_DEBUG", "silent", 0); // or it tells the console of that
         input::prepare();
         requireWindow(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "no display");
-        if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))
+        SDL_StopTextInput(); // or input methods take the keys from the start on
+        bool seen = SDL_GetCurrentVideoDriver() != std::string_view("offscreen");
+        if (!seen && !title.empty() && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) { // it found no other
+            SDL_QuitSubSystem(SDL_INIT_VIDEO);
+            throw std::runtime_error("no display");
+        }
+        if (!seen)
             SDL_setenv("EGL_PLATFORM", "surfaceless", 0); // looks for no display
         const std::pair<SDL_GLattr, int> wanted[] = {
             {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
@@ -37,7 +53,7 @@ struct Window::Context {
             {SDL_GL_STENCIL_SIZE, 8}};
         for (auto& [attribute, value] : wanted)
             SDL_GL_SetAttribute(attribute, value);
-        Vector2 size = screen::size();
+        Vector2 size = seen ? fitting(screen::size()) : screen::size();
         window =
             SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                              int(size.x), int(size.y), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
