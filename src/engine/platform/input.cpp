@@ -358,6 +358,7 @@ void prepare()
 {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     if (SDL_InitSubSystem(SDL_INIT_SENSOR) != 0)
         return;
     for (int i = 0; i < SDL_NumSensors(); ++i)
@@ -390,6 +391,9 @@ void handle(const SDL_Event& event)
     case SDL_TEXTEDITING:
         state().composition = event.edit.text;
         return;
+    case SDL_TEXTEDITING_EXT: // a long one
+        state().composition = event.editExt.text;
+        return SDL_free(event.editExt.text);
     case SDL_SENSORUPDATE:
         return handleSensor(event.sensor);
     }

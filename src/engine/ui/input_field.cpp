@@ -7,6 +7,8 @@
 
 using input::Key;
 
+static constexpr float caretWidth = 2; // units
+
 // The text
 
 std::string InputField::accepted(std::string_view typed, size_t at) const
@@ -175,9 +177,10 @@ void InputField::onDeselect(EventData& event)
     Control::onDeselect(event);
     if (!std::exchange(focused_, false))
         return;
-    input::stopTyping();
     composition_.clear();
-    firstShown_ = 0;
+    if (std::string composed = input::composition(); !composed.empty())
+        insert(composed); // what stands in the field counts
+    input::stopTyping();
     show();
     onDeselected.fire();
 }
@@ -220,28 +223,38 @@ void InputField::show()
     auto& shown = *textComponent_;
     shown.setRichText(false);
     shown.setHorizontalOverflow(true);
-    firstShown_ = std::min(firstShown_, caret_);
-    auto refresh = [&] {
-        std::string all = text_;
-        all.insert(caret_, composition_);
-        shown.setText(std::string_view(all).substr(firstShown_));
-    };
-    refresh();
-    float room = shown.rect().size().x;
-    while (firstShown_ < caret_ && xOf(caret_) - xOf(firstShown_) > room) {
-        firstShown_ = step(firstShown_, 1);
-        refresh();
-    }
+    if (!shown.object().get<RectMask>())
+        shown.object().add<RectMask>();
+    std::string all = text_;
+    all.insert(caret_, composition_);
+    shown.setText(all);
+    edges_ = shown.edges();
+    firstShown_ = focused_ ? firstToShow() : 0;
+    shown.setText(std::string_view(all).substr(firstShown_));
     showCaret();
+}
+
+/// Scrolls no further than the caret needs, and leaves no room unused.
+size_t InputField::firstToShow() const
+{
+    float room = textComponent_->rect().size().x - caretWidth;
+    auto toShow = [&](size_t end) {
+        return size_t(std::ranges::lower_bound(edges_, edges_[end] - room) - edges_.begin());
+    };
+    size_t caret = shownPlace(caret_);
+    return std::min({std::max(firstShown_, toShow(caret)), toShow(edges_.size() - 1), caret});
+}
+
+/// The caret stands behind what is being composed.
+size_t InputField::shownPlace(size_t place) const
+{
+    return std::min(place + (place < caret_ ? 0 : composition_.size()), edges_.size() - 1);
 }
 
 /// From the pivot of the text.
 float InputField::xOf(size_t place) const
 {
-    place = std::clamp(place, firstShown_, text_.size());
-    auto before = std::string_view(text_).substr(firstShown_, place - firstShown_);
-    auto characters = std::ranges::count_if(before, [](char c) { return (c & 0xc0) != 0x80; });
-    return textComponent_->caret(size_t(characters)).x;
+    return textComponent_->caret(0).x + edges_[shownPlace(place)] - edges_[firstShown_];
 }
 
 size_t InputField::placeUnder(const PointerEvent& event) const
@@ -250,15 +263,15 @@ size_t InputField::placeUnder(const PointerEvent& event) const
         return text_.size();
     auto local =
         screenPoint::toLocal(textComponent_->object(), event.position, event.pressCamera());
-    size_t best = firstShown_;
     if (!local)
-        return best;
-    for (size_t at = firstShown_;; at = step(at, 1)) {
-        if (std::abs(xOf(at) - local->x) < std::abs(xOf(best) - local->x))
+        return caret_;
+    float wanted = local->x - textComponent_->caret(0).x + edges_[firstShown_];
+    auto distance = [&](size_t place) { return std::abs(edges_[shownPlace(place)] - wanted); };
+    size_t best = 0;
+    for (size_t at = 1; at <= text_.size(); ++at)
+        if (distance(at) < distance(best))
             best = at;
-        if (at >= text_.size())
-            return best;
-    }
+    return best;
 }
 
 Image& InputField::mark(Ref<Image>& image, std::string_view name, const Color& color)
@@ -287,7 +300,7 @@ void InputField::showCaret()
     };
     bool blink = std::fmod(Clock::time(), 1.0) < 0.5;
     if (focused_ || caretMark_)
-        place(mark(caretMark_, "Caret", textComponent_->color()), xOf(caret_), 2,
+        place(mark(caretMark_, "Caret", textComponent_->color()), xOf(caret_), caretWidth,
               focused_ && blink);
     if (caret_ == anchor_ && !selectionMark_)
         return;

@@ -38,7 +38,9 @@ private:
     void endTyping();
     // What is seen
     void show();
+    size_t firstToShow() const;
     void showCaret();
+    size_t shownPlace(size_t place) const;
     float xOf(size_t place) const;
     Image& mark(Ref<Image>& image, std::string_view name, const Color& color);
 
@@ -50,8 +52,9 @@ private:
 
     bool focused_ = false;
     size_t caret_ = 0, anchor_ = 0; // bytes; the selection lies between them
-    size_t firstShown_ = 0;         // what is left of it doesn't fit
-    std::string composition_;
+    std::string composition_;       // stands at the caret
+    std::vector<float> edges_{0};   // of the text with the composition
+    size_t firstShown_ = 0;         // in there; what is left of it doesn't fit
     Ref<Image> caretMark_, selectionMark_;
 
 public:

@@ -50,10 +50,20 @@ void Text::setFont(Font* font)
 
 TextSettings Text::settings() const
 {
-    return {
-        font_,         fontSize_,      fontStyle_,       lineSpacing_,         pixelsPerUnit(),
-        richText_,     alignment_,     alignByGeometry_, !horizontalOverflow_, !verticalOverflow_,
-        rect().size(), rect().pivot(), color()};
+    return {.font = font_,
+            .fontSize = fontSize_,
+            .style = fontStyle_,
+            .lineSpacing = lineSpacing_,
+            .scale = pixelsPerUnit(),
+            .richText = richText_,
+            .anchor = alignment_,
+            .alignByGeometry = alignByGeometry_,
+            .wraps = !horizontalOverflow_ && !shrinks_,
+            .truncates = !verticalOverflow_,
+            .size = rect().size(),
+            .pivot = rect().pivot(),
+            .color = color(),
+            .shrinks = shrinks_};
 }
 
 TextLayout& Text::shaped()
@@ -69,7 +79,7 @@ float Text::preferredWidth()
 
 float Text::preferredHeight()
 {
-    return shaped().preferredHeight(horizontalOverflow_ ? INFINITY : rect().size().x);
+    return shaped().preferredHeight(horizontalOverflow_ || shrinks_ ? INFINITY : rect().size().x);
 }
 
 Vector3 Text::caret(size_t character)

@@ -29,11 +29,16 @@ public:
     bool verticalOverflow() const { return verticalOverflow_; }
     void setVerticalOverflow(bool on) { change(verticalOverflow_, on); }
 
+    /// What is too long for one line is set in smaller letters instead of being broken.
+    bool shrinks() const { return shrinks_; }
+    void setShrinks(bool on) { change(shrinks_, on); }
+
     /// In units, up to date at each call: on one line; at the present width.
     virtual float preferredWidth();
     virtual float preferredHeight();
     /// Where the caret stands before that character: left and lower edge, and the height in z.
     Vector3 caret(size_t character);
+    std::vector<float> edges() { return shaped().edges(); } // see there
     /// The number of characters, tags left out.
     size_t characterCount();
     /// As they were broken for the mesh: each character there has one quad.
@@ -67,13 +72,13 @@ private:
     FontStyle fontStyle_ = FontStyle::Normal;
     TextAnchor alignment_ = TextAnchor::UpperLeft;
     bool alignByGeometry_ = false, richText_ = true;
-    bool horizontalOverflow_ = false, verticalOverflow_ = false;
+    bool horizontalOverflow_ = false, verticalOverflow_ = false, shrinks_ = false;
     float lineSpacing_ = 1;
     TextLayout layout_;
 
 public:
     REFLECT_DERIVED(Text, Graphic, text_, font_, fontSize_, fontStyle_, alignment_,
-                    alignByGeometry_, richText_, horizontalOverflow_, verticalOverflow_,
+                    alignByGeometry_, richText_, horizontalOverflow_, verticalOverflow_, shrinks_,
                     lineSpacing_)
 };
 

@@ -44,16 +44,33 @@ std::optional<Color32> parseColor(std::string_view hex)
 void TextLayout::shape(std::string_view text, const TextSettings& settings)
 {
     spacing_ = settings.lineSpacing;
+    float room = settings.shrinks ? settings.size.x : unlimited;
     if (shaped_ && text == text_ && settings.font == font_ && settings.fontSize == fontSize_ &&
-        settings.style == style_ && settings.scale == scale_ && settings.richText == richText_)
+        settings.style == style_ && settings.scale == scale_ && settings.richText == richText_ &&
+        room == room_)
         return;
     shaped_ = true;
     text_ = text;
     font_ = settings.font;
     fontSize_ = settings.fontSize;
+    room_ = room;
     style_ = settings.style;
     scale_ = settings.scale;
     richText_ = settings.richText;
+    measure(fontSize_);
+    if (settings.shrinks && room > 0)
+        shrink();
+}
+
+void TextLayout::shrink()
+{
+    float width;
+    for (int32_t size = fontSize_; size > 1 && (width = preferredWidth()) > room_;)
+        measure(size = std::clamp(int32_t(size * room_ / width), 1, size - 1));
+}
+
+void TextLayout::measure(int32_t fontSize)
+{
     characters_.clear();
     runs_.clear();
     tags_.clear();
@@ -62,7 +79,7 @@ void TextLayout::shape(std::string_view text, const TextSettings& settings)
     if (!font_)
         return;
 
-    runs_.push_back({saturate<int32_t>(fontSize_ * scale_), {}, 0, 0});
+    runs_.push_back({saturate<int32_t>(fontSize * scale_), {}, 0, 0});
     startRun();
     characters_.reserve(text_.size());
     std::string_view rest = text_;
@@ -338,4 +355,20 @@ Vector3 TextLayout::caret(size_t character, const TextSettings& settings)
         return {x / scale_, top / scale_, line.height / scale_};
     }
     return {};
+}
+
+std::vector<float> TextLayout::edges() const
+{
+    std::vector<float> edges;
+    edges.reserve(text_.size() + 1);
+    const float unit = scale_ > 0 ? 1 / scale_ : 0;
+    int64_t pen = 0;
+    std::string_view rest = text_;
+    for (auto& character : characters_) {
+        takeCharacter(rest);
+        edges.resize(text_.size() - rest.size(), float(pen) * unit);
+        pen += character.advance;
+    }
+    edges.resize(text_.size() + 1, float(pen) * unit);
+    return edges;
 }

@@ -29,6 +29,7 @@ struct TextSettings {
     Vector2 size;                 // of the rectangle
     Vector2 pivot;
     Color32 color;
+    bool shrinks = false; // what is too long for one line is set in smaller letters
 };
 
 /// Breaks a text into lines and places its glyphs. The characters are measured once; another
@@ -68,6 +69,9 @@ public:
     /// Where a character stands when it is placed with these settings: its left edge and the
     /// line's lower edge, in units, and the line's height in z.
     Vector3 caret(size_t character, const TextSettings& settings);
+    /// Of a text without tags, on one line: the left edge of each byte's character, in units from
+    /// the first one's, and the last one's end.
+    std::vector<float> edges() const;
 
 private:
     struct Run { // characters of one look
@@ -80,6 +84,8 @@ private:
         size_t lines; // that are shown
     };
 
+    void measure(int32_t fontSize);
+    void shrink();
     bool takeTag(std::string_view& rest);
     void startRun();
     void addCharacter(char32_t code);
@@ -98,6 +104,7 @@ private:
     std::string text_;
     Ref<Font> font_;
     int32_t fontSize_ = 0;
+    float room_ = 0; // for a text that shrinks
     FontStyle style_{};
     float scale_ = 1, spacing_ = 1;
     bool richText_ = false;

@@ -3,6 +3,7 @@
 #include "engine/ui/toggle.h"
 #include "engine/ui/ui_test.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 namespace {
@@ -21,6 +22,11 @@ struct Typing {
         *static_cast<Ref<Text>*>(type.field("textComponent")->at(&field)) = &text;
         *static_cast<Ref<Graphic>*>(type.field("placeholder")->at(&field)) = &hint;
         test.engine.frames(2);
+    }
+    void tap(Vector2 point)
+    {
+        test.press(point);
+        test.lift(point);
     }
     void type(std::string_view typed)
     {
@@ -51,8 +57,7 @@ TEST(InputField, TakesWhatIsTypedWhileItHasTheFocus)
     f.field.onDeselected.add([&] { heard.push_back("deselected"); });
     f.type("too early");
     EXPECT_TRUE(f.hint.isEnabled());
-    f.test.press({100, 30});
-    f.test.lift({100, 30});
+    f.tap({100, 30});
     f.type("你好");
     f.key(Key::Left);
     f.type("a\n1");
@@ -64,8 +69,7 @@ TEST(InputField, TakesWhatIsTypedWhileItHasTheFocus)
     f.key(Key::End);
     f.key(Key::V, true);
     EXPECT_EQ(f.field.text(), "好你a");
-    f.test.press({600, 600});
-    f.test.lift({600, 600});
+    f.tap({600, 600});
     f.type("too late");
     EXPECT_EQ(heard, (std::vector<std::string>{"selected", "你好", "你a1好", "你a好", "好", "好你a",
                                                "deselected"}));
@@ -78,15 +82,13 @@ TEST(InputField, TakesWhatIsTypedWhileItHasTheFocus)
     f.field.setSilently("7");
     EXPECT_EQ(heard.back(), "-123");
 
-    f.test.press({100, 30});
-    f.test.lift({100, 30});
+    f.tap({100, 30});
     f.back.object().setActive(false); // in the middle of typing
     EXPECT_EQ(heard.back(), "deselected");
     f.back.object().setActive(true);
     f.type("1");
     EXPECT_EQ(f.field.text(), "7");
-    f.test.press({100, 30});
-    f.test.lift({100, 30});
+    f.tap({100, 30});
     f.type("1");
     EXPECT_EQ(f.field.text(), "71");
 }
@@ -94,13 +96,50 @@ TEST(InputField, TakesWhatIsTypedWhileItHasTheFocus)
 TEST(InputField, ShowsThePartAroundItsCaret)
 {
     Typing f;
-    f.test.press({100, 30});
-    f.test.lift({100, 30});
-    f.type(std::string(500, 'm') + "end");
-    EXPECT_TRUE(f.text.text().ends_with("end"));
-    EXPECT_LE(f.text.preferredWidth(), 280 + 30);
+    f.tap({100, 30});
+    f.type(std::string(100'000, 'm') + "end");
+    EXPECT_TRUE(f.text.text().ends_with("mend"));
+    EXPECT_LE(f.text.preferredWidth(), 280);
+    f.key(input::Key::Backspace);
+    EXPECT_GT(f.text.preferredWidth(), 250) << "it uses its room";
+    f.tap({20, 30});
+    f.type("!");
+    EXPECT_LT(f.text.text().find('!'), 3u) << "where the finger was";
     f.key(input::Key::Home);
-    EXPECT_EQ(f.text.text().size(), 503u);
+    EXPECT_TRUE(f.text.text() == f.field.text());
+    for (auto& command : f.test.drawn())
+        if (command.texture == f.text.texture()) {
+            EXPECT_EQ(command.clip ? command.clip->width : INFINITY, 280)
+                << "or it runs over others";
+        }
+}
+
+TEST(InputField, ShowsAndKeepsWhatIsComposed)
+{
+    Typing f;
+    auto compose = [&](const std::string& text) {
+        SDL_Event event{};
+        event.type = SDL_TEXTEDITING_EXT;
+        event.editExt.text = SDL_strdup(text.c_str());
+        input::handle(event);
+        f.test.engine.frames(1);
+    };
+    f.tap({100, 30});
+    f.type("<>");
+    f.key(input::Key::Left);
+    const std::string long_ = "zhonghuarenmingongheguowansui";
+    compose(long_);
+    EXPECT_EQ(f.field.text(), "<>");
+    EXPECT_TRUE(f.text.text().ends_with("wansui>"));
+    auto caret = f.text.object().find("Caret");
+    EXPECT_NEAR(f.test.pixelOf(*caret).x, 289, 15) << "behind it, and in the field";
+    compose("");
+    EXPECT_EQ(f.text.text(), "<>");
+    compose("ni hao");
+    f.tap({600, 600}); // as on "send"
+    EXPECT_EQ(f.field.text(), "<ni hao>");
+    f.tap({100, 30});
+    EXPECT_EQ(f.text.text(), "<ni hao>");
 }
 
 TEST(Controls, TellTheirValueOnceAndWithinTheirBounds)

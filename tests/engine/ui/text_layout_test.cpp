@@ -1,3 +1,5 @@
+#include "engine/content/asset_archive.h"
+#include "engine/files/files.h"
 #include "engine/ui/text_layout.h"
 #include "engine/ui/ui_test.h"
 #include "log_guard.h"
@@ -86,6 +88,24 @@ TEST(TextLayout, AlignsInItsRectangle)
     }
 }
 
+TEST(TextLayout, ShrinksToOneLine)
+{
+    TextSettings settings{.fontSize = 28, .size = {150, 40}};
+    settings.font = &testFont();
+    settings.wraps = false;
+    TextLayout layout;
+    auto width = [&](const char* text, bool shrinks) {
+        settings.shrinks = shrinks;
+        layout.shape(text, settings);
+        return layout.preferredWidth();
+    };
+    EXPECT_GT(width("Rp 159.000,00", false), 150);
+    EXPECT_NEAR(width("Rp 159.000,00", true), 145, 5);
+    EXPECT_EQ(width("$4.99", true), width("$4.99", false));
+    settings.size.x = 75;
+    EXPECT_NEAR(width("Rp 159.000,00", true), 70, 5) << "in a narrower place";
+}
+
 TEST(Font, KeepsGlyphsValidWhileItsTextureGrows)
 {
     auto font = loadTestFont();
@@ -103,7 +123,36 @@ TEST(Font, KeepsGlyphsValidWhileItsTextureGrows)
     EXPECT_LT(after[1].x, before[1].x);
     EXPECT_NEAR(after[1].x * texture->width(), before[1].x * 256, 0.01);
     EXPECT_EQ(font->glyph(U'中', 41), nullptr) << "was never requested";
-    EXPECT_EQ(font->need(0xe123, 40), nullptr) << "the font has no such character";
+}
+
+TEST(Font, BorrowsWhatItLacks)
+{
+    TestEngine engine;
+    auto font = loadTestFont();
+    auto width = [&](char32_t c) { return font->need(c, 40) ? font->need(c, 40)->maxX : 0; };
+    auto box = width(0xe123);
+    EXPECT_GT(box, 10);
+    auto sans = files::read("/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf");
+    auto content = AssetArchive::openBytes(writeArchive({{"Assets/Fonts/Sans.ttf", *sans}}));
+    content->isOpen = true;
+    struct {
+        const char* what;
+        char32_t character;
+        bool seen, borrowed;
+    } cases[] = {
+        {"won", U'₩', true, true},
+        {"rupee", U'₹', true, true},
+        {"lira", U'₺', true, true},
+        {"Hebrew", U'ש', true, true},
+        {"Thai, which both lack", U'ก', true, false},
+        {"a Thai accent", 0xe48, false, false},
+        {"picks the look of an emoji", 0xfe0f, false, false},
+        {"control character", 0x85, false, false},
+    };
+    for (auto& [what, character, seen, borrowed] : cases) {
+        EXPECT_EQ(width(character) > 0, seen) << what;
+        EXPECT_EQ(seen && width(character) != box, borrowed) << what;
+    }
 }
 
 TEST(Font, RefusesWhatIsNoFont)
