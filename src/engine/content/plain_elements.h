@@ -13,3 +13,5 @@ void addPlainElements(Component& component,
 /// Texts that name no font take that of the content.
 inline constexpr const char* plainFont = "Assets/Fonts/wqy-microhei.ttc";
 void addPlainFonts(SceneObject& tree);
+/// Has signs that other fonts lack: all currencies, Arabic, Hebrew.
+inline constexpr const char* secondFont = "Assets/Fonts/Sans.ttf";

@@ -1,5 +1,7 @@
 #include "engine/ui/font.h"
 
+#include "engine/content/asset_archive.h"
+#include "engine/content/plain_elements.h"
 #include "engine/guard.h"
 #include "engine/numbers.h"
 #include "engine/text/utf.h"
@@ -8,6 +10,8 @@
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
+#include <locale.h>
+#include <wctype.h>
 
 namespace {
 
@@ -32,6 +36,16 @@ bool has(FontStyle style, FontStyle part)
     return int(style) & int(part);
 }
 
+/// Only changes its neighbours, as accents and joiners do, or is a control character.
+bool hasNoLook(char32_t character)
+{
+    static const auto unicode = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    auto before = uselocale(unicode);
+    bool none = wcwidth(wchar_t(character)) == 0 || iswcntrl(wint_t(character));
+    uselocale(before);
+    return none;
+}
+
 } // namespace
 
 struct Font::Face {
@@ -47,6 +61,8 @@ struct Font::Face {
     }
     ~Face() { FT_Done_Face(face); }
 
+    /// 0: it lacks the character. That is also the number of its box.
+    FT_UInt indexOf(char32_t character) const { return FT_Get_Char_Index(face, character); }
     void setSize(int pixels)
     {
         if (std::exchange(size, pixels) != pixels)
@@ -156,14 +172,23 @@ Ptr<const Glyph> Font::glyph(char32_t character, int size, FontStyle style) cons
     return entry > 0 ? &glyphs_[entry - 1].glyph : nullptr;
 }
 
-/// Answers what stands in the sheet: -1 for a character that the font lacks, 0 for one that found
-/// no room in this frame.
+Font::Face& Font::faceOf(char32_t character) const
+{
+    auto second = face_->indexOf(character) ? nullptr : findAsset<Font>(secondFont);
+    return second && second->face_->indexOf(character) ? *second->face_ : *face_;
+}
+
+/// Answers what stands in the sheet: -1 for a character without a look, 0 for one that found no
+/// room in this frame.
 int32_t Font::draw(char32_t character, int size, FontStyle style)
 {
-    face_->setSize(size);
-    FT_Face face = face_->face;
-    FT_UInt index = FT_Get_Char_Index(face, character);
-    if (!index || FT_Load_Glyph(face, index, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT))
+    if (!face_->indexOf(character) && hasNoLook(character))
+        return -1;
+    Face& from = faceOf(character);
+    from.setSize(size);
+    FT_Face face = from.face;
+    FT_UInt index = from.indexOf(character);
+    if (FT_Load_Glyph(face, index, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT))
         return -1;
     FT_GlyphSlot slot = face->glyph;
     if (slot->format != FT_GLYPH_FORMAT_OUTLINE)

@@ -12,7 +12,8 @@ struct Glyph {
     std::array<Vector2, 4> corners;
 };
 
-/// A typeface. Its characters are drawn into one texture as they are asked for.
+/// A typeface. Its characters are drawn into one texture as they are asked for. What it lacks comes
+/// from the content's second font, or is a box.
 ///
 ///     font.request("Level 12", 24);
 ///     if (auto* glyph = font.glyph('L', 24)) ...
@@ -28,7 +29,7 @@ public:
 
     /// Makes the characters ready to be read.
     void request(std::string_view characters, int size, FontStyle style = {});
-    /// Null: the font has no such character, or nobody requested it.
+    /// Null: there is nothing to see of it, or nobody requested it.
     Ptr<const Glyph> glyph(char32_t character, int size, FontStyle style = {}) const;
     /// Requests and reads at once. The answer is good until `version` changes.
     Ptr<const Glyph> need(char32_t character, int size, FontStyle style = {});
@@ -63,6 +64,7 @@ private:
     explicit Font(std::unique_ptr<Face> face);
     const Metrics& metrics(int size);
     Sheet& sheet(int size, FontStyle style);
+    Face& faceOf(char32_t character) const;
     int32_t draw(char32_t character, int size, FontStyle style);
     bool place(int width, int height, GlyphAtlas::Place& place);
     void setCorners(Drawn& drawn) const;
