@@ -107,6 +107,13 @@ static void hearClips(TQ::AEAgent& agent, const std::string& name,
     });
 }
 
+/// The object that it shows, while it has one.
+template <class T>
+static Ptr<SceneObject> effectRoot(T& effect)
+{
+    return effect.effectRoot ? &*effect.effectRoot : nullptr;
+}
+
 void registerBattleTypes()
 {
     // One a line: that merges well.
@@ -241,8 +248,10 @@ void registerBattleTypes()
         &TQ::Battle::Fly::endAction,
         &TQ::Battle::Fly::explode,
         &TQ::Battle::Fly::isApart,
+        &TQ::Battle::Fly::isFresh,
         &TQ::Battle::Fly::isSentOn,
         &TQ::Battle::Fly::position,
+        &TQ::Battle::Fly::splitFrom,
         &TQ::BattleDataBase::Factory::create,
         &TQ::BindEffectConig::buffConfig,
         &TQ::BindEffectConig::config,
@@ -291,6 +300,9 @@ void registerBattleTypes()
         "CameraMgr", +[](TQ::App&) { return TQ::CameraManager::instance.get(); });
     members::add(
         "battleMgr", +[](TQ::App&) { return TQ::BattleMgr::instance.get(); });
+    members::add("effectRoot", effectRoot<TQ::BindEffectConig>);
+    members::add("effectRoot", effectRoot<TQ::BindPosEffect>);
+    members::add("effectRoot", effectRoot<TQ::BindSimpleEffect>);
     members::add(
         "current_hp", +[](TQ::AttSet& set) { return set.CURRENT_HP; });
     members::addName("Config.AppentBuffEffectLO.AppentMono", typeOf<TQ::AppentMono>());

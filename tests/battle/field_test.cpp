@@ -122,6 +122,16 @@ TEST_F(Artillery, ShotsLeaveTheMuzzlesAndWaitForAPause)
     }
 }
 
+TEST_F(Artillery, HitsNobodyWhoStandsBetweenItAndAHeroThatWalksOn)
+{
+    auto &target = dummy({0, 4}), &between = dummy({2, 0});
+    fireAt({0, 4});
+    hero().setPosition(start + Vector2(3, 0));
+    awaitEnd();
+    EXPECT_EQ(lost(target), 300);
+    EXPECT_EQ(lost(between), 0);
+}
+
 TEST_F(Artillery, GoesWithItsBattle)
 {
     fireAt({0, 4});

@@ -1,11 +1,15 @@
 #include "battle/arena.h"
 
+#include "battle/actors/friendly_object.h"
+#include "battle/projectiles/bind_effect_conig.h"
+#include "battle/projectiles/bind_simple_effect.h"
 #include "battle/projectiles/block.h"
 #include "battle/projectiles/early_warn.h"
 #include "battle/projectiles/effect_areas.h"
 #include "battle/projectiles/line_fly.h"
 #include "battle/skills/buff_mgr.h"
 #include "battle/skills/bullet_plan.h"
+#include "config/records/combat/buff_effects.h"
 #include "engine/scene/scene.h"
 #include "foundation/utility/direction.h"
 
@@ -33,7 +37,12 @@ enum : int32_t {
     OneByOne,
     LineByLine,
     AroundAim,
-    AlongWithFirer
+    AlongWithFirer,
+    AtAPoint,
+    AtItsStart,
+    Dividing,
+    Torches,
+    LaunchedTorches
 };
 
 struct Projectiles : Arena {
@@ -74,7 +83,12 @@ struct Projectiles : Arena {
                 {OneByOne, 9001, R"(, "launcherId": 9002)"},
                 {LineByLine, 9001, R"(, "launcherId": 9003)"},
                 {AroundAim, 9001, R"(, "bulletInfos": ["0.01;9002"])"},
-                {AlongWithFirer, 9007, R"(, "bulletInfos": ["0.01;9003"])"}}) {
+                {AlongWithFirer, 9007, R"(, "bulletInfos": ["0.01;9003"])"},
+                {AtAPoint, 9011, R"(, "flyRoute": "Point")"},
+                {AtItsStart, 9001, R"(, "bulletInfos": ["0.01;9004"])"},
+                {Dividing, 9012, ""},
+                {Torches, 9005, R"(, "flyRoute": "FixedPoint", "bulletInfos": ["0.01;9003"])"},
+                {LaunchedTorches, 9005, R"(, "flyRoute": "FixedPoint", "launcherId": 9002)"}}) {
             skills += (skills.empty() ? "[" : ",") + skill(id, more);
             events += (events.empty() ? "[" : ",") + event(id, fly);
         }
@@ -82,7 +96,7 @@ struct Projectiles : Arena {
                {"SkillFrameEventConfigLO", events + "]"},
                {"FlyEffectConfigLO", R"([
             {"id": 9001, "resName": "Fly/Pellet", "speed": 10, "maxSpeed": 10},
-            {"id": 9002, "resName": "Fly/Pellet", "speed": 10, "maxSpeed": 10, "flyMaxDis": 5,
+            {"id": 9002, "resName": "Fly/Pellet", "speed": 10, "flyMaxDis": 5,
              "damageRound": 1.5, "damageMaxCount": 2},
             {"id": 9003, "resName": "Fly/Pellet", "speed": 4, "maxSpeed": 4, "flyFeatureIds": [9001]},
             {"id": 9004, "resName": "Fly/Pellet", "speed": 10, "maxSpeed": 10, "isRebound": true},
@@ -92,14 +106,18 @@ struct Projectiles : Arena {
             {"id": 9008, "resName": "Fly/Pellet", "speed": 10, "maxSpeed": 10, "throughType": "2"},
             {"id": 9009, "resName": "Fly/Pellet", "speed": 10, "maxSpeed": 10, "collideSkills": [9002]},
             {"id": 9010, "resName": "Fly/Pellet", "speed": 10, "maxSpeed": 10, "isRepel": true,
-             "repelSpeed": 1, "repelTime": 0.1}])"},
+             "repelSpeed": 1, "repelTime": 0.1},
+            {"id": 9011, "resName": "Fly/Pellet", "delayTime": 0.2},
+            {"id": 9012, "resName": "Fly/Pellet", "speed": 4, "maxSpeed": 4, "flyFeatureIds": [9003]}])"},
                {"FlyFeatureConfigLO", R"([
             {"id": 9001, "minTime": 0.5, "probability": 10000, "type": 2, "splits": ["9001;30", "9001;-30"]},
             {"id": 9002, "minTime": 0.5, "probability": 10000, "type": 1, "minAngle": 90, "maxAngle": 90,
-             "restoreTime": 0.5}])"},
+             "restoreTime": 0.5},
+            {"id": 9003, "minTime": 0.2, "probability": 10000, "type": 2, "splits": ["0;20", "0;-20"]}])"},
                {"BulletLayoutConfigLO", R"([{"id": 9001, "startBullet": "Round;4;0.5"},
             {"id": 9002, "startBullet": "Round;1;0.5", "coordinate": "Target"},
-            {"id": 9003, "startBullet": "Round;4;0.5", "spaceTime": 0.2}])"},
+            {"id": 9003, "startBullet": "Round;4;0.5", "spaceTime": 0.2},
+            {"id": 9004, "startBullet": "1", "coordinate": "Target"}])"},
                {"LauncherConfigLO", R"([{"id": 9001, "type": "1", "fly": 9001,
                  "spaceInfos": ["0.5;4"], "spaceTime": 0.5, "totalCount": 2},
             {"id": 9002, "type": "1", "fly": 9001, "spaceInfos": ["0.5;3"], "ooTime": 0.2},
@@ -300,6 +318,24 @@ TEST_F(Projectiles, PassWhatTheirRowsLetThem)
     EXPECT_EQ(lost(between), 100) << "whoever stands between the firer and where it starts";
 }
 
+TEST_F(Projectiles, HitWhoeverTouchesTheirFirerInACorridor)
+{
+    for (float apart : {0.05f, 0.25f, 0.45f})
+        for (float angle = 0; angle < 360; angle += 45) {
+            Vector2 way = XTools::Utility::ToDir(angle);
+            auto& target = dummy(way * apart);
+            auto& stone = wall(BlockType::Stone, way * 0.8f);
+            stone.get<BoxCollider>()->set({}, {0.5f, 0.5f, 1});
+            hero().SetRot(target.position());
+            cast(Straight, hero(), target);
+            playOut();
+            EXPECT_EQ(lost(target), 100) << apart << " at " << angle;
+            stone.destroy();
+            target.Destroy();
+            playFor(0.1);
+        }
+}
+
 TEST_F(Projectiles, MeetNobodyBehindThem)
 {
     auto &follower = dummy({0, -1}), &target = dummy({0, 6});
@@ -332,6 +368,57 @@ TEST_F(Projectiles, OfALaterRoundBeginAroundWhereTheirFirerIsByThen)
         EXPECT_LT(distance(way, expected[i]), 0.5f) << i << ": " << way.x << " " << way.y;
     }
     EXPECT_EQ(headings(), (std::vector{0, 90, 180, 270}));
+}
+
+TEST_F(Projectiles, FindTheirPointFromWhereverTheHeroHasWalked)
+{
+    for (Vector2 at : {Vector2(0, 4), {2.5f, 5}, {-2.5f, 5}})
+        for (Vector2 way : {Vector2(1, 0), {-1, 0}, {0, -1}}) {
+            hero().setPosition(start);
+            auto& target = dummy(at);
+            cast(2003, hero(), target);
+            for (int i = 0; i < 24; ++i) {
+                hero().setPosition(hero().position() + way * (3.8f * float(frame)));
+                playFor(frame);
+            }
+            playUntil("the last one", [] { return flying().empty(); });
+            EXPECT_GE(lost(target), 800) << at.x << " " << at.y << ": " << way.x << " " << way.y;
+            target.Destroy();
+            playFor(0.1);
+        }
+}
+
+TEST_F(Projectiles, StayInTheAirNoLongerThanTheyFly)
+{
+    std::array twins{&dummy({0, 2.5f}), &dummy({0, 2.5f})}; // at one point
+    struct {
+        const char* what;
+        int32_t skill;
+        AttributeMap own;
+        double each;
+        size_t most = 4; // at a time
+    } cases[] = {{"from one to the other", Straight, {{"BULLET_CATA", 2}}, 100},
+                 {"of a lob", Lob, {{"BULLET_CATA", 2}}, 200},
+                 {"of a strike on a point", AtAPoint, {{"BULLET_CATA", 2}}, 50},
+                 {"of flames", Cone, {{"BULLET_CATA", 2}}, 250},
+                 {"to where it starts", AtItsStart, {}, 50},
+                 {"parts of its own kind", Dividing, {}, 0, 2},
+                 {"flames of a layout", Torches, {}, 0},
+                 {"flames of a launcher", LaunchedTorches, {}, 0}};
+    for (auto& [what, skill, own, each, most] : cases) {
+        SCOPED_TRACE(what);
+        reset(hero(), own);
+        for (auto one : twins)
+            reset(*one);
+        cast(skill, hero(), *twins[0]);
+        first();
+        size_t seen = 0;
+        EXPECT_TRUE(
+            play([&] { return seen = std::max(seen, flying().size()), flying().empty(); }, 6));
+        EXPECT_LE(seen, most);
+        EXPECT_EQ((lost(*twins[0]) + lost(*twins[1])) / 2, each);
+        BattleMgr::instance->flyMgr->Release();
+    }
 }
 
 TEST_F(Projectiles, KeepTheirWayWhateverAScriptLooksAt)
@@ -501,10 +588,13 @@ TEST_F(Projectiles, SplitTurnAndComeBack)
     EXPECT_NEAR(turning.position().y - start.y, 2, 0.25);
     playOut();
 
-    cast(Boomerang, {3, 0});
-    auto& boomerang = first();
-    playOut();
-    EXPECT_LT(distance(boomerang.position(), start), 0.6f);
+    for (double seconds : {frame, 0.1}) {
+        frame = seconds;
+        cast(Boomerang, {3, 0});
+        auto& boomerang = first();
+        playOut();
+        EXPECT_LT(distance(boomerang.position(), start), 1.1f) << "it is caught";
+    }
 }
 
 TEST_F(Projectiles, ALauncherSendsItsLinesOneAfterAnother)
@@ -560,6 +650,33 @@ TEST_F(Projectiles, OutliveTheirFirerUnlessTheyAreShattered)
     EXPECT_EQ(flying()[0]->fire->target.get(), &hero());
 }
 
+TEST_F(Projectiles, EffectsThatHaveEndedAreLeftToOthers)
+{
+    auto& target = dummy({0, 3});
+    Config::EffectConfigLO row;
+    row.resPath = "Effect/Hit";
+    Config::EffectConfigLO::Add(&row, &hero(), nullptr);
+    BindSimpleEffect::Add(&hero(), {.center = target.position(),
+                                    .resPath = row.resPath,
+                                    .raduis = 1,
+                                    .damageDely = 1,
+                                    .duration = 2,
+                                    .damageRate = 1});
+    playFor(0.6);
+    std::vector<Ref<SceneObject>> sparks;
+    for (int i = 0; i < 2; ++i)
+        BattleMgr::instance->assetCache.LoadTemplate(row.resPath, [&](Ptr<SceneObject> spark) {
+            spark->setPosition({1, 1, 0});
+            sparks.emplace_back(spark);
+        });
+    playFor(0.1);
+    for (auto& spark : sparks)
+        EXPECT_EQ(spark->position(), Vector3(1, 1, 0));
+    EXPECT_EQ(lost(target), 0);
+    playFor(0.5);
+    EXPECT_EQ(lost(target), 100) << "it still strikes";
+}
+
 TEST_F(Projectiles, FireballsBurnAndShieldsStopWhatComesNearTheHero)
 {
     std::array around{&dummy({1.2f, 0}), &dummy({0, 1.2f})};
@@ -594,7 +711,13 @@ TEST_F(Projectiles, FireballsBurnAndShieldsStopWhatComesNearTheHero)
     cast(Straight, beside, hero());
     playOut();
     EXPECT_EQ(lost(hero()), 100);
-    cast(Straight, hero(), above);
-    playOut();
-    EXPECT_EQ(lost(above), 100);
+    logic().CreateFirendly(DUMMY, &hero(), start - Vector2(0, 2), 9, 1);
+    playUntil("a friend", [] { return hero().friendlyObjects[0]->initState == InitState::Inited; });
+    for (Ref<IObject> friendly :
+         {Ref<IObject>(&hero()), Ref<IObject>(hero().friendlyObjects[0].get())}) {
+        reset(above);
+        cast(Straight, *friendly, above);
+        playOut();
+        EXPECT_EQ(lost(above), 100);
+    }
 }

@@ -15,8 +15,8 @@ void FindObjects::GetEnemyObjs(Ptr<const IObject> fire, Vector2 center, std::vec
     HOTFIX_STATIC(GetEnemyObjs, fire, center, objs, exception, check);
     BattleMgr::instance->logic()->ForEach([&](Ptr<IObject> obj) {
         auto monster = cast<Monster>(obj);
-        if (obj == fire || !fire->isEnemy(obj) || (exception && exception->contains(obj)) ||
-            (monster && !monster->isCanSelect()) ||
+        if (obj == fire || !fire->isEnemy(obj) || obj->isDeath() ||
+            (exception && exception->contains(obj)) || (monster && !monster->isCanSelect()) ||
             (check && Battle::LineFly::Linecast(center, obj->position())))
             return true;
         Vector2 way = obj->position() - center;

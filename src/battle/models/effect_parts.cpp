@@ -8,6 +8,14 @@ using XTools::TimerMgrObj;
 
 namespace TQ {
 
+void ActiveAnim::onEnabled()
+{
+    HOTFIX(onEnabled);
+    elapseTime = 0;
+    index = 0;
+    show();
+}
+
 void ActiveAnim::onUpdate()
 {
     HOTFIX(onUpdate);
@@ -18,8 +26,23 @@ void ActiveAnim::onUpdate()
     }
     if (index >= gos.size())
         index = 0;
+    show();
+}
+
+void ActiveAnim::show()
+{
     for (size_t i = 0; i < gos.size(); ++i)
         gos[i]->setActive(i == index);
+}
+
+void DestroyOrDisableDelay::Limit(SceneObject& object, float seconds)
+{
+    HOTFIX_STATIC(Limit, object, seconds);
+    if (object.get<DestroyOrDisableDelay>())
+        return;
+    auto& limit = object.add<DestroyOrDisableDelay>();
+    limit.time = seconds;
+    limit.isAdded = true;
 }
 
 void DestroyOrDisableDelay::onEnabled()
@@ -37,6 +60,13 @@ void DestroyOrDisableDelay::onUpdate()
         object().destroy();
     else
         object().setActive(false);
+}
+
+void DestroyOrDisableDelay::onDisabled()
+{
+    HOTFIX(onDisabled);
+    if (isAdded)
+        object().remove(*this);
 }
 
 void DisableAction::onDisabled()

@@ -8,12 +8,15 @@ namespace TQ {
 /// Shows one object after the other.
 class ActiveAnim : public Component {
 public:
+    void onEnabled() override;
     void onUpdate() override;
 
     std::vector<Ref<SceneObject>> gos;
     float time = 1; // seconds for each
 
 private:
+    void show();
+
     float elapseTime = 0;
     size_t index = 0;
 
@@ -23,14 +26,19 @@ private:
 /// Ends an effect some real time after it was shown.
 class DestroyOrDisableDelay : public Component {
 public:
+    /// Gives one to an object that has none, until it is hidden: its next use may last longer.
+    static void Limit(SceneObject& object, float seconds);
+
     void onEnabled() override;
     void onUpdate() override;
+    void onDisabled() override;
 
     float time = 0;         // seconds
     bool isDestroy = false; // else it is hidden, and may be shown again
 
 private:
     float enableTime = 0;
+    bool isAdded = false; // by `Limit`
 
     REFLECT_DERIVED(DestroyOrDisableDelay, Component, time, isDestroy)
 };

@@ -34,6 +34,15 @@ bool SRAnim::UpdateAnim(float seconds)
     return isEnd = frame == int32_t(anim.size()) - 1;
 }
 
+void AnimSpriteRenderer::onEnabled()
+{
+    HOTFIX(onEnabled);
+    frameIndex = -1;
+    mDelta = 0;
+    if (sr && !sprites.empty())
+        sr->setSprite(sprites[0].get());
+}
+
 void AnimSpriteRenderer::onUpdate()
 {
     HOTFIX(onUpdate);

@@ -24,6 +24,7 @@ struct SRAnim {
 class AnimSpriteRenderer : public Component {
 public:
     void CheckUpdate(float seconds);
+    void onEnabled() override;
     void onUpdate() override;
 
     Ref<SpriteRenderer> sr;

@@ -103,8 +103,10 @@ void ArtilleryFire::OnFire(size_t muzzle)
     Ref<SceneObject> from = muzzle < fires.size() ? fires[muzzle] : nullptr;
     BattleMgr::instance->flyMgr->FireFlyTarget(nullptr, row, skill, fire, target->position(),
                                                [from](Ptr<Battle::Fly> fly) {
-                                                   if (from)
-                                                       fly->object().setPosition(from->position());
+                                                   if (!from)
+                                                       return;
+                                                   fly->object().setPosition(from->position());
+                                                   fly->isApart = true;
                                                });
 }
 

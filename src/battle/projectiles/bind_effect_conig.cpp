@@ -86,7 +86,7 @@ void BindEffectConig::take(SceneObject& effect)
         for (auto collider : effect.allInChildren<Collider>(true))
             colliders.emplace_back(collider);
     }
-    effectRoot = &effect;
+    effectRoot = Lent(effect);
     effect.setPosition({10000, 0, 0}); // until it follows the owner
     effect.setRotation({});
     isSpreadDue = isRot();
@@ -108,7 +108,7 @@ void BindEffectConig::block(SceneObject& effect)
 void BindEffectConig::Close()
 {
     HOTFIX(Close);
-    if (auto effect = std::exchange(effectRoot, nullptr)) {
+    if (auto effect = std::exchange(effectRoot, {})) {
         for (auto& one : BlockMonos)
             if (one)
                 one->RemoveIgnoreObj(obj.get());
@@ -126,7 +126,7 @@ void BindEffectConig::onDisabled()
     std::erase(Alls(), this);
     if (effectRoot) // not by `Close`
         effectRoot->destroy();
-    effectRoot = nullptr;
+    effectRoot = {};
     config = nullptr;
     buffConfig = nullptr;
     obj = nullptr;

@@ -1,6 +1,7 @@
 #pragma once
 #include "battle/actors/object_base.h"
 #include "battle/skills/ihit.h"
+#include "resources/assets/asset_pools.h"
 
 class Collider;
 namespace Config {
@@ -30,7 +31,7 @@ public:
     void onLateUpdate() override;
     void onDisabled() override;
 
-    Ref<SceneObject> effectRoot; // none while it loads
+    Lent effectRoot; // none while it loads, and when it has ended by itself
     Ptr<const Config::EffectConfigLO> config;
     Ptr<const Config::BuffEffectConfigLO> buffConfig; // whoever opens it sets that
     Ref<IObject> obj;                                 // the owner
@@ -52,7 +53,7 @@ private:
     std::unordered_map<ObjID, float> effectObjs; // when each was hit last, in battle time
     int32_t layer = -1;                          // its own, while it lies on that of blocks
 
-    REFLECT_DERIVED(BindEffectConig, Component, effectRoot, obj, Close)
+    REFLECT_DERIVED(BindEffectConig, Component, obj, Close)
 };
 
 } // namespace TQ

@@ -26,7 +26,7 @@ void BindPosEffect::OnOpen()
                 return;
             if (!self || !self->isEnabled() || self->effectRoot)
                 return effect->setActive(false);
-            self->effectRoot = effect;
+            self->effectRoot = Lent(*effect);
             effect->setPosition({10000, 0, 0}); // until it follows the model
         });
 }
@@ -34,7 +34,7 @@ void BindPosEffect::OnOpen()
 void BindPosEffect::OnClose()
 {
     HOTFIX(OnClose);
-    if (auto effect = std::exchange(effectRoot, nullptr))
+    if (auto effect = std::exchange(effectRoot, {}))
         effect->setActive(false);
 }
 

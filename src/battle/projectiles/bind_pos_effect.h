@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/models/model_effect.h"
+#include "resources/assets/asset_pools.h"
 
 namespace TQ {
 
@@ -24,14 +25,14 @@ public:
     void onDestroyed() override { OnClose(); }
 
     Shared<const ResData> data;
-    Ref<SceneObject> effectRoot; // none while it loads
+    Lent effectRoot; // none while it loads
 
 private:
     void OnInit() override;
     void OnOpen() override;
     void OnClose() override;
 
-    REFLECT_DERIVED(BindPosEffect, ModelEffectBase, effectRoot)
+    REFLECT_DERIVED(BindPosEffect, ModelEffectBase)
 };
 
 /// Keeps its object beside one that belongs to an actor.

@@ -30,7 +30,7 @@ void BindSimpleEffect::Open(SimpleEffectData data, Ptr<IObject> owner)
     obj = owner;
     room = BattleMgr::instance->logic();
     startTime = FightTime::time;
-    settlement = false;
+    isShown = settlement = false;
     opening.renew();
     BattleMgr::instance->assetCache.LoadTemplate(
         effectData.resPath, [this, run = Ref(&opening)](Ptr<SceneObject> effect) {
@@ -38,7 +38,8 @@ void BindSimpleEffect::Open(SimpleEffectData data, Ptr<IObject> owner)
                 return;
             if (!run)
                 return effect->setActive(false);
-            effectRoot = effect;
+            effectRoot = Lent(*effect);
+            isShown = true;
             effect->setPosition({effectData.center, 50});
             effect->setRotation({});
         });
@@ -49,7 +50,7 @@ void BindSimpleEffect::onUpdate()
     HOTFIX(onUpdate);
     if (!room)
         return Close();
-    if (!effectRoot || FightTime::isPause) // its moment may have come with the last frame before
+    if (!isShown || FightTime::isPause) // its moment may have come with the last frame before
         return;
     if (!obj)
         return object().remove(*this);
@@ -95,7 +96,7 @@ void BindSimpleEffect::onDisabled()
 {
     HOTFIX(onDisabled);
     opening.renew();
-    if (auto effect = std::exchange(effectRoot, nullptr))
+    if (auto effect = std::exchange(effectRoot, {}))
         effect->setActive(false);
     obj = nullptr;
 }

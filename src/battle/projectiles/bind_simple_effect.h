@@ -1,6 +1,7 @@
 #pragma once
 #include "battle/actors/object_base.h"
 #include "battle/skills/ihit.h"
+#include "resources/assets/asset_pools.h"
 
 namespace TQ {
 
@@ -29,20 +30,21 @@ public:
     void onUpdate() override;
     void onDisabled() override;
 
-    Ref<SceneObject> effectRoot; // none while it loads
-    Ref<IObject> obj;            // the owner
-    Ref<SceneLogic> room;        // it goes with it
+    Lent effectRoot;      // none while it loads, and when it has ended by itself
+    Ref<IObject> obj;     // the owner
+    Ref<SceneLogic> room; // it goes with it
 
 private:
     void Open(SimpleEffectData data, Ptr<IObject> owner);
     void strike();
 
     SimpleEffectData effectData;
-    float startTime = 0; // battle time
+    float startTime = 0;  // battle time
+    bool isShown = false; // it has loaded
     bool settlement = false;
     Run opening;
 
-    REFLECT_DERIVED(BindSimpleEffect, Component, effectRoot, obj, Close)
+    REFLECT_DERIVED(BindSimpleEffect, Component, obj, Close)
 };
 
 } // namespace TQ

@@ -7,13 +7,14 @@ namespace TQ {
 bool BlockMono::isIgnoreObj(Ptr<const IObject> obj) const
 {
     HOTFIX(isIgnoreObj, obj);
-    return std::ranges::any_of(ignoreObjs, [=](auto& one) { return obj && one == obj; });
+    return std::ranges::any_of(
+        ignoreObjs, [=](auto& one) { return one && obj && (one == obj || !one->isEnemy(obj)); });
 }
 
 void BlockMono::AddIgnoreObj(Ptr<IObject> obj)
 {
     HOTFIX(AddIgnoreObj, obj);
-    if (obj && !isIgnoreObj(obj))
+    if (obj && std::ranges::find(ignoreObjs, obj) == ignoreObjs.end())
         ignoreObjs.emplace_back(obj);
 }
 

@@ -20,7 +20,7 @@ public:
     BlockType blockType() const { return type; }
 
     BlockType type = BlockType::Stone;
-    std::vector<Ref<IObject>> ignoreObjs; // it is no obstacle for these
+    std::vector<Ref<IObject>> ignoreObjs; // no obstacle for these and their allies
 
     REFLECT_DERIVED(BlockMono, Component, type, blockType)
 };

@@ -39,16 +39,25 @@ void spread(const Explode& explode, Ptr<const IObject> fire, Vector2 center, aut
             strike(enemy.get());
 }
 
+/// What a projectile sends on if its explosion names no other row: 0 for flames and for strikes on
+/// a point.
+int32_t ownRow(const Fly& fly)
+{
+    return fly.isSwift() && fly.fly->flyRoute() != FlyRoute::Point ? fly.config->id : 0;
+}
+
+/// `dir`: where it flies if the enemy stands on the centre.
 void send(int32_t flyid, Vector2 center, Ptr<IObject> enemy, Ptr<IObject> fire,
-          Shared<SkillBase> skill, const Chain& explode, const SkillTarget& hit)
+          Shared<SkillBase> skill, const Chain& explode, const SkillTarget& hit, Vector2 dir = {})
 {
     auto join = [explode, source = Ref(hit.target.get())](Ptr<Fly> fly) {
         fly->AddIgnore(source.get());
         fly->explode = explode;
         fly->isSentOn = true;
     };
-    BattleMgr::instance->flyMgr->FireFlyDir(flyid, center, enemy->position(), fire,
-                                            std::move(skill), join, false);
+    if (Vector2 way = normalized(enemy->position() - center); way != Vector2())
+        dir = way;
+    BattleMgr::instance->flyMgr->FireFlyDir(flyid, center, dir, fire, std::move(skill), join, true);
 }
 
 void showHit(const std::string& effect, Ref<IObject> enemy)
@@ -61,8 +70,7 @@ void showHit(const std::string& effect, Ref<IObject> enemy)
         if (!enemy)
             return object->setActive(false);
         object->setPosition({enemy->position(), -50});
-        if (!object->get<DestroyOrDisableDelay>())
-            object->add<DestroyOrDisableDelay>().time = 0.5f;
+        DestroyOrDisableDelay::Limit(*object, 0.5f);
     });
 }
 
@@ -125,14 +133,14 @@ void Config::FlyExplodeConfigLO::Fire(int32_t id, Ptr<TQ::Battle::Fly> fly,
     HOTFIX_STATIC(Fire, id, fly, target);
     using namespace TQ::Battle;
     auto row = Get(id);
-    if (!row)
+    int32_t flyid = !row ? 0 : row->flyid > 0 ? row->flyid : ownRow(*fly);
+    if (flyid == 0)
         return;
     auto explode = next(row, fly->explode.get(), target);
     auto firer = fly->fire->target;
     auto skill = fly->skill;
-    int32_t flyid = row->flyid > 0 ? row->flyid : fly->config->id;
-    Vector2 center = target.currentPosition();
+    Vector2 center = target.currentPosition(), dir = fly->dir;
     spread(*explode, firer.get(), center, [&](Ptr<TQ::IObject> enemy) {
-        send(flyid, center, enemy, firer.get(), skill, explode, target);
+        send(flyid, center, enemy, firer.get(), skill, explode, target, dir);
     });
 }

@@ -42,9 +42,10 @@ void Fly::Reset()
     state = State::Idle;
     isCollideSkills = isEnd = isSentOn = isApart = false;
     currentReflexCount = reboundCount = ballistictType = 0;
-    isBegin = true;
+    isBegin = isFresh = true;
     endAction = nullptr;
     ignoreObjs.clear();
+    splitFrom.clear();
     SetPause(FightTime::isPause);
 }
 
@@ -59,6 +60,8 @@ void Fly::setConfig(Ptr<const Row> config)
 void Fly::PlayDir(Shared<SkillBase> skill, Shared<SkillTarget> fire, Vector2 dir)
 {
     HOTFIX(PlayDir, skill, fire, dir);
+    if (dir == Vector2()) // it would never leave
+        dir = fire->GetDir();
     play(std::move(skill), std::move(fire), dir, FlyRoute::Line);
     if (auto route = fly)
         route->FlyDir(dir);
@@ -162,6 +165,7 @@ void Fly::OnUpdate(float time)
     Vector2 to = position();
     auto route = fly; // may end the flight
     route->Update(time, to, met);
+    isFresh = false;
     if (!current)
         return;
     if (met.empty())
@@ -180,10 +184,18 @@ void Fly::move(Vector2 to)
     if (!isFalling && terrain->CheckPosition(inside) &&
         squared(to - inside) >= outerMargin * outerMargin)
         return finish(inside);
+    Vector2 from = position();
     object().setPosition({to, object().position().z});
-    if (config->isRebound && reboundCount > 0 &&
-        squared(to - fire->currentPosition()) <= catchDistance * catchDistance)
+    if (reboundCount > 0 && isCaught(from, to))
         End();
+}
+
+/// The firer stands on this way, or near it.
+bool Fly::isCaught(Vector2 from, Vector2 to) const
+{
+    Vector2 way = to - from, toFirer = fire->currentPosition() - from;
+    float part = dot(way, way) > 0 ? std::clamp(dot(toFirer, way) / dot(way, way), 0.0f, 1.0f) : 0;
+    return squared(toFirer - way * part) <= catchDistance * catchDistance;
 }
 
 /// Answers whether the flight is over.
@@ -266,7 +278,7 @@ void Fly::finish(Vector2 at)
     fireCollideSkills(at);
     if (!current)
         return;
-    if (!config->isRebound || reboundCount > 0)
+    if (!config->isRebound || reboundCount > 0 || !isSwift())
         return End();
     ++reboundCount;
     isSentOn = true;
@@ -286,6 +298,12 @@ void Fly::fireCollideSkills(Vector2 at)
 }
 
 // What decides about it
+
+bool Fly::isSwift() const
+{
+    HOTFIX(isSwift);
+    return config->speed > 0 && fly->flyRoute() != FlyRoute::FixedPoint;
+}
 
 Ptr<AttSet> Fly::fireAtts() const
 {
@@ -389,7 +407,10 @@ void Fly::SetPause(SceneObject& object, bool value)
     for (auto animator : object.allInChildren<Animator>(true))
         animator->setEnabled(!value);
     for (auto particles : object.allInChildren<ParticleSystem>(true))
-        value ? particles->pause() : particles->play();
+        if (value)
+            particles->pause();
+        else if (particles->isPaused()) // what is over stays so
+            particles->play();
 }
 
 } // namespace TQ::Battle

@@ -47,6 +47,8 @@ public:
     /// Faces a direction, if its row wants that.
     void turn(Vector2 dir);
     Vector2 position() const { return object().position().xy(); }
+    /// Whether others of its row can fly straight on. The `speed` of flames is a time.
+    bool isSwift() const;
     /// Of the firer, also after its death; null for what nobody has fired.
     Ptr<AttSet> fireAtts() const;
 
@@ -64,6 +66,8 @@ public:
     bool isBegin = true;        // false: it waits at its start
     bool isSentOn = false; // does not come from its firer, and flies straight on whatever the skill
     bool isApart = false;  // nor does this one: whoever stands between the two is not in its way
+    bool isFresh = true;   // no step yet: whoever stands where it starts is in its way
+    std::vector<Ptr<const Row>> splitFrom; // the rows of those that it is a part of
     std::function<void()> endAction;
     Vector2 dir; // without the turns that the route has made by itself
     int32_t currentReflexCount = 0;
@@ -74,6 +78,7 @@ private:
     void play(Shared<SkillBase> skill, Shared<SkillTarget> fire, Vector2 dir, FlyRoute kind);
     void OnUpdate(float time);
     void move(Vector2 to);
+    bool isCaught(Vector2 from, Vector2 to) const;
     bool meet(const std::vector<BlockTarget>& all);
     void reflect(Vector2 normal);
     bool strike(const BlockTarget& met, bool isOver);

@@ -57,11 +57,15 @@ void FlyHelp::Create(Ptr<Battle::Fly> fly, int32_t flyid, float angle)
 {
     HOTFIX_STATIC(Create, fly, flyid, angle);
     auto row = fly && fly->instance != 0 ? Config::FlyEffectConfigLO::Get(flyid) : nullptr;
-    if (!row)
+    if (!row || (row == fly->config && !fly->isSwift()))
         return;
-    auto begin = [place = Vector3(fly->position(), -50)](Ptr<Battle::Fly> part) {
+    auto splitFrom = fly->splitFrom;
+    splitFrom.push_back(fly->config);
+    auto begin = [place = Vector3(fly->position(), -50), splitFrom](Ptr<Battle::Fly> part) {
         part->object().setPosition(place);
         part->isSentOn = true;
+        part->isFresh = false; // whoever stands there was in the way of the whole
+        part->splitFrom = splitFrom;
     };
     BattleMgr::instance->flyMgr->FireFlyDir(nullptr, row, fly->skill, fly->fire,
                                             ToDir(heading(*fly), -angle), begin);
@@ -80,8 +84,11 @@ static void turn(Ptr<const Feature> row, Ptr<Fly> fly)
     FlyHelp::ChangeDir(fly, Feature::Angle(row->minAngle, row->maxAngle), row->restoreTime);
 }
 
+/// Parts of a row that has split before stay whole: else there would be more and more of them.
 static void split(Ptr<const Feature> row, Ptr<Fly> fly)
 {
+    if (std::ranges::count(fly->splitFrom, fly->config))
+        return;
     for (auto& one : row->splits)
         if (one)
             FlyHelp::Create(fly, one->flyId ? one->flyId : fly->config->id,

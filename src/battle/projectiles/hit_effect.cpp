@@ -9,13 +9,6 @@
 
 namespace TQ::Battle {
 
-/// Effects that don't end by themselves do so after half a second.
-static void limit(SceneObject& effect)
-{
-    if (!effect.get<DestroyOrDisableDelay>())
-        effect.add<DestroyOrDisableDelay>().time = 0.5f;
-}
-
 static void place(SceneObject& effect, Vector2 point, const Vector3& angles)
 {
     auto depth = effect.get<ZAxisValue>();
@@ -54,7 +47,7 @@ void HitEffect::Hit(const BlockTarget& met, Vector2 dir) const
             return;
         if (!met.isValid())
             return effect->setActive(false);
-        limit(*effect);
+        DestroyOrDisableDelay::Limit(*effect, 0.5f);
         if (bone && met.obj->model)
             BindBone::Bind(*effect, met.obj->model->GetBone(*bone));
         else
@@ -71,7 +64,7 @@ void HitEffect::Hit(Vector2 point) const
     BattleMgr::instance->assetCache.LoadTemplate(collider, [point](Ptr<SceneObject> effect) {
         if (!effect)
             return;
-        limit(*effect);
+        DestroyOrDisableDelay::Limit(*effect, 0.5f);
         effect->setPosition({point, -5});
     });
 }

@@ -6,6 +6,7 @@
 #include "battle/scene/scene_logic.h"
 #include "battle/scene/terrain_load.h"
 #include "battle/skills/att_set.h"
+#include "battle/skills/skill_base.h"
 #include "engine/numbers.h"
 #include "engine/reflection/hotfix.h"
 #include "foundation/log/log.h"
@@ -210,6 +211,8 @@ void FixedPointFly::Bounce(Vector2 dir)
 void FixedPointFly::Update(float time, Vector2& position, std::vector<BlockTarget>& met)
 {
     HOTFIX(Update, time, position, met);
+    if (fly->skill && fly->skill->isEnd()) // a layout or a launcher may have lit it after that
+        return fly->End();
     position = fly->position();
     currentTime += time;
     if (currentTime < pace(*fly) * float(hitCount + 1) * fly->config->speed)

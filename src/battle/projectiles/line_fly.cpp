@@ -50,7 +50,10 @@ void LineFly::FlyDir(Vector2 dir)
 void LineFly::FlyTarget(Vector2 target)
 {
     HOTFIX(FlyTarget, target);
-    FlyDir(normalized(target - fly->position()));
+    Vector2 way = normalized(target - fly->position());
+    fly->dir = way == Vector2() ? fly->fire->GetDir() : way;
+    fly->turn(fly->dir);
+    FlyDir(fly->dir);
 }
 
 void LineFly::Update(float time, Vector2& position, std::vector<BlockTarget>& met)
@@ -59,17 +62,25 @@ void LineFly::Update(float time, Vector2& position, std::vector<BlockTarget>& me
     OnUpdate(time);
     totalTime += time;
     float speed = currentSpeed, growth = BattleMgr::instance->fixRatio() * fly->config->acc * time;
-    currentSpeed = std::min(speed + speed * growth, fly->config->maxSpeed);
+    currentSpeed = std::min(speed + speed * growth, maxSpeed());
     Vector2 from = fly->position();
     position = from + currentDir * std::abs((speed + growth * 0.5f) * time);
 
-    auto found = findOnWay(from, position);
-    if (found && found->type != BlockType::TopWall)
+    auto found = fly->isFresh ? findAtStart(from) : std::nullopt;
+    if (!found)
+        found = findOnWay(from, position);
+    if (found && found->type == BlockType::Object)
         isFirstCheck = true;
     else if (auto first = findFirst(position))
         found = first;
     if (found)
         met.push_back(*found);
+}
+
+/// Rows that are meant for other routes name none.
+float LineFly::maxSpeed() const
+{
+    return fly->isSentOn && fly->config->maxSpeed == 0 ? INFINITY : fly->config->maxSpeed;
 }
 
 // Collisions
@@ -145,6 +156,17 @@ std::optional<BlockTarget> LineFly::startBlock(Vector2 to)
     isCheck = true;
     if (castLine(fireStartPosition, to, Layer::blockMask))
         return startBlockTarget;
+    return {};
+}
+
+/// An enemy in whose body the projectile starts: no ray from there meets it.
+std::optional<BlockTarget> LineFly::findAtStart(Vector2 from) const
+{
+    std::vector<RayHit> hits;
+    castRay({{from, 100}, {0, 0, -1}}, INFINITY, hits, Layer::roleMask);
+    for (auto& hit : hits)
+        if (auto met = classify(hit); met && met->type == BlockType::Object && !isHidden(*met))
+            return met;
     return {};
 }
 

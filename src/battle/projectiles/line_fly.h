@@ -31,9 +31,11 @@ protected:
     virtual void OnUpdate(float) {}
 
 private:
+    float maxSpeed() const;
     std::optional<BlockTarget> classify(const RayHit& hit) const;
     std::optional<BlockTarget> Check(Vector2 position) const;
     std::optional<BlockTarget> findOnWay(Vector2 from, Vector2 to);
+    std::optional<BlockTarget> findAtStart(Vector2 from) const;
     std::optional<BlockTarget> findFirst(Vector2 to);
     bool isLeaving(const BlockTarget& met) const;
     bool isHidden(const BlockTarget& met) const;

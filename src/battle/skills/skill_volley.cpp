@@ -155,15 +155,16 @@ void SkillBase::OnFireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly,
     sBullets.clear();
     BulletPlan{*layout, layoutStart(row, *layout, aim), aim, angle, sBullets}.Add();
     bool isAroundFire = layout->coordinate == Config::BulletCoordinate::Fire;
+    bool isRing = layout->isTargetByStart && // of points, which moves with its middle
+                  layout->targetType <= Config::BulletTargetType::RoundRandom;
     Vector2 planned = skill_fire->currentPosition();
     for (size_t i = 0; i < sBullets.size(); ++i)
-        BeginAction(float(i) * layout->spaceTime, [=, this, bullet = sBullets[i]] {
+        BeginAction(float(i) * layout->spaceTime, [=, this, bullet = sBullets[i]]() mutable {
             Vector2 gone = isAroundFire ? skill_fire->currentPosition() - planned : Vector2();
-            auto toStart = [start = bullet.start + gone, isAroundFire](Ptr<Fly> fly) {
-                fly->object().setPosition(start);
-                fly->isApart = !isAroundFire;
-            };
-            fireBullet(row, fly, bullet, info, toStart);
+            bullet.start += gone;
+            if (isRing && !bullet.isDir)
+                bullet.target += gone;
+            fireBullet(row, fly, bullet, info, !isAroundFire);
         });
 }
 
@@ -180,8 +181,12 @@ Vector2 SkillBase::layoutStart(Ptr<const FrameRow> row, const Config::BulletLayo
 }
 
 void SkillBase::fireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, const Bullet& bullet,
-                           const Config::BulletInfo& info, const OnFly& toStart)
+                           const Config::BulletInfo& info, bool isApart)
 {
+    auto toStart = [start = bullet.start, isApart](Ptr<Fly> fly) {
+        fly->object().setPosition(start);
+        fly->isApart = isApart;
+    };
     if (bullet.isDir)
         return FireFlyDir(row, fly, bullet.target, Forward, toStart);
     switch (config->flyRoute) {

@@ -40,6 +40,7 @@ public:
     /// As it is that many seconds after its start; then it pauses.
     void simulate(float seconds);
     bool isPlaying() const { return state_ == State::Playing; }
+    bool isPaused() const { return state_ == State::Paused; }
     size_t count() const { return particles_.size(); }
 
     void onEnabled() override;

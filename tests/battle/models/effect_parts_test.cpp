@@ -23,6 +23,12 @@ TEST(ActiveAnim, ShowsOneAfterTheOtherFromTheFirstFrameOn)
             seen += child->activeSelf() ? child->name() : "";
     }
     EXPECT_EQ(seen, "abbccaa");
+    effect.setActive(false);
+    client.frames(1, 0.2);
+    anim.gos[1]->setActive(true);
+    effect.setActive(true);
+    client.frames(1, 0.2);
+    EXPECT_FALSE(anim.gos[1]->activeSelf()) << "it begins anew";
 }
 
 TEST(AnimSpriteRenderer, RepeatsItsPicturesWhileTheBattleRuns)
@@ -35,12 +41,16 @@ TEST(AnimSpriteRenderer, RepeatsItsPicturesWhileTheBattleRuns)
     anim.sprites = {&first, &second};
     anim.rate = 0.33f;
     std::string seen;
-    for (int i = 0; i < 12; ++i) {
+    for (int i = 0; i < 11; ++i) {
         FightTime::isPause = i == 3 || i == 4;
         FightTime::deltaTime = 0.2f;
         client.frames(1);
         seen += anim.sr->sprite() == &first ? 'a' : 'b';
     }
+    FightTime::isPause = true;
+    for (bool isShown : {false, true})
+        object.setActive(isShown);
+    seen += anim.sr->sprite() == &first ? 'a' : 'b';
     FightTime::Reset();
     EXPECT_EQ(seen, "abbbbabbaaba");
 }
@@ -65,6 +75,16 @@ TEST(DestroyOrDisableDelay, EndsAnEffectSomeTimeAfterEachShowing)
         EXPECT_EQ(!effect, isLast);
         EXPECT_FALSE(effect && effect->activeSelf());
     }
+}
+
+TEST(DestroyOrDisableDelay, AnAddedLimitIsForOneShowing)
+{
+    TestModels client;
+    auto& effect = SceneObject::create("spark");
+    DestroyOrDisableDelay::Limit(effect, 0.5f);
+    EXPECT_TRUE(effect.get<DestroyOrDisableDelay>());
+    effect.setActive(false);
+    EXPECT_FALSE(effect.get<DestroyOrDisableDelay>());
 }
 
 TEST(ShadowMono, CastsAShadowWhileItIsEnabled)
