@@ -57,6 +57,8 @@ public:
     void BeginLogic(const std::string& name, Action onend = {});
     /// Shows the result, and nothing can resume the battle any more.
     virtual void ShowEndPanel();
+    /// The player leaves. Who can do so once more has seen no result, and is led out without.
+    void Exit();
     /// Releases the battle and goes back to the main screen.
     void EndBattle();
     /// Ends it for all who hold a Ref, whatever of it is under way. The last hooks still find it.
@@ -167,7 +169,7 @@ private:
 public:
     REFLECT(BattleBase, my, petObjects, armorObjects, logic, boss, battleData, revivalConfig,
             eventSet, isBeginBattle, isWaitTeleport, fixRatio, BeginLogic, EndBattle, ShowEndPanel,
-            Release, GetShowRewards, chapterMap)
+            Exit, Release, GetShowRewards, chapterMap)
 };
 
 using IBattle = BattleBase;

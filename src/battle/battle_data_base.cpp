@@ -1,5 +1,6 @@
 #include "battle/battle_data_base.h"
 
+#include "app/hot/script_listeners.h"
 #include "battle/actors/local_player.h"
 #include "battle/chapter_battle_data.h"
 #include "battle/single_logic_battle.h"
@@ -165,7 +166,10 @@ std::vector<Shared<BattleDataBase::Factory>>& BattleDataBase::Factorys()
 Shared<BattleDataBase::Factory> BattleDataBase::Reg(std::function<Shared<BattleDataBase>()> create)
 {
     HOTFIX_STATIC(Reg, create);
-    return Factorys().emplace_back(std::make_shared<Factory>(std::move(create)));
+    auto kind = Factorys().emplace_back(std::make_shared<Factory>(std::move(create)));
+    qel::endWithScripts([kind] { return !std::ranges::count(Factorys(), kind); },
+                        [kind] { std::erase(Factorys(), kind); }); // nobody else adds any
+    return kind;
 }
 
 bool BattleDataBase::Remove(const Shared<Factory>& factory)
@@ -177,10 +181,15 @@ bool BattleDataBase::Remove(const Shared<Factory>& factory)
 Shared<BattleDataBase> BattleDataBase::ReaderCache()
 {
     HOTFIX_STATIC(ReaderCache);
-    for (auto& factory : Factorys())
-        if (auto data = factory->create(); data && data->Reader())
-            return data;
-    return nullptr;
+    Shared<BattleDataBase> saved;
+    auto read = [&saved](const Factory& kind) {
+        if (auto data = kind.create(); data && data->Reader())
+            saved = data;
+    };
+    for (auto& kind : std::vector(Factorys()))
+        if (!saved)
+            Log::Guard([&] { read(*kind); });
+    return saved;
 }
 
 } // namespace TQ

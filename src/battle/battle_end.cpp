@@ -104,6 +104,12 @@ void BattleBase::ShowEndPanel()
     OnShowEndPanel();
 }
 
+void BattleBase::Exit()
+{
+    HOTFIX(Exit);
+    isEnded ? EndBattle() : ShowEndPanel();
+}
+
 void BattleBase::ReportEnd(const Any& moduleResult, const std::vector<RewardData>& rewards,
                            OnReport onReply)
 {

@@ -231,6 +231,24 @@ struct Badges : testing::Test, TestEngine, LiveModules {
 
 } // namespace
 
+TEST_F(Badges, OneThatFailsKeepsNoOtherFromCounting)
+{
+    for (int i = 0; i < 2; ++i) {
+        auto& marker = object().add<UI::BadgeComponent>();
+        marker.Badge() = std::make_shared<Badge>(BadgeType());
+        marker.rootObj = &object();
+    }
+    frames(1);
+    int asked = 0;
+    auto slot = hotfix::find("TQ.Badge", "__Hotfix_GetBadgeCount");
+    slot->fill([&](auto) -> Any { throw std::runtime_error(filled("mistake {0}", ++asked)); });
+    expectError("mistake 1");
+    expectError("mistake 2");
+    BadgeManager::UpdateAllBadges();
+    slot->clear();
+    EXPECT_EQ(asked, 2);
+}
+
 TEST_F(Badges, ThereIsOneForEachType)
 {
     for (int32_t type = -1; type < 70; ++type) {

@@ -4,6 +4,9 @@
 
 #include "app/hot_source.h"
 #include "battle/models/model_base.h"
+#include "battle/projectiles/fly.h"
+#include "battle/projectiles/fly_mgr.h"
+#include "panels/battle/pause_panels.h"
 
 #include "config/records/combat/buff.h"
 #include "engine/files/files.h"
@@ -116,6 +119,62 @@ TEST_F(HotMistakes, InTheLifeOfActorsLeaveTheRoomPlayable)
         battle().EndBattle();
         client.frames(3);
     }
+}
+
+TEST_F(HotMistakes, AtTheEndOfABattleKeepNobodyInIt)
+{
+    enter();
+    load(replacing("TQ.ChapterBattle", "__Hotfix_OnShowEndPanel", ""));
+    chapter();
+    for (bool isInside : {true, false}) {
+        open<TQ::UI::BattlePausePanel>().OnExit();
+        settle();
+        EXPECT_EQ(BattleMgr::instance->isBattleing(), isInside);
+    }
+    shown("MainPanel");
+}
+
+TEST_F(HotMistakes, InAKindOfBattleLeaveTheOthersToBeReadBack)
+{
+    enter();
+    load("", "TQ.BattleDataBase.Reg(function() error('no') end)");
+    attempt();
+    {
+        expectError("no");
+        EXPECT_FALSE(BattleDataBase::ReaderCache());
+    }
+    qel::hotMgr::ReleaseAll();
+    EXPECT_NO_THROW(BattleDataBase::ReaderCache());
+}
+
+TEST_F(HotMistakes, InARouteEndItsShot)
+{
+    enter();
+    allowError("no");
+    load("{'Steer', function(fly, kind) local route = TQ.Battle.HotFlyRoute('hot.Lost') "
+         "route.fly, route.flyRoute = fly, kind return route end, static = true, "
+         "attributes = {{'qel.ReplaceFunction', 'TQ.Battle.FlyRouteFactory', "
+         "'__Hotfix_Create'}}}}}, "
+         "{name = 'hot.Lost', constructors = {{'TQ.Battle.HotFlyRoute', function() end}}, methods "
+         "= {"
+         "{'FlyDir', function() end}, {'Release', function() end}, "
+         "{'Update', function() error('no') end}");
+    chapter();
+    auto& flying = BattleMgr::instance->flyMgr->flys;
+    playUntil("a shot", [&] { return !flying.empty() && flying[0].fly; });
+    Ref shot(&flying[0].fly->flight);
+    playUntil(
+        "its end", [&] { return !shot; }, 1);
+}
+
+TEST_F(HotMistakes, AnEmptyTableIsNoParameter)
+{
+    enter();
+    load("", "TQ.EmailModule.instance:Send(8, {}, function() end)");
+    asked();
+    attempt();
+    settle();
+    EXPECT_EQ(asked(), "24/8 null");
 }
 
 namespace {

@@ -90,6 +90,17 @@ bool RefType::hasField(std::string_view name) const
     return type.hot ? bool(type.hot->field(name)) : type.native && type.native->field(name);
 }
 
+Any RefType::call(std::string_view name, std::span<Any> args) const
+{
+    if (!hasMethod(name))
+        throw BadValue(filled("{0} has no {1}", type.fullName, name));
+    if (type.hot)
+        return type.domain->invoke(*type.hot->method(name), instance, args);
+    const Type* own = type.native;
+    void* object = objectOf(instance, own);
+    return members::call(*methodsOf(instance, own, name), *own, object, args);
+}
+
 Any RefType::invoke(std::string_view name, std::span<Any> args, bool required) const
 {
     if (!hasMethod(name)) {
@@ -97,13 +108,7 @@ Any RefType::invoke(std::string_view name, std::span<Any> args, bool required) c
         return {};
     }
     auto what = required ? "InvokeMethodReturn" : "TryInvokeMethodReturn";
-    return tried(what, type, name, [&] {
-        if (type.hot)
-            return type.domain->invoke(*type.hot->method(name), instance, args);
-        const Type* own = type.native;
-        void* object = objectOf(instance, own);
-        return members::call(*methodsOf(instance, own, name), *own, object, args);
-    });
+    return tried(what, type, name, [&] { return call(name, args); });
 }
 
 Any RefType::getField(std::string_view name, bool required) const

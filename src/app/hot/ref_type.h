@@ -44,6 +44,14 @@ public:
         return invoke(name, own, false);
     }
 
+    /// A failure reaches the caller, as does a method that is not there.
+    template <class... Args>
+    Any Call(std::string_view name, Args&&... args) const
+    {
+        std::array<Any, sizeof...(Args)> own{Any(std::forward<Args>(args))...};
+        return call(name, own);
+    }
+
     Any GetField(std::string_view name) const { return getField(name, true); }
     Any TryGetField(std::string_view name) const { return getField(name, false); }
     void SetField(std::string_view name, const Any& value) const { setField(name, value, true); }
@@ -68,6 +76,7 @@ public:
     NamedType type;
 
 private:
+    Any call(std::string_view name, std::span<Any> args) const;
     Any invoke(std::string_view name, std::span<Any> args, bool required) const;
     Any getField(std::string_view name, bool required) const;
     void setField(std::string_view name, const Any& value, bool required) const;

@@ -1,6 +1,7 @@
 #include "app/markers/badge_manager.h"
 
 #include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 
 namespace TQ {
 
@@ -51,19 +52,25 @@ void BadgeManager::RemoveBadgeComponent(UI::BadgeComponent& marker)
     Badges.Remove(&marker);
 }
 
+/// What it counts may fail, which concerns nobody else.
+static void update(UI::BadgeComponent& marker)
+{
+    Log::Guard([&] { marker.UpdateBadge(); });
+}
+
 void BadgeManager::UpdateBadge(BadgeType type)
 {
     HOTFIX_STATIC(UpdateBadge, type);
     Badges.ForEach([type](UI::BadgeComponent& marker) {
         if (marker.Type() == type)
-            marker.UpdateBadge();
+            update(marker);
     });
 }
 
 void BadgeManager::UpdateAllBadges()
 {
     HOTFIX_STATIC(UpdateAllBadges);
-    Badges.ForEach([](UI::BadgeComponent& marker) { marker.UpdateBadge(); });
+    Badges.ForEach(update);
 }
 
 } // namespace TQ

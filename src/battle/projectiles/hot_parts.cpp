@@ -7,6 +7,7 @@
 #include "battle/skills/skill_base.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/script/script_domain.h"
+#include "foundation/log/log.h"
 
 namespace TQ {
 namespace Battle {
@@ -73,12 +74,14 @@ void HotFlyRoute::Update(float time, Vector2& position, std::vector<BlockTarget>
     HOTFIX(Update, time, position, met);
     static auto Temptarget = std::make_shared<IL::RefOutParam<Vector2>>();
     Temptarget->value = position;
-    Any found = refType.InvokeMethod("Update", time, Temptarget);
+    bool flies = Log::Guard([&] {
+        Any found = refType.Call("Update", time, Temptarget);
+        found = fittedTo(typeOf<std::vector<BlockTarget>>(), found, "HotFlyRoute.Update");
+        std::ranges::copy(*found.get<std::vector<BlockTarget>>(), std::back_inserter(met));
+    });
     position = Temptarget->value;
-    if (found.isNone())
-        return;
-    found = fittedTo(typeOf<std::vector<BlockTarget>>(), found, "HotFlyRoute.Update");
-    std::ranges::copy(*found.get<std::vector<BlockTarget>>(), std::back_inserter(met));
+    if (!flies && fly) // nobody leads the shot any more
+        fly->End();
 }
 
 void HotFlyRoute::Reflex(Vector2 dir)

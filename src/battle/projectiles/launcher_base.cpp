@@ -51,6 +51,9 @@ HotLauncher::HotLauncher(Ptr<const Config::LauncherConfigLO> config, const std::
 void HotLauncher::OnBegin()
 {
     HOTFIX(OnBegin);
+    constexpr float never = 1e9;
+    if (room) // nobody else holds the launcher until it ends, or its room
+        Timer().Register(never, 1, [self = shared_from_this()] {});
     refType.InvokeMethod("OnBegin");
 }
 

@@ -50,7 +50,7 @@ void BattlePausePanel::OnExit()
         return;
     OnCloseBtnClick();
     if (auto battle = BattleMgr::instance->current)
-        battle->ShowEndPanel();
+        battle->Exit();
 }
 
 void RevivalPanel::ShowPanel(float limitTime, Shared<RevivalConfig> config,

@@ -167,8 +167,10 @@ Routine HotTablePanel::OnShowSync(Any args)
 
 Routine HotTablePanel::show(Ref<HotTablePanel> self, Any args)
 {
+    Ref run(&self->showing);
     co_await self->ShowPage(self->CurrentPage, args);
-    co_await self->UIHotPanel::OnShowSync(args);
+    if (run)
+        co_await self->UIHotPanel::OnShowSync(args);
 }
 
 void HotTablePanel::OnHide()

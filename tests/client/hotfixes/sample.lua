@@ -234,12 +234,14 @@ return {
       local launcher = self.owner
       local caster = launcher.skill.skill_fire.target
       local aim = math.atan(launcher.dir.y, launcher.dir.x)
-      for turn = -0.2, 0.2, 0.2 do
-        local dir = {x = math.cos(aim + turn), y = math.sin(aim + turn)}
-        TQ.BattleMgr.instance.flyMgr:FireFlyDir(launcher.config.fly, launcher.startPos, dir, caster,
-                                                launcher.skill, nil, true)
-      end
-      launcher:End()
+      launcher:Timer():Register(0.1, 1, function()
+        for turn = -0.2, 0.2, 0.2 do
+          local dir = {x = math.cos(aim + turn), y = math.sin(aim + turn)}
+          TQ.BattleMgr.instance.flyMgr:FireFlyDir(launcher.config.fly, launcher.startPos, dir,
+                                                  caster, launcher.skill, nil, true)
+        end
+        launcher:End()
+      end)
     end}}),
   {name = "hot.Routes", attributes = {{"qel.ReplaceType", "TQ.Battle.FlyRouteFactory"}}, methods = {
     replacement("CreateByHot", function(fly, kind)

@@ -223,3 +223,21 @@ TEST(HotTablePanel, ShowsOnePageAtATime)
         EXPECT_EQ(panel.CurrentPage, page) << what;
     }
 }
+
+TEST(HotTablePanel, HearsNothingMoreOfAShowThatHasEnded)
+{
+    HotClient test(type("A", "TQ.UI.HotTablePage", pageMethods, 3) + ", " +
+                       type("Mail", "TQ.UI.HotTablePanel", panelMethods, 0),
+                   R"({"Canvas": {}, "TQ.UI.HotTablePanel": {"PageList": [{"page": "A"}],
+                       "customizeData": {"typeName": "hot.Mail"}}, "children": {
+                       "A": {"TQ.UI.HotTablePage": {"customizeData": {"typeName": "hot.A"},
+                             "stateRoot": "tab A"}},
+                       "tab A": {"Button": {}, "TQ.UI.State.StateRoot": {
+                             "uButton": "tab A", "States": [{}, {}]}}}})");
+    test.ui().ShowPanel("Mail");
+    EXPECT_TRUE(test.until([] { return Noted::heard.ends_with("A.ShowSync "); }));
+    Noted::heard.clear();
+    test.panel("Mail").Hide(false);
+    test.frames(10);
+    EXPECT_EQ(Noted::heard.find("Mail.ShowSync"), std::string::npos) << Noted::heard;
+}
