@@ -113,8 +113,6 @@ std::optional<Column::Form> formOf(Kind kind)
         return Column::Text;
     case Kind::Enum:
         return Column::Enum;
-    case Kind::Bytes:
-        return Column::Flags;
     case Kind::List:
         return Column::List;
     case Kind::Map:
@@ -270,15 +268,6 @@ void readEnum(BinaryReader& reader, const Column& column, void* value, int)
     std::memcpy(value, &written, column.type->size);
 }
 
-Bytes readFlags(BinaryReader& reader)
-{
-    auto bytes = reader.readBytes(Read7BitEncodedUInt(reader));
-    Bytes flags(bytes.begin(), bytes.end());
-    for (auto& flag : flags)
-        flag = flag != 0;
-    return flags;
-}
-
 void skipText(BinaryReader& reader, const Column& column)
 {
     auto text = readText(reader);
@@ -317,7 +306,6 @@ template <auto read>
     case Column::Text:
     case Column::LangText:
     case Column::Enum:
-    case Column::Flags:
         return void(readText(reader));
     default:
         skipComposed(reader, column, depth);
@@ -391,7 +379,6 @@ constexpr ReadForm readers[] = {
     [](BinaryReader& reader, const Column& column, void* value, int) {
         parse(column, readText(reader), value);
     },
-    plain<readFlags>,
     readList,
     readMap,
     readOptional,

@@ -18,7 +18,6 @@ struct Column {
         LangText,
         Enum,
         Parsed, // one text, which the type parses
-        Flags,  // a list of them, held as bytes of 0 or 1
         List,
         Map,
         Optional,

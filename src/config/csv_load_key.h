@@ -39,7 +39,7 @@ public:
     {
         return Util::FloatsParse(getStr(row, column), separator);
     }
-    std::vector<uint8_t> getBools(int32_t row, int32_t column, char separator) const
+    std::vector<Flag> getBools(int32_t row, int32_t column, char separator) const
     {
         return Util::BoolsParse(getStr(row, column), separator);
     }

@@ -147,13 +147,6 @@ void write(BinaryWriter& writer, const Column& column, const Any& json)
     case Column::Record:
         writer.write(!json.isNone());
         return json.isNone() ? void() : writeMembers(writer, column, json);
-    case Column::Flags: {
-        auto& flags = partsOf<AnyList>(json, "a list is needed");
-        Write7BitEncodedUInt(writer, uint32_t(flags.size()));
-        for (auto& flag : flags)
-            write(writer, columnOf(typeOf<bool>()), flag);
-        return;
-    }
     case Column::List: {
         auto& items = partsOf<AnyList>(json, "a list is needed");
         Write7BitEncodedUInt(writer, uint32_t(items.size()));

@@ -10,6 +10,7 @@
 #include "engine/files/quicklz.h"
 #include "engine/math.h"
 #include "foundation/codes/varints.h"
+#include "foundation/values/flag.h"
 #include "hex.h"
 #include "log_guard.h"
 #include "resources/update/program_config.h"
@@ -136,7 +137,7 @@ TEST(Tables, ReadEveryKindOfColumn)
         {read<ConfigDictionary<std::string, float>>(column("HP:1.5")), R"({"HP":1.5})"},
         {read<std::vector<int32_t>>(unhex("02 01 AC 02")), "[1,300]"},
         {read<std::vector<std::string>>(unhex("02 01 61 00")), R"(["a",""])"},
-        {read<Bytes>(unhex("03 00 02 01")), "[0,1,1]"},
+        {read<std::vector<Flag>>(unhex("03 00 02 01")), "[false,true,true]"},
         {read<OrderedMap<std::string, int32_t>>(unhex("01 01 61 05")), R"({"a":5})"},
         {read<std::optional<int32_t>>(unhex("00")), "null"},
         {read<std::optional<int32_t>>(unhex("01 05")), "5"},

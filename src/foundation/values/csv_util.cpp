@@ -73,9 +73,9 @@ std::vector<float> FloatsParse(std::string_view text, char separator)
     return text.empty() ? std::vector<float>() : numbers<float>(text, separator, FloatParse);
 }
 
-std::vector<uint8_t> BoolsParse(std::string_view text, char separator)
+std::vector<Flag> BoolsParse(std::string_view text, char separator)
 {
-    return numbers<uint8_t>(text, separator, BoolParse);
+    return numbers<Flag>(text, separator, BoolParse);
 }
 
 bool Split(std::string_view line, std::vector<std::string>& cells, char separator)

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/files/json.h"
 #include "foundation/log/log.h"
+#include "foundation/values/flag.h"
 
 /// The cells of text tables: taken apart, read as values, written.
 ///
@@ -15,7 +16,7 @@ bool BoolParse(std::string_view text, bool byDefault = false);
 
 std::vector<int32_t> IntsParse(std::string_view text, char separator);
 std::vector<float> FloatsParse(std::string_view text, char separator);
-std::vector<uint8_t> BoolsParse(std::string_view text, char separator);
+std::vector<Flag> BoolsParse(std::string_view text, char separator);
 
 template <class T>
 T JosnObjParse(std::string_view text)

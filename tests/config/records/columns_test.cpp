@@ -37,8 +37,6 @@ std::string kindOf(const Column& column)
     case Column::Enum:
     case Column::Parsed:
         return std::string(type->shortName());
-    case Column::Flags:
-        return "[bool]";
     case Column::List:
         return "[" + kindOf(*column.element) + "]";
     case Column::Map:

@@ -110,7 +110,7 @@ TEST(Csv, CellsBecomeValues)
         EXPECT_TRUE(Util::BoolParse(text)) << text;
     EXPECT_EQ(Util::IntsParse("1||3", '|'), (std::vector<int32_t>{1, 0, 3}));
     EXPECT_TRUE(Util::FloatsParse("", '|').empty());
-    EXPECT_EQ(Util::BoolsParse("", '|'), std::vector<uint8_t>{0});
+    EXPECT_EQ(Util::BoolsParse("", '|'), std::vector<Flag>{false});
     EXPECT_EQ(Util::JosnObjParse<std::vector<int32_t>>("[1,2]"), (std::vector<int32_t>{1, 2}));
     expectError("str:[1 type:");
     allowError("BadJson");

@@ -1,6 +1,7 @@
 #pragma once
 #include "config/rewards.h"
 #include "config/table.h"
+#include "foundation/values/flag.h"
 
 namespace Config {
 
@@ -29,7 +30,7 @@ struct BoxLevelConfigLO : Table<BoxLevelConfigLO, std::string> {
     std::string frame;
     LangText description;
     std::vector<std::string> costs; // any one of them, the best first: "1_1001_5"
-    Bytes costDiscount;             // whether the factor goes for that cost
+    std::vector<Flag> costDiscount; // whether the factor goes for that cost
     REFLECT(BoxLevelConfigLO, id, boxId, maxPlayerLevel, name, icon, background, frame, description,
             costs, costDiscount)
 };
