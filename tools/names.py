@@ -60,16 +60,48 @@ class Exceptions:
                 yield f"{self.path}:{number}: error: {owner}.{member} needs no exception"
 
 
-def declared():
-    """The public members of classes above the engine: class, name, kind and place."""
-    tags = run("ctags", "--languages=C++", "--langmap=C++:.h", "--kinds-C++=cspfm",
-               "-I", "REFLECT+,REFLECT_DERIVED+", "--fields=+aksnm", "--fields-C++=+{template}",
-               "-f", "-", "-R", "src")
-    for tag in tags:
+def tags():
+    """What the headers declare: name, file, kind, the facts about it, and where it stands."""
+    for tag in run("ctags", "--languages=C++", "--langmap=C++:.h", "--kinds-C++=cspfm",
+                   "-I", "REFLECT+,REFLECT_DERIVED+", "--fields=+aiksnm",
+                   "--fields-C++=+{template}", "-f", "-", "-R", "src"):
         name, file, rest = tag.split("\t", 2)
         kind, *fields = rest.partition(';"\t')[2].split("\t")
         facts = dict(field.partition(":")[::2] for field in fields)
-        owner = (facts.get("class") or facts.get("struct") or "").replace("::", ".")
+        owner = facts.get("class") or facts.get("struct") or facts.get("namespace") or ""
+        yield name, file, kind, facts, owner.replace("::", ".")
+
+
+def heirs():
+    """The classes that derive from each, as they are written."""
+    classes, written = set(), []
+    for name, _, kind, facts, scope in tags():
+        if kind in "cs":
+            classes.add(f"{scope}.{name}".strip("."))
+            bases = re.sub(r"<[^<>]*>", "", re.sub(r"<[^<>]*>", "", facts.get("inherits", "")))
+            written += [(f"{scope}.{name}".strip("."), base.replace("::", "."))
+                        for base in bases.split(",") if base]
+    found = collections.defaultdict(set)
+    for name, base in written:
+        scope = name.rpartition(".")[0]
+        while scope and f"{scope}.{base}" not in classes:
+            scope = scope.rpartition(".")[0]
+        found[f"{scope}.{base}".strip(".")].add(name)
+    return found
+
+
+def knownAs(owner):
+    """The class itself, or those that scripts know with its members as their own."""
+    if owner in names.found:
+        return {owner}
+    return set().union(*(knownAs(heir) for heir in derived[owner]))
+
+
+def declared():
+    """The public members of classes above the engine: class, name, kind and place."""
+    for name, file, kind, facts, owner in tags():
+        if "namespace" in facts:
+            continue
         isOurs = facts.get("access") == "public" and not file.startswith("src/engine/")
         isMade = name.strip("~") == owner.rpartition(".")[2] or name.startswith(("operator", "__"))
         if kind in "cs" or not isOurs or isMade:
@@ -92,17 +124,17 @@ def isPure(file, line):
 
 names = Names(run(sys.argv[1] if len(sys.argv) > 1 else "build/release/client", "-names"))
 exceptions = Exceptions(pathlib.Path(__file__).with_suffix(".txt"))
+derived = heirs()
 faults = []
 for owner, name, kind, place in declared():
-    if owner not in names.found:
-        continue
     fault = None
-    if not names.has(names.found, owner, name):
-        fault = "scripts don't find"
-    elif kind in ("p", "pure") and not names.has(names.replaceable, owner, name):
-        fault = "scripts can't replace"
+    for known in sorted(knownAs(owner)):
+        if not names.has(names.found, known, name):
+            fault = f"scripts don't find {known}.{name}"
+        elif kind in ("p", "pure") and not names.has(names.replaceable, known, name):
+            fault = f"scripts can't replace {known}.{name}"
     if fault and not exceptions.has(owner, name, kind):
-        faults.append(f"{place}: error: {fault} {owner}.{name}")
+        faults.append(f"{place}: error: {fault}")
 faults += exceptions.unused()
 print(*faults, sep="\n", end="\n" if faults else "")
 if faults:

@@ -64,6 +64,9 @@ public:
 /// what is asking for the change.
 class AppStateMgr {
 public:
+    AppStateMgr() = default;
+    AppStateMgr(const AppStateMgr&) = delete;
+
     AppStateType curState() const;
     /// Throws for a type without a class, after the old state has been left.
     void Enter(AppStateType type, const Any& p = {});

@@ -302,6 +302,7 @@ void registerAppTypes()
     >();
     addValues({ // that stand in no table
         &typeOf<Config::BlazeDamageParam>(),
+        &typeOf<Config::BloodthirstyParam>(),
         &typeOf<Config::CatapultParam>(),
         &typeOf<Config::ConfigTarget>(),
         &typeOf<Config::ConjureMonsterParam>(),
@@ -336,12 +337,12 @@ void registerAppTypes()
     members::add(
         "Send", +[](TQ::ModuleBase& module, int32_t cmdid, const Any& data,
                     std::function<void(const Any&)> onReply) {
-            module.Send<Any>(cmdid, data, std::move(onReply));
+            module.Send<Any>(cmdid, qel::requestBody(data), std::move(onReply));
         });
     members::add(
         "SendRequest", +[](TQ::LoginSocket& socket, int16_t module, int16_t cmdid, const Any& data,
                            std::function<void(const Any&)> onReply) {
-            socket.SendRequest<Any>(module, cmdid, data, std::move(onReply));
+            socket.SendRequest<Any>(module, cmdid, qel::requestBody(data), std::move(onReply));
         });
     // clang-format off
     members::addMembers<
@@ -373,6 +374,7 @@ void registerAppTypes()
         &LangData::OnClick,
         &qel::CustomizeData::refType_,
         &qTimer::ITimerMgr::CheckTimer,
+        &qTimer::ITimerMgr::forever,
         &qTimer::ITimerMgr::has,
         &qTimer::ITimerMgr::Release,
         &TimeCheck::delayLastMS,
@@ -402,6 +404,7 @@ void registerAppTypes()
         &XTools::TimerMgrObj::s_realtimeSinceStartup
     >();
     // clang-format on
+    members::addInstance<XTools::TimerMgrObj>();
     members::add(
         "main", +[](TQ::App& app) { return &app.main; });
     members::addMethod("FBShareInfo", {"url",

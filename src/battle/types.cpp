@@ -8,7 +8,9 @@
 #include "battle/actors/idle.h"
 #include "battle/actors/local_player.h"
 #include "battle/actors/monster.h"
+#include "battle/actors/move_to.h"
 #include "battle/actors/normal_attack.h"
+#include "battle/actors/object_ai.h"
 #include "battle/actors/object_colliders.h"
 #include "battle/actors/object_mono.h"
 #include "battle/actors/patrol.h"
@@ -72,6 +74,7 @@
 #include "battle/skills/skill_kinds.h"
 #include "battle/skills/skill_target.h"
 #include "config/records/combat/buff_effects.h"
+#include "config/records/combat/monster.h"
 #include "engine/script/script_domain.h"
 #include "engine/script_members.h"
 
@@ -277,6 +280,7 @@ void registerBattleTypes()
         &TQ::LocalPlayer::isStanding,
         &TQ::ModelBase::Element::playing,
         &TQ::ModelEffectBase::key,
+        &TQ::MoveTo::obj,
         &TQ::NormalAttack::isAimed,
         &TQ::ObjectBase::interval,
         &TQ::ObjectBase::isDestroy,
@@ -296,6 +300,10 @@ void registerBattleTypes()
     members::add("Subscribe", hear);
     members::add("Subscribe", hearTitle);
     members::add("Subscribe", hearClips);
+    members::add(
+        "obj", +[](TQ::ObjectAI& ai) { return &ai.obj; });
+    members::add(
+        "config", +[](TQ::ObjectAI& ai) { return &ai.config; });
     members::add(
         "CameraMgr", +[](TQ::App&) { return TQ::CameraManager::instance.get(); });
     members::add(

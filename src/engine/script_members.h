@@ -103,6 +103,16 @@ requires(!std::is_function_v<Value>) void addMember(std::string_view name, Value
             ownerOf<data>(), hotfix::setterOf(name), +[](const Value& value) { *data = value; });
 }
 
+/// The one object of a class: TQ.LoginServerMgr.Instance.
+template <class T>
+void addInstance()
+{
+    auto get = [](const Method&, void*, void**) -> Any {
+        return reflection::answered<decltype(T::Instance())>(T::Instance());
+    };
+    addMethod(typeOf<T>().name, {"Instance", {}, get, true, true});
+}
+
 template <auto... member>
 void addMembers()
 {

@@ -123,9 +123,13 @@ void registerNetTypes()
     // clang-format off
     members::addMembers<
         &Network::Packet::CheckBit,
+        &Network::Packet::cmdid,
         &Network::Packet::isCompress,
         &Network::Packet::isError,
         &Network::Packet::isRaw,
+        &Network::Packet::moduleid,
+        &Network::Packet::obj,
+        &Network::Packet::sn,
         &Network::Packet::STATE_COMPRESS,
         &Network::Packet::STATE_ERROR,
         &Network::Packet::STATE_RAW,
@@ -148,6 +152,7 @@ void registerNetTypes()
         &TQ::ShieldProto::Protos
     >();
     // clang-format on
+    members::addInstance<TQ::LoginServerMgr>();
     members::add(
         "netMgr", +[](TQ::LoginSocket& socket) { return &socket.netMgr; });
     members::add(

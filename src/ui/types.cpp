@@ -169,6 +169,8 @@ void addSecondNames()
         "setPanelName",
         +[](UIPanelBase& panel, const std::string& name) { panel.panelName = name; });
     members::add(
+        "Get", +[](TQ::UI::TablePanel& panel, const std::string& page) { return panel.Get(page); });
+    members::add(
         "canvas", +[](UIPanelBase& panel) { return panel.canvas.get(); });
     members::add(
         "Root", +[](TQ::UI::UIPanelHeader& header) { return &header.object(); });
@@ -347,12 +349,6 @@ void registerUiTypes()
     members::addMembers<
         &Gradient::target,
         &Movra::UI::CircleLayout::m_RectChildren,
-        &Movra::UI::MatchPosition::Border::Bottom,
-        &Movra::UI::MatchPosition::Border::Center,
-        &Movra::UI::MatchPosition::Border::Left,
-        &Movra::UI::MatchPosition::Border::Right,
-        &Movra::UI::MatchPosition::Border::Size,
-        &Movra::UI::MatchPosition::Border::Top,
         &Movra::UI::MatchPosition::InputPos,
         &Movra::UI::MatchPosition::Offset,
         &QEL::AlphaEffect::Release,
@@ -376,7 +372,9 @@ void registerUiTypes()
         &QEL::RectSpriteNode::rect,
         &QEL::RectSpriteNode::sprite,
         &QEL::RenderObject::renderer,
+        &QEL::SpriteNode::height,
         &QEL::SpriteNode::sprite,
+        &QEL::SpriteNode::width,
         &QEL::SymbolText::anchor,
         &QEL::SymbolText::lineAlignment,
         &QEL::SymbolText::minLineHeight,
@@ -401,6 +399,10 @@ void registerUiTypes()
         &TQ::UI::Dialog::DButton::btnState,
         &TQ::UI::Dialog::DButton::btnText,
         &TQ::UI::Dialog::DInputField::output,
+        &TQ::UI::Dialog::IDialogCtrl::oid,
+        &TQ::UI::Dialog::IDialogCtrl::output,
+        &TQ::UI::Dialog::IDialogCtrl::parent,
+        &TQ::UI::Dialog::IDialogCtrl::Set,
         &TQ::UI::DialogBase::ctrls,
         &TQ::UI::DialogBase::isCounted,
         &TQ::UI::DialogBase::isForgotten,

@@ -157,6 +157,26 @@ std::map<std::string, std::set<std::string>, std::less<>> methodNames()
 
 } // namespace
 
+/// Scripts would get a copy of what has no description, and call that.
+TEST_F(ScriptNames, NoPartWithMethodsCanBeCopied)
+{
+    auto names = methodNames();
+    auto hasMethods = [&](const std::type_info& part) {
+        return eachClass(part, nullptr, [&](const std::type_info& base, void*) {
+            return names.contains(className(base));
+        });
+    };
+    std::string copied;
+    for (auto type : members::types())
+        for (auto& field : type->fields) {
+            auto& part = field.type();
+            bool isObject = part.kind == Kind::Other && part.id && !part.function && !part.lookInto;
+            if (isObject && part.copy && hasMethods(*part.id))
+                copied += filled("{0}.{1}\n", type->name, field.name);
+        }
+    EXPECT_EQ(copied, "");
+}
+
 TEST_F(ScriptNames, MethodsCanBeCalledWithoutArguments)
 {
     inOwnProcess([] {
@@ -203,6 +223,7 @@ TEST_F(ScriptNames, LeadToObjectsThatAnswer)
         {"Lang.To('{0}/{1}', {5, 6})", "5/6"},
         {"Lang.To('{0}')", "{0}"},
         {"TQ.SignFacade.MODULE", "33"},
+        {"TQ.LoginServerMgr.Instance", "nil"},
     };
     Any bar = Ref(SceneObject::create("bar").add(*members::type("Scrollbar")));
     for (auto& [expression, expected] : cases) {

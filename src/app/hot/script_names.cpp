@@ -30,6 +30,9 @@ public:
             if (!isReplaceable)
                 add(owner, call(method.name, method));
         });
+        for (auto type : members::types())
+            if (type->id)
+                inherit(*type);
     }
 
     std::string text() const
@@ -69,6 +72,26 @@ private:
         name.remove_prefix(std::string_view("__Hotfix_").size());
         replaceable_.insert(filled("{0}.{1}", slot.owner(), slot.method().name));
         add(slot.owner(), "* " + call(isConstructor ? "new" : name, slot.method()));
+    }
+
+    /// What a class has from a base that its description leaves out counts as its own.
+    void inherit(const Type& type)
+    {
+        auto eachBase = [](const Type* type, auto visit) {
+            eachClass(*type->id, nullptr, [&](const std::type_info& base, void*) {
+                visit(className(base));
+                return false;
+            });
+        };
+        std::set<std::string_view> told{type.name};
+        if (auto base = type.base())
+            eachBase(base, [&](std::string_view name) { told.insert(name); });
+        eachBase(&type, [&](std::string_view name) {
+            auto base = told.contains(name) ? classes_.end() : classes_.find(std::string(name));
+            if (base != classes_.end())
+                classes_[std::string(type.name)].lines.insert(base->second.lines.begin(),
+                                                              base->second.lines.end());
+        });
     }
 
     void add(std::string_view owner, std::string line)

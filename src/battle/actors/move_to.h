@@ -16,11 +16,12 @@ public:
     void Update();
     void Move(Vector2 point);
 
+    const Ref<IObject> obj;
+
 private:
     void Update(float& t);
     void OnNextTarget();
 
-    Ref<IObject> obj;
     std::function<void()> onend;
     Arrival OnArrivalPoint; // may be none; the index of the next point
     std::vector<Vector2> targetPosList;

@@ -17,13 +17,14 @@ public:
 
     void Update(); // each frame of its actor
 
+    IObject& obj;
+    const Config::MonsterAIConfigLO& config;
+
 private:
     void OnIdle();
     void PlaySkill();
     bool isCanFireSkill() const;
 
-    IObject& obj;
-    const Config::MonsterAIConfigLO& config;
     // On battle time:
     const float interval_skill;
     const float delayTime; // before it begins

@@ -9,6 +9,7 @@ namespace qTimer {
 class SimpleTimer final : public ITimerMgr {
 public:
     explicit SimpleTimer(Ptr<ITimerMgr> mgr) : mgr(mgr) {}
+    SimpleTimer(const SimpleTimer&) = delete;
     ~SimpleTimer() { Release(); }
 
     int32_t Add(int64_t start, int64_t interval, int32_t num, CommonBase::Handler handler) override;

@@ -21,7 +21,21 @@ void registerLoginPanelTypes()
     members::addMembers<
         &CreateRolePanel::OnCreateBtn,
         &LoginPanel::cacheLogin,
-        &LoginPanel::ServerList::onSelect
+        &LoginPanel::ServerList::onSelect,
+        &ServerAreaItem::config,
+        &ServerAreaItem::SetData,
+        &ServerAreaItem::SetSelect,
+        &ServerAreaItem::SSR,
+        &ServerAreaView::OnClickSR,
+        &ServerAreaView::OnSelectItem,
+        &ServerAreaView::selectConfig,
+        &ServerListItem::config,
+        &ServerListItem::SetData,
+        &ServerListItem::SetSelect,
+        &ServerListItem::SSR,
+        &ServerListView::OnClickSR,
+        &ServerListView::OnSelectItem,
+        &ServerListView::selectConfig
     >();
     // clang-format on
 }

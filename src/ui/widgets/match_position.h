@@ -15,6 +15,7 @@ public:
         float Bottom() const { return Center.y - Size.y / 2; }
 
         Vector2 Size, Center;
+        REFLECT(Border, Size, Center, Left, Right, Top, Bottom)
     };
 
     const Vector3& Offset() const { return m_offset; }
