@@ -5,6 +5,7 @@
 #include "app/tables.h"
 #include "app/types.h"
 #include "config/needs.h"
+#include "config/records/content/box.h"
 #include "config/records/content/portal.h"
 #include "config/records/content/store.h"
 #include "config/records/content/task.h"
@@ -87,6 +88,30 @@ TEST(HotNet, RecordsOfTheAssemblyCarryNewMessages)
     qel::hotMgr::ReleaseAll();
 }
 
+/// The server tells long numbers from others.
+TEST(HotNet, NumbersInListsAreOfTheDeclaredKind)
+{
+    TestEngine engine;
+    HotSource::load(R"(
+        {name = 'Hot.NetProto.TeamVo', fields = {{'members', 'list<long>'}, {'scores', 'short[]'}}},
+        {name = 'Hot.Team', methods = {
+            {'Make', function() return Hot.NetProto.TeamVo{members = {5}, scores = {1}} end,
+             static = true},
+            {'Join', function(team) team.members[2] = 7 return team end, static = true}}})");
+    qel::HotRecords();
+    qel::RefType script(*qel::IL::Help::GetTypeByFullName("Hot.Team"));
+    Any team = script.InvokeMethod("Make");
+    auto in = [](const Any& team, auto field) {
+        return team.type().field(field)->get(team.data());
+    };
+    EXPECT_EQ(in(team, "members").template to<std::vector<int64_t>>(), std::vector<int64_t>{5});
+    EXPECT_EQ(in(team, "scores").template to<std::vector<int16_t>>(), std::vector<int16_t>{1});
+    team.type().field("members")->set(team.data(), AnyList{int64_t(5)}); // as it is received
+    team = script.InvokeMethod("Join", team);
+    EXPECT_EQ(in(team, "members"), Any(AnyList{int64_t(5), int64_t(7)}));
+    qel::hotMgr::ReleaseAll();
+}
+
 TEST(HotTables, RowsAreFoundByTheirKeys)
 {
     ClientWithTables client;
@@ -112,12 +137,15 @@ TEST(HotTables, ScriptsCorrectAndEnterRows)
     ClientWithTables client;
     registerAppTypes();
     client.load({{"StoreGoodsConfigLO", R"([{"id": 1, "price": 60}, {"id": 2}])"},
+                 {"BoxLevelConfigLO", R"([{"id": "a", "costDiscount": [true, false]}])"},
                  {"PortalLO", R"([{"id": 7, "btnName": "用", "exeUnit": {"ct": "useItem"}}])"}});
     HotSource::load(R"({name = 'Hot.Shop', methods = {{'Change', static = true, function()
             local goods = Config.StoreGoodsConfigLO.GetAll()
             goods[1].trueCostStr = '0_1_25,0_0_7'
             goods[2] = nil
             goods[9001] = {type = 'HOT', goodsStr = '2_1101_3', price = 5}
+            local discounts = Config.BoxLevelConfigLO.Get('a').costDiscount
+            discounts[3] = discounts[1] and not discounts[2]
             local button = Config.PortalLO.Get(7)
             button.btnName = 'Key'
             button.exeUnit.ui = 'BagPanel'
@@ -139,10 +167,14 @@ TEST(HotTables, ScriptsCorrectAndEnterRows)
     EXPECT_FALSE(Goods::Has(2));
     EXPECT_EQ(Goods::Get(9001)->id, 9001);
     EXPECT_EQ(Goods::Get(9001)->goodsStr.at(0).code, 1101);
+    auto& discounts = Config::BoxLevelConfigLO::Get("a")->costDiscount;
+    EXPECT_TRUE(discounts.size() == 3 && discounts[2]);
     auto button = Config::PortalLO::Get(7);
     EXPECT_EQ(button->btnName, "Key");
     EXPECT_EQ(opener, &*button->exeUnit) << "no copy that goes with the script";
-    client.load({{"PortalLO", "[]"}, {"StoreGoodsConfigLO", "[]"}}); // rows outlive the test
+    client.load({{"BoxLevelConfigLO", "[]"}, // rows outlive the test
+                 {"PortalLO", "[]"},
+                 {"StoreGoodsConfigLO", "[]"}});
     qel::hotMgr::ReleaseAll();
 }
 

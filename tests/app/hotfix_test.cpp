@@ -2,8 +2,11 @@
 #include "app/hot/hotfix.h"
 #include "app/hot_source.h"
 #include "app/types.h"
+#include "engine/console.h"
+#include "engine/guard.h"
 #include "engine/text/text.h"
 #include "foundation/codes/md5.h"
+#include "foundation/events/game_events.h"
 #include "log_guard.h"
 #include "resources/update/update_config.h"
 #include "test_engine.h"
@@ -12,6 +15,11 @@
 #include <gtest/gtest.h>
 
 namespace Hall {
+
+struct Price {
+    int32_t amount = 5;
+    REFLECT(Price, amount)
+};
 
 /// A class of the client with one method of every kind that can be replaced.
 class Speaker {
@@ -45,6 +53,11 @@ public:
         found = "own";
         return key == 1;
     }
+    Ptr<const Price> Cost() const
+    {
+        HOTFIX(Cost);
+        return &price;
+    }
     static int64_t Count(int64_t from)
     {
         HOTFIX_STATIC(Count, from);
@@ -52,8 +65,9 @@ public:
     }
 
     int32_t volume;
+    Price price, reduced{3};
     static inline Speaker* last = nullptr;
-    REFLECT(Speaker, volume, last, Louder)
+    REFLECT(Speaker, volume, price, reduced, last, Louder)
 };
 
 class Megaphone : public Speaker {
@@ -69,6 +83,7 @@ public:
 } // namespace Hall
 
 using namespace Hall;
+using TQ::EventAgent, TQ::EventID, TQ::EventSet;
 
 namespace {
 
@@ -188,6 +203,59 @@ TEST_F(HotfixTest, AFailureEndsTheCallAndNothingElse)
     expectError("too many steps");
     qel::RefType::Of(&speaker).InvokeMethod("Louder", 1);
     EXPECT_EQ(speaker.volume, 1);
+}
+
+TEST_F(HotfixTest, AnswersAPointerToARecordOfItsOwn)
+{
+    for (std::string answer : {"{amount = 3}", "Hall.Price{amount = 3}", "self.reduced"}) {
+        replace("{'Cost', function(self) return " + answer +
+                " end, static = true, attributes = {{'qel.ReplaceFunction'}}}");
+        Speaker speaker;
+        EXPECT_EQ(speaker.Cost()->amount, 3) << answer;
+        EXPECT_EQ(speaker.price.amount, 5) << answer;
+    }
+}
+
+TEST_F(HotfixTest, AFailedCallLeavesTheScriptNothingOfTheCallers)
+{
+    replace(R"({'TryGet', function(args) kept = args error('no') end, static = true,
+                attributes = {{'qel.ReplaceFunction'}}},
+               {'left', function() return #kept end, static = true})");
+    std::string found;
+    EXPECT_THROW(Speaker().TryGet(1, found), ScriptError);
+    EXPECT_EQ(qel::RefType(*qel::IL::Help::GetTypeByFullName("hot.Fix")).InvokeMethod("left"),
+              Any(0));
+}
+
+TEST_F(HotfixTest, AWrongAnswerIsLoggedSeldom)
+{
+    replace("{'Louder', function() return {} end, static = true, "
+            "attributes = {{'qel.ReplaceFunction'}}}");
+    int lines = 0;
+    auto ear = console::listen([&](auto&) { ++lines; });
+    expectError("hot.Fix.Louder must answer number");
+    for (int frame = 0; frame < 5; ++frame)
+        guarded([] { Speaker().Louder(1); });
+    EXPECT_EQ(lines, 1);
+}
+
+TEST_F(HotfixTest, FiresWhatAMethodWouldTake)
+{
+    auto& events = EventSet::Global();
+    int32_t heard = 0;
+    EventAgent agent;
+    agent.Subscribe(EventID::UpdateChatMessage,
+                    [&](const Shared<Price>& price) { heard += price->amount; });
+    agent.Subscribe(EventID::UpdateChatMessage,
+                    [&](const Price& price) { heard += price.amount * 100; });
+    agent.Subscribe(EventID::OnSelectedBuff, [&](float part) { heard += int32_t(part * 10'000); });
+    HotSource::load(R"({name = 'hot.Fix', methods = {{'fire', function(events)
+        events:FireEvent(TQ.EventID.UpdateChatMessage, Hall.Price{amount = 2})
+        events:FireEvent(TQ.EventID.UpdateChatMessage, {amount = 3})
+        events:FireEvent(TQ.EventID.OnSelectedBuff, 0.5)
+    end, static = true}}})");
+    qel::RefType(*qel::IL::Help::GetTypeByFullName("hot.Fix")).InvokeMethod("fire", &events);
+    EXPECT_EQ(heard, 5'505);
 }
 
 TEST_F(HotfixTest, WhatIsWrongWithAMethodLeavesOutThatOneAlone)

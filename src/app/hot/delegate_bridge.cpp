@@ -3,6 +3,7 @@
 #include "app/hot/script_fence.h"
 #include "engine/reflection/adapt.h"
 #include "engine/reflection/passing.h"
+#include "engine/repeats.h"
 #include "engine/text/text.h"
 
 namespace IL {
@@ -63,9 +64,12 @@ Any DelegateBridge::Run(const hotfix::Slot& slot, std::span<Any> args) const
         return {};
     if (auto fits = reflection::fitted(*wanted, std::move(result)))
         return std::move(*fits);
-    throw BadValue(filled("{0} must answer {1} as {2}.{3} does, not {4}", name,
-                          plainName(wanted->type()), slot.owner(), slot.method().name,
-                          plainName(result)));
+    std::string fault =
+        filled("{0} must answer {1} as {2}.{3} does, not {4}", name, plainName(wanted->type()),
+               slot.owner(), slot.method().name, plainName(result));
+    auto failure = std::make_exception_ptr(BadValue(fault));
+    logSeldom(failure, std::move(fault)); // it may be asked in every frame
+    std::rethrow_exception(failure);
 }
 
 Any DelegateBridge::Invoke(std::span<Any> args) const
@@ -78,7 +82,9 @@ Any DelegateBridge::InvokeSession(const hotfix::Slot& slot, std::span<Any> args)
     for (Any& constant : args)
         if (constant.isLent() && !constant.isLentToChange())
             constant = Any(constant);
-    auto paramList = std::make_shared<AnyList>(); // the script may keep it
+    auto paramList = std::make_shared<AnyList>();      // the script may keep it
+    auto empty = [](AnyList* list) { list->clear(); }; // for it shows the caller's arguments
+    std::unique_ptr<AnyList, decltype(empty)> ending(paramList.get());
     for (bool answers : {false, true})
         for (size_t i = 0; i < args.size(); ++i)
             if (isOut(slot, i) == answers && (!answers || showsAnswers(slot)))
@@ -90,7 +96,6 @@ Any DelegateBridge::InvokeSession(const hotfix::Slot& slot, std::span<Any> args)
         if (isOut(slot, i) && place < paramList->size())
             if (Any& answer = (*paramList)[place++]; !answer.isNone() && !answer.isLent())
                 args[i] = std::move(answer); // the script has written it
-    paramList->clear();
     return result;
 }
 

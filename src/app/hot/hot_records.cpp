@@ -32,13 +32,39 @@ size_t countFields(const ScriptType& script)
     return count;
 }
 
-/// Of a field that the class declares as a number; null for all else, which tells by itself what it
-/// is.
-const Type* numberOf(const ScriptType& script, const std::string& field)
+/// Null for what is no number.
+const Type* numberNamed(std::string_view name)
 {
-    auto declared = IL::Help::TryGetTypeByFullName(script.field(field)->type);
+    auto declared = IL::Help::TryGetTypeByFullName(name);
     auto native = declared ? declared->native : nullptr;
     return native && native->isNumber() ? native : nullptr;
+}
+
+const Type* listOf(const Type& number)
+{
+    if (&number == &typeOf<uint8_t>())
+        return &typeOf<Bytes>();
+    for (auto list : {&typeOf<std::vector<int8_t>>(), &typeOf<std::vector<int16_t>>(),
+                      &typeOf<std::vector<uint16_t>>(), &typeOf<std::vector<int32_t>>(),
+                      &typeOf<std::vector<uint32_t>>(), &typeOf<std::vector<int64_t>>(),
+                      &typeOf<std::vector<uint64_t>>(), &typeOf<std::vector<float>>(),
+                      &typeOf<std::vector<double>>()})
+        if (&list->element() == &number)
+            return list;
+    return nullptr;
+}
+
+/// Of a field that the class declares as a number or a list of them; null for all else, which tells
+/// by itself what it is.
+const Type* numbersOf(const ScriptType& script, const std::string& field)
+{
+    std::string_view name = script.field(field)->type;
+    bool isList = name.starts_with("list<") && name.ends_with('>');
+    if (!isList && !name.ends_with("[]"))
+        return numberNamed(name);
+    auto number =
+        numberNamed(isList ? name.substr(5, name.size() - 6) : name.substr(0, name.size() - 2));
+    return number ? listOf(*number) : nullptr;
 }
 
 const Type* describe(ScriptType& script)
@@ -66,8 +92,8 @@ const Type* describe(ScriptType& script)
         made.type.fields.push_back(
             {made.fields[i], &typeOf<Any>, ptrdiff_t(i * sizeof(Any)), nullptr, &made.type});
     for (auto& field : made.type.fields)
-        if (auto number = numberOf(script, std::string(field.name)))
-            members::declare(field, *number);
+        if (auto numbers = numbersOf(script, std::string(field.name)))
+            members::declare(field, *numbers);
     auto known = TQ::NetProto::Help::Get(made.type.shortName()); // from a load before
     if (!isEnum)
         script.record = known && known->type->name == made.name ? known->type : &made.type;

@@ -133,6 +133,11 @@ void addFunctions()
 
 } // namespace
 
+Any requestBody(const Any& given)
+{
+    return given == Any(AnyList()) ? Any() : given;
+}
+
 void registerScriptApi()
 {
     fenceScripts();

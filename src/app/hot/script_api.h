@@ -1,5 +1,7 @@
 #pragma once
 
+class Any;
+
 namespace qel {
 
 /// Lets scripts call what can't be described where it stands, by the client's own names:
@@ -13,5 +15,8 @@ namespace qel {
 ///         for row = 1, reader:Read7BitEncodedInt() do names[row] = reader:ReadSR() end
 ///     end})
 void registerScriptApi();
+
+/// Of a request: the table {} names no parameters, and the client sends nothing then.
+Any requestBody(const Any& given);
 
 } // namespace qel

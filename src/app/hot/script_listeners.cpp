@@ -82,8 +82,7 @@ void addGameEvents()
         });
     members::add(
         "FireEvent", +[](Events& events, EventID event, const Any& argument) {
-            argument.isNone() ? events.fireEvent(event)
-                              : events.FireEvent(event, anyNumber(argument));
+            argument.isNone() ? events.fireEvent(event) : events.FireEvent(event, fired(argument));
         });
     members::add(
         "fireEvent", +[](Events& events, EventID event) { events.fireEvent(event); });
@@ -102,13 +101,26 @@ void addObjectEvents()
         +[](Events& events, const std::string& attribute, const Function& function) {
             return hear(events, ObjEventKey::CreateAtt(attribute), function);
         });
+    members::add(
+        "FireEvent", +[](Events& events, ObjEvent event, const Any& argument) {
+            events.FireEvent(event, fired(argument));
+        });
+    members::add(
+        "fireEvent", +[](Events& events, ObjEvent event) { events.fireEvent(event); });
+    members::add(
+        "fireAttEvent", +[](Events& events, const std::string& attribute, double value) {
+            events.fireAttEvent(attribute, value);
+        });
 }
 
-int32_t start(qTimer::ITimerMgr& timer, float first, float interval, int32_t num,
-              const Function& function)
+std::function<void()> caller(const Function& function)
 {
     needFunction(function);
-    int32_t id = timer.Register(first, interval, num, [function] { function->call({}); });
+    return [function] { function->call({}); };
+}
+
+int32_t ending(qTimer::ITimerMgr& timer, int32_t id)
+{
     Ref owner = &timer;
     endWithScripts([owner, id] { return !owner || !owner->has(id); },
                    [owner, id] {
@@ -135,12 +147,34 @@ void addTimers()
     using Timer = qTimer::ITimerMgr;
     members::add(
         "Register", +[](Timer& timer, float interval, int32_t num, const Function& function) {
-            return start(timer, interval, interval, num, function);
+            return ending(timer, timer.Register(interval, num, caller(function)));
         });
     members::add(
         "Register",
         +[](Timer& timer, float first, float interval, int32_t num, const Function& function) {
-            return start(timer, first, interval, num, function);
+            return ending(timer, timer.Register(first, interval, num, caller(function)));
+        });
+    members::add(
+        "RegisterDay", +[](Timer& timer, uint8_t hour, uint8_t minute, uint8_t second, int32_t num,
+                           const Function& function) {
+            return ending(timer, timer.RegisterDay(hour, minute, second, num, caller(function)));
+        });
+    members::add(
+        "RegisterWeek", +[](Timer& timer, uint8_t day, uint8_t hour, uint8_t minute, uint8_t second,
+                            int32_t num, const Function& function) {
+            return ending(timer,
+                          timer.RegisterWeek(day, hour, minute, second, num, caller(function)));
+        });
+    members::add(
+        "RegisterMonth", +[](Timer& timer, uint8_t day, uint8_t hour, uint8_t minute,
+                             uint8_t second, const Function& function) {
+            return ending(timer, timer.RegisterMonth(day, hour, minute, second, caller(function)));
+        });
+    members::add(
+        "RegisterMonth", +[](Timer& timer, uint8_t month, uint8_t day, uint8_t hour, uint8_t minute,
+                             uint8_t second, const Function& function) {
+            return ending(timer,
+                          timer.RegisterMonth(month, day, hour, minute, second, caller(function)));
         });
     members::add(
         "Cancel", +[](Timer& timer, int32_t id) { return timer.Cancel(id); });

@@ -1,6 +1,7 @@
 #include "app/module/hot_module.h"
 
 #include "app/hot/hot_mgr.h"
+#include "app/hot/script_api.h"
 #include "app/module/module_mgr.h"
 #include "engine/reflection/hotfix.h"
 
@@ -34,8 +35,7 @@ void HotModule::OnRelease()
 void HotModule::Send(int32_t cmdid, const Any& data, std::function<void(const Any&)> callback)
 {
     HOTFIX(Send, cmdid, data, callback);
-    bool isEmpty = data == Any(AnyList()); // the table {}, which names no parameters
-    ModuleBase::Send<Any>(cmdid, isEmpty ? Any(AnyMap()) : data, std::move(callback));
+    ModuleBase::Send<Any>(cmdid, qel::requestBody(data), std::move(callback));
 }
 
 void HotModule::Subscribe(EventID event, std::function<void(const Any&)> handler)

@@ -29,9 +29,9 @@ std::optional<T> fit(const Any& value)
 /// The same for a type that is known only at run time; none is a value, too.
 std::optional<Any> adapted(const Type& wanted, const Any& value);
 
-/// The same value, but a whole number becomes whatever its receivers take: scripts know but one
-/// kind.
-Any anyNumber(const Any& value);
+/// The same value, but who hears it as an event takes it as a method takes its arguments: scripts
+/// know fewer types.
+Any fired(const Any& value);
 
 /// Lets scripts write such a value as a text, too: `row.price = "0_1_25"`. What is wrong with the
 /// text is thrown.

@@ -122,18 +122,48 @@ bool Any::convertFunction(void* function, const Type& wanted) const
     return true;
 }
 
-/// Of what `anyNumber` answers.
-static const Type& numberOfAnyKind()
+namespace {
+
+/// What scripts fire has a type of its own, by which it is known that it may be converted.
+struct FiredTypes {
+    std::mutex mutex;
+    std::unordered_map<const Type*, const Type*> made, standFor;
+
+    static FiredTypes& all()
+    {
+        static auto& types = *new FiredTypes;
+        return types;
+    }
+};
+
+bool convertFired(const Type& wanted, void* target, const Any& value)
 {
-    static const Type& type = *new Type(typeOf<int64_t>());
-    return type;
+    auto& types = FiredTypes::all();
+    std::unique_lock lock(types.mutex);
+    auto at = types.standFor.find(&value.type());
+    if (at == types.standFor.end())
+        return false;
+    lock.unlock();
+    return adapt(wanted, target, Any::lent(*at->second, const_cast<void*>(value.data()), false));
 }
 
-Any anyNumber(const Any& value)
+} // namespace
+
+Any fired(const Any& value)
 {
-    bool isWhole = value.kind() == Kind::Int32 || value.kind() == Kind::Int64;
-    int64_t number = value.number<int64_t>();
-    return isWhole ? Any::copyOf(numberOfAnyKind(), &number) : value;
+    auto& type = value.type();
+    bool isSimple = type.isNumber() || type.kind == Kind::Text;
+    bool isRecord = type.id && type.copy && !type.pointer && !type.function; // or a table
+    if (!isSimple && !isRecord)
+        return value;
+    auto& types = FiredTypes::all();
+    std::lock_guard lock(types.mutex);
+    auto& made = types.made[&type];
+    if (!made) {
+        made = new Type(type);
+        types.standFor[made] = &type;
+    }
+    return Any::copyOf(*made, value.data());
 }
 
 bool Any::into(const Type& wanted, void* target) const
@@ -146,8 +176,6 @@ bool Any::into(const Type& wanted, void* target) const
         wanted.assign(target, data());
         return true;
     }
-    if (kind() == Kind::Int64 && known() == &numberOfAnyKind())
-        return adapt(wanted, target, number<int64_t>());
     if (wanted.kind == Kind::Text && kind() == Kind::Text) {
         auto& text = *get<std::string>();
         if (wanted.parse)
@@ -173,13 +201,13 @@ bool Any::into(const Type& wanted, void* target) const
         return true;
     }
     if (wanted.pointer)
-        return convertPointer(target, wanted);
+        return convertPointer(target, wanted) || convertFired(wanted, target, *this);
     if (wanted.function && known()->function)
         return convertFunction(target, wanted);
     const void* seen = wanted.kind == Kind::Object && wanted.assign ? object(wanted) : nullptr;
     if (seen)
         wanted.assign(target, seen);
-    return seen;
+    return seen || convertFired(wanted, target, *this);
 }
 
 void Any::fail(const Type& wanted) const
@@ -463,12 +491,15 @@ std::string plainName(const Type& type)
         return "number";
     if (type.text)
         return "text";
+    if (type.lookInto)
+        return plainName(type.key());
     switch (type.kind) {
     case Kind::None:
         return "nil";
     case Kind::Bool:
         return "boolean";
     case Kind::Text:
+    case Kind::Bytes:
         return "text";
     case Kind::List:
     case Kind::Array:

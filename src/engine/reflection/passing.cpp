@@ -47,6 +47,8 @@ bool isHandedOn(const Any& value, const Any& given)
 {
     if (isNil(given) || isNil(value))
         return isNil(given) && isNil(value);
+    if (auto bytes = value.kind() == Kind::Text ? bytesIn(given) : std::nullopt)
+        return textOf(*bytes) == *value.get<std::string>();
     if (given.kind() == Kind::Optional) {
         void* inside = given.type().pointer->get(given.data());
         return isHandedOn(value, Any::lent(given.type().element(), inside, false));
@@ -64,6 +66,14 @@ bool isHandedOn(const Any& value, const Any& given)
 }
 
 } // namespace
+
+std::optional<ByteView> bytesIn(const Any& value)
+{
+    if (auto list = value.get<Bytes>())
+        return *list;
+    auto view = value.get<ByteView>();
+    return view ? std::optional(*view) : std::nullopt;
+}
 
 Any seen(const Passing& passing, const void* place)
 {
@@ -88,10 +98,28 @@ Any ask(const std::function<Any(std::span<Any> args)>& script, Passings paramete
     return result;
 }
 
+/// A new record for who answers a pointer to one: it stays until the frame ends. Rows of tables are
+/// pointed at for longer.
+static std::optional<Any> pointedAt(const Type& wanted, const Any& answer)
+{
+    bool isPlain = wanted.kind == Kind::Pointer && wanted.pointer->assign && !wanted.pointer->share;
+    bool isRecord = isPlain && wanted.element().copy && !members::isLasting(wanted.element());
+    auto made = isRecord ? adapted(wanted.element(), answer) : std::nullopt;
+    if (!made)
+        return {};
+    Any pointer = Any::make(wanted);
+    wanted.pointer->assign(pointer.data(), keep(std::move(*made), wanted.element()), nullptr);
+    return pointer;
+}
+
 void fill(const Type& wanted, void* target, const Any& value)
 {
-    if (!adapt(wanted, target, value))
+    if (adapt(wanted, target, value))
+        return;
+    auto pointer = pointedAt(wanted, value);
+    if (!pointer)
         throw BadValue(filled("{0} is no {1}", plainName(value), plainName(wanted)));
+    wanted.assign(target, pointer->data());
 }
 
 std::optional<Any> fitted(const Passing& result, Any&& answer)
@@ -101,7 +129,8 @@ std::optional<Any> fitted(const Passing& result, Any&& answer)
     bool isHere = &answer.type() == &type || (!(isMade && isValue) && answer.object(type));
     if (isHere || (!isMade && isValue && answer.isNone()))
         return std::move(answer);
-    return isMade ? adapted(type, answer) : std::nullopt;
+    auto fits = isMade ? adapted(type, answer) : std::nullopt;
+    return fits ? std::move(fits) : pointedAt(type, answer);
 }
 
 void* keep(Any&& value, const Type& wanted)

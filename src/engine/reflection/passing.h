@@ -68,6 +68,9 @@ private:
     std::vector<void*> places_;
 };
 
+/// Of a list or a view of them. Scripts know bytes as texts.
+std::optional<ByteView> bytesIn(const Any& value);
+
 /// A script's answer as a value that the result can be made of; none if it does not fit.
 std::optional<Any> fitted(const Passing& result, Any&& answer);
 

@@ -1,7 +1,6 @@
 #include "engine/script/lua_context.h"
 
 #include "engine/guard.h"
-#include "engine/script/lua_view.h"
 
 #include <ctime>
 
@@ -76,18 +75,26 @@ bool Budget::isLate() const
     return threadSeconds() - *warnedAt_ > mostSeconds;
 }
 
-Running::Running(Context& context) : context_(context), lent_(context.lent.size())
+std::shared_ptr<const bool> Context::lending()
+{
+    if (!hasEnded && depth > 0)
+        hasEnded = std::make_shared<bool>(false);
+    return hasEnded;
+}
+
+Running::Running(Context& context) : context_(context)
 {
     if (context.isStopped)
         throw ScriptError("the scripts were stopped");
+    outer_ = std::exchange(context.hasEnded, nullptr);
     if (context.depth++ == 0)
         context.budget.begin();
 }
 
 Running::~Running()
 {
-    for (; context_.lent.size() > lent_; context_.lent.pop_back())
-        context_.lent.back()->giveBack();
+    if (auto hasEnded = std::exchange(context_.hasEnded, std::move(outer_)))
+        *hasEnded = true;
     if (--context_.depth > 0)
         return;
     context_.reported = nullptr;

@@ -34,18 +34,18 @@ private:
     Clock::time_point lastOverrun_;
 };
 
-struct View;
-
 struct Context {
     static Context& of(lua_State* state)
     {
         return **static_cast<Context**>(lua_getextraspace(state));
     }
+    /// For what is lent now: true once the call has ended that it is lent for; null outside of any.
+    std::shared_ptr<const bool> lending();
 
     Budget budget;
     lua_State* main = nullptr;
-    int depth = 0;                           // of calls from native code
-    std::vector<std::shared_ptr<View>> lent; // each until the call ends that it was made in
+    int depth = 0;                  // of calls from native code
+    std::shared_ptr<bool> hasEnded; // of the innermost one, if anything was lent for it
     int turns = 0; // of the collector until what scripts have dropped of the client's is gone
     std::vector<ScriptType*> types;
     std::map<const Field*, Any> replaced; // the client's own functions, by their static members
@@ -67,7 +67,7 @@ public:
 
 private:
     Context& context_;
-    size_t lent_;
+    std::shared_ptr<bool> outer_;
 };
 
 /// Makes the interpreter count its steps, and look at the clock now and then.

@@ -367,10 +367,10 @@ private:
             return type.constructors.empty();
         lua_rawgetp(state_, LUA_REGISTRYINDEX, constructor);
         lua::push(state_, object);
-        size_t lent = context_.lent.size();
         if (chosen)
             lua::push(state_, *parent);
-        context_.lent.resize(lent); // it outlives what is made for it
+        if (auto view = chosen ? lua::testView(state_, -1) : nullptr)
+            (*view)->hasEnded = nullptr; // it outlives what is made for it
         lua::call(state_, chosen ? 2 : 1);
         return true;
     }

@@ -41,6 +41,12 @@ lua_Integer countOf(lua_State* state)
     return luaL_checkinteger(state, 2);
 }
 
+/// Each coroutine begins to count its steps anew: those that start others would never be stopped.
+lua_Integer uncounted(lua_State*)
+{
+    return 0;
+}
+
 /// Asks first how long it will take; the function of the library is the upvalue.
 template <lua_Integer (*stepsOf)(lua_State*)>
 int bounded(lua_State* state)
@@ -62,7 +68,9 @@ void boundLibrary(lua_State* state)
                {LUA_TABLIBNAME, "concat", bounded<rangeOf<3, 4>>},
                {LUA_TABLIBNAME, "insert", bounded<lengthOf>},
                {LUA_TABLIBNAME, "remove", bounded<lengthOf>},
-               {LUA_TABLIBNAME, "sort", bounded<lengthOf>}};
+               {LUA_TABLIBNAME, "sort", bounded<lengthOf>},
+               {LUA_COLIBNAME, "create", bounded<uncounted>},
+               {LUA_COLIBNAME, "wrap", bounded<uncounted>}};
     for (auto& [library, name, function] : all) {
         lua_getglobal(state, library);
         lua_getfield(state, -1, name);

@@ -1,6 +1,7 @@
 #include "engine/script/lua_values.h"
 
 #include "engine/console.h"
+#include "engine/reflection/passing.h"
 #include "engine/repeats.h"
 #include "engine/scene/routine.h"
 #include "engine/script/lua_classes.h"
@@ -189,9 +190,11 @@ AnyList pullFrom(lua_State* state, int first)
     return all;
 }
 
-/// Texts that are no std::string.
+/// Texts that are no std::string, and bytes.
 static std::optional<std::string> otherText(const Any& value)
 {
+    if (auto bytes = reflection::bytesIn(value))
+        return std::string(textOf(*bytes));
     if (auto letter = value.get<char>())
         return std::string(1, *letter);
     auto units = value.get<std::u16string>();

@@ -168,7 +168,11 @@ int setPart(lua_State* state)
     const Type* type = nullptr;
     void* value = resolved(state, 1, type);
     Any given = pull(state, 3);
-    viewAt(state, 1)->touch();
+    auto& view = *viewAt(state, 1);
+    view.touch();
+    auto declared = type->list && view.field ? members::declaredType(*view.field) : nullptr;
+    if (declared && declared->list && type->element().kind == Kind::Any && !given.isNone())
+        given = fittedTo(declared->element(), given, view.field->name);
     if (type->list)
         setItem(*type, value, luaL_checkinteger(state, 2), given);
     else if (type->map)
@@ -263,7 +267,7 @@ bool showsStill(const View& view, const Any& value)
     auto isShared = [](const Any& one) {
         return one.type().pointer && one.type().pointer->share != nullptr;
     };
-    if (view.isOver)
+    if (view.isOver())
         return false;
     return view.life && !isShared(value) ? !view.isGone() && !isShared(view.own)
                                          : &view.own.type() == &value.type();
@@ -312,7 +316,8 @@ Any View::argument() const
     if (value && type->kind == Kind::Pointer && type->copy) // which brings its life along
         return Any::copyOf(*type, value);
     value = objectBehind(value, type);
-    return value ? Any::lent(*type, value, true, origin) : Any();
+    bool isUnchanged = origin && !(hasEnded && *hasEnded);
+    return value ? Any::lent(*type, value, true, isUnchanged ? origin : nullptr) : Any();
 }
 
 void View::touch()
@@ -323,12 +328,9 @@ void View::touch()
     root->origin = nullptr;
 }
 
-void View::giveBack()
+bool View::isOver() const
 {
-    origin = nullptr;
-    isOver = own.isLent() || own.type().pointer;
-    if (isOver)
-        own = {};
+    return hasEnded && *hasEnded && (own.isLent() || own.type().pointer || own.type().lookInto);
 }
 
 void pushStaticMember(lua_State* state, const Field& field)
@@ -341,7 +343,8 @@ static bool isBorrowed(const View& view)
 {
     auto& type = view.own.type();
     bool isPlain = type.pointer && !type.pointer->share && !view.life;
-    return view.own.isLent() || view.origin || (isPlain && !members::isLasting(type.element()));
+    return view.own.isLent() || view.origin || type.lookInto ||
+           (isPlain && !members::isLasting(type.element()));
 }
 
 void pushView(lua_State* state, const Any& value)
@@ -367,8 +370,8 @@ void pushView(lua_State* state, const Any& value)
         !known || !showsStill(**known, value)) {
         lua_pop(state, 1);
         pushNewView(state, std::move(view));
-        if (auto& made = viewAt(state, -1); isBorrowed(*made) && Context::of(state).depth > 0)
-            Context::of(state).lent.push_back(made);
+        if (auto& made = viewAt(state, -1); isBorrowed(*made))
+            made->hasEnded = Context::of(state).lending();
         lua_pushvalue(state, -1);
         if (address)
             lua_rawsetp(state, -3, address);

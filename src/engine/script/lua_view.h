@@ -7,23 +7,23 @@ namespace lua {
 /// members, items and methods by name.
 struct View {
     Any own;
-    std::optional<Ref<Referable>> life; // of an object that `own` only points at
-    std::shared_ptr<View> whole;        // of a part
-    const Field* field = nullptr;       // the part is a member
-    Any key;                            // or the item under this index or key
-    const void* origin = nullptr;       // where the caller has what `own` is an unchanged copy of
-    bool isOver = false;                // it was lent for a call that has ended
+    std::optional<Ref<Referable>> life;   // of an object that `own` only points at
+    std::shared_ptr<View> whole;          // of a part
+    const Field* field = nullptr;         // the part is a member
+    Any key;                              // or the item under this index or key
+    const void* origin = nullptr;         // where the caller has what `own` is an unchanged copy of
+    std::shared_ptr<const bool> hasEnded; // of the call that it was lent for, if any
 
     /// The object itself, behind pointers and with its real class. Null once it is gone, as the
     /// item of a list that has shrunk.
     void* resolve(const Type*& type) const;
-    bool isGone() const { return isOver || (life && !*life); }
+    bool isGone() const { return isOver() || (life && !*life); }
+    /// It was lent for a call that has ended. A copy stays.
+    bool isOver() const;
     /// The value as an argument, where it lies. It must stay on the stack for that long.
     Any argument() const;
     /// A script is about to change the value, or a part of it.
     void touch();
-    /// At the end of the call that lent it. A copy stays.
-    void giveBack();
 
 private:
     void* place(const Type*& type) const;

@@ -162,6 +162,8 @@ int fitness(const Type& wanted, const Any& given)
         return same;
     if (wanted.lookInto)
         return fitness(wanted.key(), given);
+    if (wanted.kind == Kind::Bytes && type.kind == Kind::Text)
+        return converted;
     if (wanted.isNumber() && type.isNumber())
         return isWhole(wanted) == isWhole(type) ? similar : converted;
     if (wanted.kind == Kind::Enum && type.kind == Kind::Text)
@@ -320,6 +322,8 @@ bool write(const Type& type, void* object, std::string_view name, const Any& val
     }
     void* place = field->writableAt(castObject(object, type, *field->owner));
     auto declared = declaredType(*field);
+    if (declared && declared->list && value.isNone())
+        declared = nullptr;
     if (!adapt(field->type(), place, declared ? fittedTo(*declared, value, name) : value))
         failToFit(name, field->type(), value);
     if (auto component = static_cast<Component*>(castObject(object, type, typeOf<Component>())))

@@ -197,7 +197,17 @@ struct Taker : Referable {
     {
         return std::accumulate(all.begin(), all.end(), 0);
     }
-    int32_t size(ByteView bytes) const { return int32_t(bytes.size()); }
+    int32_t size(ByteView bytes) const
+    {
+        HOTFIX(size, bytes);
+        return int32_t(bytes.size());
+    }
+    int32_t most(std::span<const int32_t> all) const
+    {
+        HOTFIX(most, all);
+        return std::ranges::max(all);
+    }
+    Bytes picture() const { return {'p', 0, 'g'}; }
     char next(char letter) const { return char(letter + 1); }
     int32_t units(std::u16string_view text) const { return int32_t(text.size()); }
     std::string kind(Ptr<const Type> type) const { return std::string(type->name); }
@@ -210,7 +220,7 @@ struct Taker : Referable {
     void keep(const std::function<Point&()>& next) { first = &next(), second = &next(); }
 
     Ptr<Point> first, second;
-    REFLECT(Taker, sum, size, next, units, kind, find, keep)
+    REFLECT(Taker, sum, size, next, units, kind, find, keep, picture)
 };
 
 } // namespace Kinds
@@ -223,6 +233,8 @@ TEST(Script, WritesWhatItHasNoKindFor)
     } cases[] = {
         {"a list for a span", "t:sum({1, 2, 3})", 6},
         {"a text for bytes", "t:size('中')", 3},
+        {"bytes, which it reads as a text", "#t.picture .. t.picture:sub(3) .. t:size(t.picture)",
+         "3g3"},
         {"a text for a letter", "t:next('a')", "b"},
         {"a text for one in UTF-16", "t:units('中文')", 2},
         {"a class", "t:kind(Kinds.Taker)", "Kinds.Taker"},
@@ -255,11 +267,11 @@ TEST(Script, WritesWhatItHasNoKindFor)
 
 TEST(Script, AWholeNumberThatIsFiredBecomesWhatItsReceiverTakes)
 {
-    Any fired = anyNumber(200);
-    EXPECT_EQ(fired.to<Colour>(), Colour::Green);
-    EXPECT_EQ(fired.to<int64_t>(), 200);
-    EXPECT_EQ(fired.to<std::optional<int16_t>>(), 200);
-    EXPECT_THROW(fired.to<Point>(), BadValue);
+    Any number = fired(200);
+    EXPECT_EQ(number.to<Colour>(), Colour::Green);
+    EXPECT_EQ(number.to<int64_t>(), 200);
+    EXPECT_EQ(number.to<std::optional<int16_t>>(), 200);
+    EXPECT_THROW(number.to<Point>(), BadValue);
 }
 
 TEST(Script, WhatACallLendsEndsWithIt)
@@ -283,4 +295,29 @@ TEST(Script, WhatACallLendsEndsWithIt)
     slot->clear();
     EXPECT_EQ(point.x, 9);
     EXPECT_THROW(run("use", {}), ScriptError);
+}
+
+/// A span only shows what the caller has.
+TEST(Script, KeepsBytesAndNoOtherSpan)
+{
+    TestEngine engine;
+    auto domain = makeLuaDomain();
+    ASSERT_TRUE(domain->load(bytesOf(R"(return {{name = 'hot.T', methods = {
+        {'keep', function(taker, all) kept = all return #all end, static = true},
+        {'first', function() return kept[1] end, static = true},
+        {'all', function() return kept end, static = true}}}})")));
+    auto run = [&](const char* method, std::span<Any> args) {
+        return domain->invoke(*domain->find("hot.T")->method(method), {}, args);
+    };
+    Taker taker;
+    auto size = hotfix::find(typeOf<Taker>().name, "__Hotfix_size");
+    auto most = hotfix::find(typeOf<Taker>().name, "__Hotfix_most");
+    for (auto slot : {size, most})
+        slot->fill([&](std::span<Any> args) { return run("keep", args); });
+    EXPECT_EQ(taker.size(bytesOf("news")), 4);
+    EXPECT_EQ(run("all", {}), Any("news"));
+    EXPECT_EQ(taker.most(std::vector{7, 9}), 2);
+    EXPECT_THROW(run("first", {}), ScriptError);
+    for (auto slot : {size, most})
+        slot->clear();
 }

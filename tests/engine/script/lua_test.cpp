@@ -33,6 +33,18 @@ struct Sack {
     REFLECT(Sack, left)
 };
 
+/// Tells how many of it there were at a time.
+struct Ledger {
+    Ledger() { most = std::max(most, ++all); }
+    Ledger(const Ledger& other) : Ledger() { pages = other.pages; }
+    Ledger& operator=(const Ledger&) = default;
+    ~Ledger() { --all; }
+
+    static inline int32_t all = 0, most = 0;
+    int32_t pages = 1;
+    REFLECT(Ledger, pages)
+};
+
 class Keeper : public Referable {
 public:
     int32_t feed(int32_t times)
@@ -57,6 +69,7 @@ public:
         HOTFIX(take, sack);
         return --sack.left;
     }
+    const Ledger& ledger() const { return ledger_; }
     static std::string motto() { return "feed first"; }
     std::string greet(std::string_view text) const { return std::string(text) + "!"; }
 
@@ -71,7 +84,10 @@ public:
     bool rests = true;
     Shared<Food> lunch;
     REFLECT(Keeper, feed, fail, onFed, motto, greet, fed, heard, weight, food, stock, counts, title,
-            spare, age, rests, lunch)
+            spare, age, rests, lunch, ledger)
+
+private:
+    Ledger ledger_;
 };
 
 /// A component, which only objects have.
@@ -627,11 +643,21 @@ TEST_F(ScriptTest, EndsWhatCountsNoSteps)
           "table.insert(setmetatable({}, {__len = function() return 1 << 60 end}), 1, 1)",
           "table.concat(setmetatable({}, {__index = tostring}), '', 1, 1 << 60)",
           "(function() local t = {1} for i = 1, 60 do t = {t, t} end k:greet(t) end)()",
-          "(function() while true do pcall(k.greet, k, ('x'):rep(1000000)) end end)()"}) {
+          "(function() while true do pcall(k.greet, k, ('x'):rep(1000000)) end end)()",
+          "(function() local function more(n) for i = 1, n > 0 and 900 or 0 do "
+          "pcall(coroutine.wrap(more), n - 1) end end more(4) more(4) end)()"}) {
         domain = makeLuaDomain();
         load("{'go', function(k) local x = " + code + " end, static = true}");
         EXPECT_THROW(run("go", {&keeper}), std::exception) << code;
     }
+}
+
+TEST_F(ScriptTest, LetsGoOfWhatALoopHasOnlyLookedAt)
+{
+    load(
+        "{'go', function(k) for i = 1, 1e5 do local seen = k.ledger.pages end end, static = true}");
+    run("go", {&keeper});
+    EXPECT_LT(Ledger::most, 20'000);
 }
 
 TEST_F(ScriptTest, StopsScriptsThatHoldUpEveryFrame)
