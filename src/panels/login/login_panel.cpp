@@ -199,6 +199,17 @@ void LoginPanel::EnterGame()
     if (!currentServerData)
         return toast("请选择服务器!");
     if (currentServerData->states == LoginServerMgr::Close)
+        return AskForServers([self = Ref(this)] { self->EnterIfOpen(); });
+    BeginLogin(account->text(), currentServerData);
+}
+
+/// The maintenance may have ended since the player got the list.
+void LoginPanel::EnterIfOpen()
+{
+    HOTFIX(EnterIfOpen);
+    if (auto now = LoginServerMgr::Instance()->GetServerDataByServerId(currentServerData->id))
+        OnSelectServerItem(now);
+    if (currentServerData->states == LoginServerMgr::Close)
         return toast("服务器维护中!");
     BeginLogin(account->text(), currentServerData);
 }

@@ -18,6 +18,10 @@ struct Publisher : BaseSDK {
     void Login(Done fun) override { fun(true); }
     void RequestLoginServer(OnServer onend) override { onend(info); }
     void OnTrackEvent(const std::string& eventId) override { tracked += eventId; }
+    void answer(std::string_view reply)
+    {
+        info = std::make_shared<LoginServerInfo>(fromJson<LoginServerInfo>(reply));
+    }
 
     Shared<LoginServerInfo> info;
     std::string tracked;
@@ -36,7 +40,7 @@ struct LoginScreen : ScreenTest {
     Publisher& signInBySdk(std::string_view reply)
     {
         auto& publisher = SceneObject::create("Publisher").add<Publisher>();
-        publisher.info = std::make_shared<LoginServerInfo>(fromJson<LoginServerInfo>(reply));
+        publisher.answer(reply);
         UniteSDK::current = &publisher;
         hidePanel("LoginPanel");
         open<LoginPanel>();
@@ -115,6 +119,24 @@ TEST_F(LoginScreen, ThePublishersAnswerBringsTheNewestNoticeAndTheLastServer)
     login.EnterGame();
     settle();
     EXPECT_TRUE(reads("请选择服务器!"));
+}
+
+TEST_F(LoginScreen, WhoWaitsForTheEndOfAMaintenanceGetsIn)
+{
+    auto& login = start();
+    auto reply = [&](int32_t state) {
+        return filled(R"({"account": "u7", "servers": [{"id": 1, "name": "甲"}, {"id": 2,
+            "name": "乙", "states": {0}, "address": "127.0.0.1:{1}"}]})",
+                      state, client.game.port());
+    };
+    auto& publisher = signInBySdk(reply(LoginServerMgr::Close));
+    login.OnSelectServerItem(publisher.info->servers[1]);
+    tap("进入游戏");
+    EXPECT_TRUE(reads("服务器维护中!"));
+    publisher.answer(reply(LoginServerMgr::Normal));
+    client.press("进入游戏");
+    ASSERT_TRUE(client.until([&] { return shows("MainPanel"); }, 30));
+    EXPECT_TRUE(asked().starts_with(R"(12/4 {"account":"u7.0_2"})"));
 }
 
 TEST_F(LoginScreen, ANewRoleBeginsWithItsFirstChapter)
