@@ -4,6 +4,7 @@
 #include "engine/reflection/adapt.h"
 #include "modules/adventure/adventure_module.h"
 #include "modules/charge/first_charge_module.h"
+#include "modules/equip/equip_module.h"
 #include "modules/icon/item_icon_factory.h"
 #include "modules/player/player_module.h"
 #include "panels/widgets/rewards.h"
@@ -75,9 +76,11 @@ void BattleResultPanel::LeaveForEquipment()
 {
     HOTFIX(LeaveForEquipment);
     auto bag = PlayerModule::instance->GetPackItems(PackType::Equip);
-    if (!bag.empty())
-        LeaveFor("EquipOperatePanel",
-                 EquipOperateData{EquipOperateType::Upgrade, recordOf<EquipData>(bag[0].iconData)});
+    if (bag.empty())
+        return;
+    auto part = recordOf<EquipData>(bag[0].iconData)->GetPartType();
+    LeaveFor("EquipOperatePanel", EquipOperateData{EquipOperateType::Upgrade,
+                                                   EquipModule::instance->HasEquipOnPart(part)});
 }
 
 void IconResultPanel::OnInit()

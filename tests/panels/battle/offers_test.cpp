@@ -8,6 +8,7 @@
 #include "panels/battle/choice_panels.h"
 #include "panels/battle/random_skill_panels.h"
 #include "panels/battle/result_panels.h"
+#include "panels/equip/equip_operate_panel.h"
 
 using namespace TQ;
 using namespace TQ::UI;
@@ -239,6 +240,9 @@ TEST_F(Results, ADefeatLeadsToWhatMakesStronger)
         tap(button);
         EXPECT_FALSE(BattleMgr::instance->isBattleing());
         EXPECT_GT(shown(panel).currentDepth(), UISystem::Get("MainPanel")->currentDepth()) << panel;
+        if (auto forge = cast<EquipOperatePanel>(&shown(panel))) {
+            EXPECT_TRUE(forge->currentEquip->IsWeared());
+        }
     }
 }
 
