@@ -86,6 +86,7 @@ TEST_F(PlayerTest, RisesWithExperience)
     EXPECT_EQ(player.GetExp(), 10);
     EXPECT_EQ(player.GetLevel(), 7);
     EXPECT_EQ(player.GetAttrValue("ATTACK"), 1);
+    EXPECT_EQ(shownFight, 4) << "the next gain is counted from the new level's power";
     EXPECT_EQ(changes, 2);
     EXPECT_EQ(platform.count, 1) << "only a new level is news to the platform";
     expectError("LevelSettingLO 不存在id:8");
@@ -165,5 +166,9 @@ TEST_F(PlayerTest, ReadsAttributes)
     EXPECT_EQ(AttributeCommon::ToAttributeStr({{"HP_MAX", 12.5f}, {"CRIT_RATE", 0.05f}}),
               "life<color=#1ee719>+12.5</color>  luck<color=#1ee719>+5%</color>");
     EXPECT_EQ(AttributeCommon::GetAttributeInfo("CRIT_RATE", 0).value, "0");
+    EXPECT_EQ(AttributeCommon::GetAttributeInfo("CRIT_RATE", 0.06999999f).value, "7%");
+    EXPECT_EQ(AttributeCommon::ValueText(0.95f - 0.94f, true), "1%");
+    EXPECT_EQ(AttributeCommon::ValueText(12.4f - 12.1f, false), "0.3");
+    EXPECT_EQ(AttributeCommon::ValueText(0.12345f, true), "12.345%");
     EXPECT_EQ(AttributeCommon::GetAttributeInfo("MISSING", 3).value, "0");
 }

@@ -153,11 +153,16 @@ AttributeCommon::AttributeInfo AttributeCommon::GetAttributeInfo(std::string_vie
         return info;
     info.name = row->content;
     info.isRate = row->isRate;
-    if (!row->isRate)
-        info.value = filled("{0}", value);
-    else if (value != 0)
-        info.value = filled("{0}%", value * 100);
+    if (value != 0)
+        info.value = ValueText(value, row->isRate);
     return info;
+}
+
+std::string AttributeCommon::ValueText(float value, bool isRate)
+{
+    HOTFIX_STATIC(ValueText, value, isRate);
+    double shown = isRate ? value * 100.0 : value;
+    return filled(isRate ? "{0}%" : "{0}", float(std::round(shown * 1000) / 1000));
 }
 
 std::string AttributeCommon::ToAttributeStr(const AttributeMap& attributes)
@@ -167,7 +172,7 @@ std::string AttributeCommon::ToAttributeStr(const AttributeMap& attributes)
     for (auto& [attribute, value] : attributes) {
         auto info = GetAttributeInfo(attribute, value);
         if (info.isRate)
-            info.value = filled("{0}%", value * 100); // 0%, too
+            info.value = ValueText(value, true); // 0%, too
         all += filled("{0}{1}<color=#1ee719>+{2}</color>", all.empty() ? "" : "  ", info.name,
                       info.value);
     }

@@ -37,6 +37,8 @@ public:
     };
     /// An attribute that the table lacks has no name.
     static AttributeInfo GetAttributeInfo(std::string_view attribute, float value);
+    /// Without the noise that sums and differences bring: 7% may have become 0.06999999.
+    static std::string ValueText(float value, bool isRate);
     /// All in one line.
     static std::string ToAttributeStr(const AttributeMap& attributes);
 
@@ -100,12 +102,12 @@ private:
 
     REFLECT(AttributeCommon, GetSumFight, GetPlayerFight, GetFashionFight, GetFashionTalentFight,
             GetTrainFight, GetCardFight, GetArmorFight, GetAttackAdd, CardGetRewardWithWelfare,
-            CardBreakWithWelfare, GetAttributeInfo, ToAttributeStr, PLAYER_ATTR_SUM, PLAYER_ATTR,
-            EQUIP_ATTR, EQUIP_CFG_ATTR, ARMOR_ATTR, CARD_ATTR, FASHION_ATTR, FASHION_TALENT_ATTR,
-            TRAIN_ATTR, HPMAX, MPMAX, ATTACK, BULLET_REDUCE, CRASH_REDUCE, ALL_REDUCE,
-            ATTACK_INTERVAL, EVA_RATE, BLOCK_RATE, ATTACK_SPEED, CURE_ADD, CURE_RATE, CRIT_RATE,
-            CRIT_VALUE, UNHARM_RATE, SHOTGUN_ADD, CROSSBOW_ADD, TWOGUN_ADD, RPG_ADD, COMBAT_ADD,
-            PEST_ADD, ICE_ADD, FIRE_ADD, IMPACT_ADD, ATTACK_RATE_ADD)
+            CardBreakWithWelfare, GetAttributeInfo, ValueText, ToAttributeStr, PLAYER_ATTR_SUM,
+            PLAYER_ATTR, EQUIP_ATTR, EQUIP_CFG_ATTR, ARMOR_ATTR, CARD_ATTR, FASHION_ATTR,
+            FASHION_TALENT_ATTR, TRAIN_ATTR, HPMAX, MPMAX, ATTACK, BULLET_REDUCE, CRASH_REDUCE,
+            ALL_REDUCE, ATTACK_INTERVAL, EVA_RATE, BLOCK_RATE, ATTACK_SPEED, CURE_ADD, CURE_RATE,
+            CRIT_RATE, CRIT_VALUE, UNHARM_RATE, SHOTGUN_ADD, CROSSBOW_ADD, TWOGUN_ADD, RPG_ADD,
+            COMBAT_ADD, PEST_ADD, ICE_ADD, FIRE_ADD, IMPACT_ADD, ATTACK_RATE_ADD)
 };
 
 } // namespace Config

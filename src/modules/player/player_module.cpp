@@ -87,6 +87,7 @@ void PlayerModule::OnExp(const NetProto::RewardResult& reward)
     playerVo->exp = exp;
     if (std::exchange(playerVo->level, gain->level) != gain->level) {
         UpdateAttribute();
+        needs::setShownFight(GetFight()); // the next gain counts without the level's
         if (UniteSDK::current)
             UniteSDK::current->UploadRoleData(UploadActionType::RoleUpdate);
     }

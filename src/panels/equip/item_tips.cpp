@@ -53,7 +53,8 @@ void GemAttributeItem::SetData(int32_t gemId)
     if (gem && !gem->property.empty())
         info = std::apply(AttributeCommon::GetAttributeInfo, gem->property.back());
     nameTxt->setText(info.name);
-    valueTxt->setText(info.isRate ? filled("{0}%", gem->property.back().second * 100) : info.value);
+    valueTxt->setText(info.isRate ? AttributeCommon::ValueText(gem->property.back().second, true)
+                                  : info.value);
 }
 
 void ItemTips::SetData(const IconDataPtr& data)
@@ -148,9 +149,8 @@ void ItemTips::ShowSuit(const EquipPtr& equip)
         line.setColor(worn >= bonus->amount ? Color{0, 1, 0, 1} : Color{1, 1, 1, 1});
         for (auto& [attribute, value] : bonus->property) {
             auto info = AttributeCommon::GetAttributeInfo(attribute, value);
-            line.setText(info.isRate
-                             ? Lang::To("【{0}件】{1}:+{2}%", bonus->amount, info.name, value * 100)
-                             : Lang::To("【{0}件】{1}:+{2}", bonus->amount, info.name, value));
+            line.setText(Lang::To("【{0}件】{1}:+{2}", bonus->amount, info.name,
+                                  AttributeCommon::ValueText(value, info.isRate)));
         }
     });
 }

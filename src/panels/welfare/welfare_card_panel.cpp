@@ -4,6 +4,7 @@
 #include "app/sdk/unite_sdk.h"
 #include "config/records/growth/attribute.h"
 #include "modules/order/order_module.h"
+#include "modules/player/attribute_common.h"
 #include "modules/welfare/welfare_card_module.h"
 #include "panels/time_left.h"
 #include "panels/welfare/claim.h"
@@ -96,10 +97,9 @@ void WelfareCardPrivilegeCompontent::SetData(const Any& item)
     setSprite(img_Icon, row ? row->icon : "");
     if (!row)
         return txt_Content->setText("");
-    std::string name = row->content;
+    auto value = Config::AttributeCommon::ValueText(data->AttributeValue, row->isRate);
     txt_Content->setText(
-        row->isRate ? Lang::To("{0}:<color=#1ee719>{1}%</color>", name, data->AttributeValue * 100)
-                    : Lang::To("{0}:<color=#1ee719>{1}</color>", name, data->AttributeValue));
+        Lang::To("{0}:<color=#1ee719>{1}</color>", std::string(row->content), value));
 }
 
 void WelfareCardPrivilegeTips::OnInit()

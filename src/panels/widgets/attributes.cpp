@@ -21,8 +21,7 @@ void AttributeItem::SetDiffValue(float change)
     setShown(diffObj, change != 0);
     if (change == 0)
         return;
-    diffValueTxt->setText(isRate ? filled("+{0}%", std::abs(change * 100))
-                                 : filled("+{0}", std::abs(change)));
+    diffValueTxt->setText("+" + Config::AttributeCommon::ValueText(std::abs(change), isRate));
     diffValueTxt->setColor({0, 1, 0, 1});
 }
 
