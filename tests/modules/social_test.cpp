@@ -8,6 +8,7 @@
 #include "modules/system/system_module.h"
 #include "modules/task/task_module.h"
 #include "net/messages/help.h"
+#include "net/messages/result_codes.h"
 #include "net/needs.h"
 
 using namespace TQ;
@@ -168,6 +169,20 @@ TEST_F(Mails, CountUntilTheyAreDrawn)
     EXPECT_EQ(joined(box.GetAll(), &SystemEmailVo::emailId), "9") << "the server has dropped them";
 }
 
+TEST_F(Mails, LeaveTheListOnceTheServerHasNone)
+{
+    Result<EmailReadVo> gone{{EmailResultCode::EMAIL_NOT_EXIST}};
+    box.SendReadSystemEmail(1, [] { ADD_FAILURE() << "there is nothing to open"; });
+    reply(gone);
+    EXPECT_EQ(box.EmailBadgeCount(), 1);
+    box.SendDrawSystemEmail(2, {});
+    reply(Result<std::vector<RewardResult>>{{EmailResultCode::NOT_REWARD_TO_DRAW}});
+    EXPECT_EQ(box.EmailBadgeCount(), 1);
+    box.SendDrawSystemEmail(2, {});
+    reply(Result<std::vector<RewardResult>>{{EmailResultCode::EMAIL_NOT_EXIST}});
+    EXPECT_EQ(joined(box.GetAll(), &SystemEmailVo::emailId), "3");
+}
+
 TEST_F(Friendships, AreFetchedOnceEvenIfAPushComesFirst)
 {
     push(20, -1, raw(5, "<b>#x9"));
@@ -210,6 +225,27 @@ TEST_F(Friendships, ExchangeVitality)
     EXPECT_EQ(asked(), R"(20/8 {"targets":[2]}; 20/8 {"targets":[2,3]})");
     EXPECT_EQ(said(), "领取体力成功; 领取体力成功; 当前没有体力可以领取");
     EXPECT_EQ(friends.GetRemainGetCount(), 1);
+}
+
+TEST_F(Friendships, ForgetWhatTheServerNoLongerHas)
+{
+    login({{20, FriendLoginInfoVo{players({4, 5, 6, 7, 8}), {}, 0, players({2, 3})}}});
+    push(20, -1, players({4})[0]);
+    EXPECT_EQ(ids(friends.Applies), "5 6 7 8") << "the other way round";
+    friends.SendAgree(5);
+    reply(Result<BaseFriendInfoVo>{{FriendResultCode::APPLICANT_NOT_EXIST}});
+    friends.SendReject(6);
+    reply(FriendResultCode::APPLICANT_NOT_EXIST + 0);
+    friends.SendAgree(7);
+    reply(Result<BaseFriendInfoVo>{{FriendResultCode::FRIEND_MAX_AMOUNT}});
+    EXPECT_EQ(ids(friends.Applies), "7 8");
+
+    friends.SendDraw(2);
+    reply(Result<DrawVitalityVo>{{FriendResultCode::DRAW_TIMES_LIMIT}});
+    friends.SendDraw(3);
+    reply(Result<DrawVitalityVo>{{FriendResultCode::NOT_VITALITY_DRAW}});
+    EXPECT_EQ(ids(friends.Presents), "2");
+    EXPECT_EQ(friends.DrawTimes, 0);
 }
 
 TEST_F(Friendships, OutlastAFloodOfApplications)

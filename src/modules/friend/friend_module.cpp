@@ -6,6 +6,7 @@
 #include "engine/reflection/hotfix.h"
 #include "engine/text/parse.h"
 #include "modules/rows.h"
+#include "net/messages/result_codes.h"
 
 namespace TQ {
 namespace {
@@ -13,6 +14,7 @@ namespace {
 using Friend = FriendFacade::Friend;
 using Friends = FriendFacade::Friends;
 using FriendReply = NetProto::Result<NetProto::BaseFriendInfoVo>;
+using NetProto::FriendResultCode;
 
 bool isSomebody(const Friend& entry)
 {
@@ -62,6 +64,13 @@ void enqueue(Friends& waiting, const Friend& entry)
     waiting.push_back(entry);
 }
 
+/// There is no application any more, though the player's list has it.
+bool isMoot(int32_t code)
+{
+    return code == FriendResultCode::APPLICANT_NOT_EXIST ||
+           code == FriendResultCode::OTHER_IS_FRIEND;
+}
+
 int32_t limit(std::string_view key)
 {
     return numberIn(Config::FriendConfigValueLO::TryGetValue(key));
@@ -94,6 +103,8 @@ void FriendModule::SendAgree(int64_t playerId)
 {
     HOTFIX(SendAgree, playerId);
     send_agree(playerId, [self = Ref(this), playerId](const FriendReply& reply) {
+        if (isMoot(reply.code))
+            self->OnRejected({playerId});
         if (reply.isError())
             return;
         removeFirst(self->Applies, playerId);
@@ -121,8 +132,10 @@ void FriendModule::OnAgreed(const Friends& newFriends)
 void FriendModule::SendReject(int64_t playerId)
 {
     HOTFIX(SendReject, playerId);
-    send_reject(playerId,
-                onSuccess([self = Ref(this), playerId] { self->OnRejected({playerId}); }));
+    send_reject(playerId, [self = Ref(this), playerId](int32_t code) {
+        if (code == 0 || isMoot(code))
+            self->OnRejected({playerId});
+    });
 }
 
 void FriendModule::SendRejectAllApply()
@@ -144,8 +157,7 @@ void FriendModule::onRec_pushOtherAgree(const Friend& other)
     HOTFIX(onRec_pushOtherAgree, other);
     if (!isSomebody(other))
         return;
-    put(AllFriends, other);
-    Event.fireEvent(EventID::UpdateFriends);
+    OnAgreed({other});
     needs::toast(Lang::To("{0}同意了你的好友请求", other->playInfo->name));
 }
 
@@ -291,13 +303,18 @@ void FriendModule::SendDraw(int64_t playerId)
 void FriendModule::Draw(const Ids& ids)
 {
     HOTFIX(Draw, ids);
-    send_draw(ids, onSuccess([self = Ref(this), ids] {
-                  for (int64_t id : ids)
-                      removeFirst(self->Presents, id);
-                  self->DrawTimes = saturate<int32_t>(self->DrawTimes + std::ssize(ids));
-                  needs::toast(Lang::To("领取体力成功"));
-                  self->Event.fireEvent(EventID::UpdateFriends);
-              }));
+    send_draw(ids, [self = Ref(this), ids](const NetProto::Result<NetProto::DrawVitalityVo>& got) {
+        bool isGone = got.code == FriendResultCode::NOT_VITALITY_DRAW;
+        if (got.isError() && !isGone)
+            return;
+        for (int64_t id : ids)
+            removeFirst(self->Presents, id);
+        if (!isGone) {
+            self->DrawTimes = saturate<int32_t>(self->DrawTimes + std::ssize(ids));
+            needs::toast(Lang::To("领取体力成功"));
+        }
+        self->Event.fireEvent(EventID::UpdateFriends);
+    });
 }
 
 void FriendModule::onRec_pushPresent(const Friend& other)

@@ -5,6 +5,7 @@
 #include "engine/reflection/hotfix.h"
 #include "modules/common/common_module.h"
 #include "modules/rows.h"
+#include "net/messages/result_codes.h"
 
 namespace TQ {
 
@@ -73,27 +74,45 @@ bool EmailModule::SetState(int64_t emailId, EmailState state)
     return mail != nullptr;
 }
 
+/// Passes the reply on. A mail that the server no longer has leaves the list.
+template <class F>
+static auto whileKept(Ref<EmailModule> self, int64_t emailId, F onReply)
+{
+    return [self, emailId, onReply](const auto& reply) {
+        if (reply.code == NetProto::EmailResultCode::EMAIL_NOT_EXIST)
+            self->Remove(emailId);
+        onReply(reply);
+    };
+}
+
+void EmailModule::Remove(int64_t emailId)
+{
+    HOTFIX(Remove, emailId);
+    std::erase(systemEmailVos, Find(emailId));
+    Event.fireEvent(EventID::UpdateEmails);
+}
+
 void EmailModule::SendReadSystemEmail(int64_t emailId, Action onDone)
 {
     HOTFIX(SendReadSystemEmail, emailId, onDone);
-    send_readSystemEmail(emailId,
-                         onSuccess([self = Ref(this), emailId, onDone](const EmailReadVo& read) {
-                             if (self->SetState(emailId, read.state))
-                                 self->Event.fireEvent(EventID::UpdateEmails);
-                             run(onDone);
-                         }));
+    auto onRead = [self = Ref(this), emailId, onDone](const EmailReadVo& read) {
+        if (self->SetState(emailId, read.state))
+            self->Event.fireEvent(EventID::UpdateEmails);
+        run(onDone);
+    };
+    send_readSystemEmail(emailId, whileKept(this, emailId, onSuccess(onRead)));
 }
 
 void EmailModule::SendDrawSystemEmail(int64_t emailId, Action onDone)
 {
     HOTFIX(SendDrawSystemEmail, emailId, onDone);
-    send_drawSystemEmail(emailId,
-                         onSuccess([self = Ref(this), emailId, onDone](const Rewards& rewards) {
-                             if (self->SetState(emailId, EmailState::RECEIVER_DREW))
-                                 self->Event.fireEvent(EventID::UpdateEmails);
-                             CommonModule::Notify(rewards);
-                             run(onDone);
-                         }));
+    auto onDrawn = [self = Ref(this), emailId, onDone](const Rewards& rewards) {
+        if (self->SetState(emailId, EmailState::RECEIVER_DREW))
+            self->Event.fireEvent(EventID::UpdateEmails);
+        CommonModule::Notify(rewards);
+        run(onDone);
+    };
+    send_drawSystemEmail(emailId, whileKept(this, emailId, onSuccess(onDrawn)));
 }
 
 void EmailModule::SendDrawSystemEmails(Action onDone)

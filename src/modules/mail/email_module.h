@@ -47,6 +47,9 @@ public:
     bool HasEamailDraw() const;
     int32_t EmailBadgeCount() const;
 
+    /// From the list, not from the server.
+    void Remove(int64_t emailId);
+
     void onRec_sendSystemEmails(const std::vector<Mail>& mails);
 
     std::vector<Mail> systemEmailVos; // none is null
@@ -63,7 +66,7 @@ private:
 
     REFLECT_DERIVED(EmailModule, EmailFacade, instance, systemEmailVos, SendReadSystemEmail,
                     SendDrawSystemEmail, SendDrawSystemEmails, GetAll, HasEamailDraw,
-                    EmailBadgeCount)
+                    EmailBadgeCount, Remove)
 };
 
 } // namespace TQ
