@@ -46,7 +46,10 @@ void FriendPanel::OnShow(const Any& args)
 void FriendPanel::OnRefresh(const Any& args)
 {
     HOTFIX(OnRefresh, args);
-    tabState->SetState(int32_t(currentState));
+    if (found.empty())
+        tabState->SetState(int32_t(currentState));
+    else
+        Fill(currentState, found);
     ShowCounts();
 }
 
@@ -70,6 +73,7 @@ void FriendPanel::ShowCounts()
 void FriendPanel::OnTabChanged()
 {
     HOTFIX(OnTabChanged);
+    found.clear();
     auto tab = FriendUIState(tabState->CurrentState());
     if (std::exchange(currentState, tab) != tab)
         infoList->items().clear(); // the answer may take a while, or never come
@@ -122,6 +126,7 @@ void FriendPanel::ShowRecommendFriends()
 void FriendPanel::RefreshRecommends()
 {
     HOTFIX(RefreshRecommends);
+    found.clear();
     friends().Recommends.clear();
     ShowRecommendFriends();
 }
@@ -137,8 +142,11 @@ void FriendPanel::Search()
     HOTFIX(Search);
     if (searchInput->text().empty())
         return toast("请输入好友昵称");
-    friends().SendFind(searchInput->text(), [self = Ref(this), tab = currentState](auto& found) {
-        self->Fill(tab, found);
+    friends().SendFind(searchInput->text(), [self = Ref(this), tab = currentState](auto& players) {
+        if (tab != self->currentState)
+            return;
+        self->found = players;
+        self->Fill(tab, players);
     });
 }
 

@@ -35,6 +35,7 @@ private:
     void Search();
 
     FriendUIState currentState = FriendUIState::MyFriends;
+    std::vector<FriendMainItem::Player> found; // they stand in the list until another tab or search
     float nextRequire = 0; // from then on recommendations may be asked for again
 
     REFLECT_DERIVED(FriendPanel, UIPanelBase, tabState, myFriendsBtn, getGiftsBtn, addFriendsBtn,

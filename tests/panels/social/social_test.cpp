@@ -170,8 +170,12 @@ TEST_F(FriendScreen, RecommendsOnceInAWhileAndSearches)
     EXPECT_TRUE(reads("请输入好友昵称"));
     panel->searchInput->setText("Raven");
     tap(panel->searchBtn);
+    EventSet::Global().fireEvent(EventID::UpdateFriends); // somebody has sent a present
     tap(player(0).addBtn);
     EXPECT_EQ(asked(), R"(20/6 {"name":"Raven"}; 20/1 {"targets":[810]})");
+    EXPECT_EQ(ids(), "810 ");
+    tap(panel->addFriendsBtn);
+    EXPECT_EQ(ids(), "807 809 811 813 ");
 }
 
 TEST_F(FriendScreen, ALateAnswerLeavesTheNextTabAlone)
@@ -190,7 +194,9 @@ TEST_F(Achievements, AreClaimedOneByOneOrAllAtOnce)
         return &row<AchievementItemComponent>(panel.achievementList, index);
     };
     picture("achievements");
-    auto isAtStart = [&] { return panel.achievementList->scrollView()->normalizedPosition().y > 0.99f; };
+    auto isAtStart = [&] {
+        return panel.achievementList->scrollView()->normalizedPosition().y > 0.99f;
+    };
     EXPECT_TRUE(isAtStart());
     drag(task(0)->rewards->object(), {0, 200});
     EXPECT_FALSE(isAtStart()) << "the rewards let a finger scroll what they are in";
