@@ -135,11 +135,12 @@ void ActivityModule::SendBuyLottery(const std::string& activityId, const std::st
     auto onDrawn = [self = Ref(this), activityId, onEnd](const ActivityBuyGoodsVo& got) {
         auto activity = self->Find(activityId);
         auto drawn = got.addition.as<ActivityLotteryVo>();
-        if (!activity || !drawn)
-            return;
-        activity->content = drawn->content;
-        if (onEnd && !drawn->lotteryId.empty())
+        if (activity && drawn)
+            activity->content = drawn->content;
+        if (activity && drawn && !drawn->lotteryId.empty() && onEnd)
             onEnd(drawn->lotteryId.back(), got.rewardResults);
+        else // it ended meanwhile
+            CommonModule::ShowRewardTips(got.rewardResults);
     };
     send_buyGoods(activityId, goodsId, times, "", onSuccess(onDrawn));
 }

@@ -213,6 +213,9 @@ TEST_F(Activities, APrizeThatTheWheelLacksIsShownAllTheSame)
     enter();
     tap(open<ActivityLotteryPanel>().onceBtn);
     closeRewards();
+    ActivityModule::instance->SendBuyLottery("ended", "1_1", 1, {});
+    settle();
+    closeRewards();
 
     endIn("wheel", 1);
     pass(3);
