@@ -121,13 +121,21 @@ TEST_F(Modes, TimeFillsVitalityAndThenThePool)
     };
     for (auto [vitality, pool, minutes, owned, estimate] : cases) {
         SCOPED_TRACE(filled("{0}, {1}, {2} minutes", vitality, pool, minutes));
+        int64_t recovered = inMinutes(-minutes);
         VitalityModule::instance->SetRecord(
-            std::make_shared<VitalityVo>(vitality, pool, inMinutes(-minutes)));
+            std::make_shared<VitalityVo>(vitality, pool, recovered));
         Config::CostSO cost{.type = CostType::VITALITY, .amount = owned};
         EXPECT_TRUE(CommonModule::Enough(cost, false));
         ++cost.amount;
         EXPECT_FALSE(CommonModule::Enough(cost, false));
         EXPECT_EQ(TravelModule::instance->VitalityPool(), estimate);
+
+        VitalityModule::instance->SendBuy({});
+        reply(success(CostAndRewardVo{{{CostType::VITALITY, 0, 1}}, {}}));
+        EXPECT_EQ(VitalityModule::instance->Owned(), owned - 1) << "what is paid is seen at once";
+        EXPECT_EQ(TravelModule::instance->VitalityPool(), estimate);
+        EXPECT_EQ(VitalityModule::instance->Record().lastRecoveryTime,
+                  recovered + minutes / 30 * 30 * 60'000);
     }
 }
 
@@ -138,7 +146,7 @@ TEST_F(Modes, TravelIsDrawnByTimeOrFromThePool)
     auto& travel = *TravelModule::instance;
     EXPECT_FALSE(travel.IsDrawTravel()) << "it has not begun";
     login({{16, VitalityModuleVo{}}, {37, inMinutes(-7)}});
-    EXPECT_LT(travel.TravelIntervalTime(), 0);
+    EXPECT_GT(travel.TravelIntervalTime(), 2 * ticksPerMinute);
     for (auto [pool, badge] : {std::pair{11, 0}, {12, 1}, {20, 1}}) {
         VitalityModule::instance->SetRecord(std::make_shared<VitalityVo>(0, pool, inMinutes(0)));
         EXPECT_EQ(travel.TravelBadgeCount(), badge) << pool;
@@ -152,7 +160,7 @@ TEST_F(Modes, TravelIsDrawnByTimeOrFromThePool)
     reply(success(std::vector<RewardResult>{{RewardType::EMPTY, 0, 1}}));
     EXPECT_EQ(said(), "panel:RewardTips");
     EXPECT_FALSE(travel.IsDrawTravel());
-    EXPECT_GT(travel.TravelIntervalTime(), 4 * ticksPerMinute);
+    EXPECT_GT(travel.TravelIntervalTime(), 9 * ticksPerMinute);
 
     travel.SendDrawVitalityTravelRewards();
     reply(success(VitalityTravelResultVo{std::make_shared<VitalityVo>(1, 11, inMinutes(0)), {}}));

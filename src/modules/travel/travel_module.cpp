@@ -13,8 +13,6 @@ namespace TQ {
 using NetProto::VitalityTravelResultVo;
 using Rewards = std::vector<NetProto::RewardResult>;
 
-static constexpr int64_t SHOWN_WAIT = 5 * ticksPerMinute;
-
 void TravelFacade::send_drawTravelRewards(OnReply<Rewards> onReply)
 {
     HOTFIX(send_drawTravelRewards, onReply);
@@ -94,7 +92,7 @@ int64_t TravelModule::TravelTime() const
 int64_t TravelModule::TravelIntervalTime() const
 {
     HOTFIX(TravelIntervalTime);
-    return SHOWN_WAIT - TravelTime();
+    return DrawIntervalInMonutes() * ticksPerMinute - TravelTime();
 }
 
 int32_t TravelModule::VitalityPool() const

@@ -89,9 +89,19 @@ void VitalityModule::Add(int64_t amount)
     HOTFIX(Add, amount);
     if (!VitalityModuleVo || !VitalityModuleVo->vo)
         return;
+    Settle();
     int32_t& vitality = VitalityModuleVo->vo->vitality;
     vitality = saturate<int32_t>(vitality + amount);
     Event.fireEvent(EventID::OnRefreshVitality);
+}
+
+/// What time has brought goes into the record: it counts up to the limit of that moment.
+void VitalityModule::Settle()
+{
+    HOTFIX(Settle);
+    constexpr int64_t minute = 60'000;
+    int64_t counted = int64_t{RecoverySteps()} * VITALITY_RECOVERY_MINUTE() * minute;
+    *VitalityModuleVo->vo = {Owned(), EstimatedPool(), Record().lastRecoveryTime + counted};
 }
 
 VitalityVo VitalityModule::Record() const

@@ -56,6 +56,7 @@ private:
     void CostVitality(const NetProto::CostItemResult& cost);
     void RewardVitality(const NetProto::RewardResult& reward);
     void Add(int64_t amount);
+    void Settle();
     int32_t Limit() const;
 
     REFLECT_DERIVED(VitalityModule, VitalityFacade, instance, VitalityModuleVo, SendBuy,
