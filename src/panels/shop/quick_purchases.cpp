@@ -154,8 +154,8 @@ void GoldBuyTips::OnShow(const Any& args)
     txt_Title->setText(config->name.text());
     setSprite(img_Icon, config->icon);
     txt_Amount->setText(Lang::To("x{0}", CommonModule::GetValue(config->rewardGold)));
-    commonCost->SetData(currency(CurrencyType::BIND_JADE, config->costJode), true);
     currencyData = currency(CurrencyType::JADE, config->costJode);
+    commonCost->SetData(currencyData, true);
 }
 
 void GoldBuyTips::Buy()

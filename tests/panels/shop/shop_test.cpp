@@ -98,6 +98,7 @@ TEST_F(Shop, JadeBuysGold)
     auto& tips = shown<GoldBuyTips>();
     picture("gold_buy");
     EXPECT_EQ(tips.txt_Amount->text(), "x18000");
+    EXPECT_EQ(tips.commonCost->iconData->GetIcon(), "currency_jade") << "as on the shelf";
     int64_t before = wallet().HasCurrency(GOLD);
     tap(tips.btn_Buy);
     EXPECT_EQ(asked(), R"(1/1 {"type":2})");
