@@ -281,7 +281,11 @@ TEST_F(Sdk, ShowsThePricesOfTheStoreOrElseOfTheTable)
     for (auto& [platform, message, answer, first, second] : cases) {
         TestEngine engine;
         start(platform);
-        EXPECT_EQ(UniteSDK::current->GetProductInfo("unknown").priceStr, "$");
+        for (auto id : {"unknown", "gold.2"})
+            EXPECT_EQ(UniteSDK::current->GetProductInfo(id).priceStr, "$") << "not told yet";
+        bool isNews = false;
+        TQ::EventAgent shop;
+        shop.Subscribe(TQ::EventID::OnRefreshStore, [&] { isNews = true; });
         UniteSDK::current->GetProductsInformation();
         if (answer == std::string("[{]"))
             allowError("OnRecProductInfoFromSdk parse data error:"); // and where
@@ -289,6 +293,7 @@ TEST_F(Sdk, ShowsThePricesOfTheStoreOrElseOfTheTable)
             hear(message, answer);
         EXPECT_EQ(UniteSDK::current->GetProductInfo("gold.1").priceStr, first);
         EXPECT_EQ(UniteSDK::current->GetProductInfo("gold.2").priceStr, second);
+        EXPECT_EQ(isNews, platform != Platform::Desktop) << "there they are told at once";
     }
 }
 

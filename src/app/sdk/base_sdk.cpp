@@ -120,7 +120,8 @@ void BaseSDK::AddTablePrices()
 ProductInfo BaseSDK::GetProductInfo(const std::string& goodsId)
 {
     HOTFIX(GetProductInfo, goodsId);
-    return productInfoDic.emplace(goodsId, ProductInfo::Init("", "")).first->second;
+    auto known = productInfoDic.find(goodsId);
+    return known == productInfoDic.end() ? ProductInfo::Init("", "") : known->second;
 }
 
 void BaseSDK::OnTrackEvent(const std::string& eventId)

@@ -104,6 +104,7 @@ void PhoneSDK::OnRecProductInfoFromSdk(const std::string& products)
     for (auto& product : all)
         productInfoDic[product.id] = InfoOf(product);
     AddTablePrices();
+    TQ::EventSet::Global().fireEvent(TQ::EventID::OnRefreshStore);
 }
 
 void PhoneSDK::EndLogin(bool isGood)
