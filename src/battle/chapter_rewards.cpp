@@ -6,6 +6,7 @@
 #include "battle/scene/terrain2d.h"
 #include "battle/scene/terrain_load.h"
 #include "battle/skills/att_help.h"
+#include "config/lang.h"
 #include "config/needs.h"
 #include "config/records/combat/buff.h"
 #include "config/records/combat/monster.h"
@@ -118,7 +119,7 @@ static void tell(const std::vector<Reward>& rewards)
     for (auto& reward : rewards)
         if (auto name = needs::rewardName({reward.type, reward.code, reward.amount});
             name && !isSkill(reward))
-            needs::toast(filled("{0}x{1}", *name, reward.amount));
+            needs::toast(Lang::To("{0}x{1}", *name, reward.amount));
 }
 
 /// Offers the skills one after the other, from that reward on.

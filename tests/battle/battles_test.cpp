@@ -116,7 +116,8 @@ TEST_F(Battles, ABoxOpensForAHeroThatComesNearAndThenThePortalShowsWhatIsNext)
     picture("box");
     EXPECT_TRUE(box.root->activeSelf() && !shows("SelectBuffPanel"));
     playUntil("SelectBuffPanel");
-    playUntil("its notice", [&] { return accept(), reads("金币x"); });
+    std::string gold = Lang::To("{0}x{1}", Lang::To("金币"), "");
+    playUntil("its notice", [&] { return accept(), reads(gold); });
     picture("box_notice");
     playUntil("the portal", [&] { return accept(), battle().isWaitTeleport; });
     EXPECT_TRUE(logic().treasures.empty());

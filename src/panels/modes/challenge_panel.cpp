@@ -161,10 +161,12 @@ void ChallengePanel::OnHide()
 void ChallengePanel::UpdateChapterInfo()
 {
     HOTFIX(UpdateChapterInfo);
+    using Config::ChapterDifficult;
     auto& dungeon = *DungeonModule::instance;
-    setShown(sweepBtn, Cache::data().currentType == Config::ChapterDifficult::EASY &&
-                           dungeon.IsComplete(currentChapter));
     auto chapter = DungeonChapterConfigLO::Get(currentChapter);
+    setShown(sweepBtn, Cache::data().currentType == ChapterDifficult::EASY && chapter &&
+                           chapter->difficult == ChapterDifficult::EASY &&
+                           dungeon.IsComplete(currentChapter));
     if (!chapter)
         return;
     nameTxt->setText(titleOf(*chapter));

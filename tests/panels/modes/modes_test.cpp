@@ -154,6 +154,14 @@ TEST_F(ModeScreens, TheListOfChaptersSnapsToOneAndTellsWhatOpensIt)
     picture("challenge_cleared");
 }
 
+TEST_F(ModeScreens, OnlyEasyChaptersAreSwept)
+{
+    world.kept<DungeonLoginInfoVo>(22)->chapters[13] = 1306;
+    enter();
+    EXPECT_EQ(challenge().currentChapter, 13);
+    EXPECT_FALSE(isShown(challenge().sweepBtn));
+}
+
 TEST_F(ModeScreens, SweepsArePaidWithTicketsAndThenWithDiamonds)
 {
     world.kept<VitalityModuleVo>(16)->vo->vitality = 22;
@@ -274,6 +282,8 @@ TEST_F(ModeScreens, TheCrusadeClosesWhileThePlayerLooksAtIt)
     info->nextStartDate = inSeconds(26 * 3600 + 1800);
     auto& panel = open<CrusadePanel>();
     EXPECT_TRUE(reads("首领已全部被击败"));
+    EXPECT_FALSE(isShown(panel.pnlStart->txtContent)) << "nobody is there to speak";
+    picture("crusade_empty");
     pass(28);
     settle();
     EXPECT_FALSE(isShown(panel.pnlStart));
