@@ -1,5 +1,6 @@
 #include "battle/arena.h"
 
+#include "battle/actors/find_objects.h"
 #include "battle/actors/friendly_object.h"
 #include "battle/projectiles/bind_effect_conig.h"
 #include "battle/projectiles/bind_simple_effect.h"
@@ -336,6 +337,15 @@ TEST_F(Projectiles, HitWhoeverTouchesTheirFirerInACorridor)
         }
 }
 
+TEST_F(Projectiles, TheHeroSeesAStoneBehindAnyWater)
+{
+    for (int i = 0; i < 12; ++i)
+        wall(BlockType::Water, {0, 1 + 0.3f * float(i)});
+    EXPECT_FALSE(Battle::LineFly::Linecast(start, start + Vector2(0, 6)));
+    wall(BlockType::Stone, {0, 5});
+    EXPECT_TRUE(Battle::LineFly::Linecast(start, start + Vector2(0, 6)));
+}
+
 TEST_F(Projectiles, MeetNobodyBehindThem)
 {
     auto &follower = dummy({0, -1}), &target = dummy({0, 6});
@@ -419,6 +429,9 @@ TEST_F(Projectiles, StayInTheAirNoLongerThanTheyFly)
         EXPECT_EQ((lost(*twins[0]) + lost(*twins[1])) / 2, each);
         BattleMgr::instance->flyMgr->Release();
     }
+    twins[0]->attSet->setCurrentHp(0);
+    EXPECT_EQ(FindObjects::GetTargetObjs(&hero(), start, nullptr, -1, false, 0).size(), 1u)
+        << "nor does anything fly to the dead";
 }
 
 TEST_F(Projectiles, KeepTheirWayWhateverAScriptLooksAt)

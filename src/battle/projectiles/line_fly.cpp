@@ -11,12 +11,11 @@ namespace TQ::Battle {
 
 static bool isBlocked(Vector2 start, Vector2 end, Ptr<const IObject> viewer)
 {
-    std::vector<RayHit> hits;
-    castRay({start, end - start}, distance(start, end), hits, Layer::blockMask);
-    return std::ranges::any_of(hits, [=](const RayHit& hit) {
+    auto seesPast = [=](const RayHit& hit) {
         auto block = hit.collider->object().get<BlockMono>();
-        return !block || (block->type != BlockType::Water && !block->isIgnoreObj(viewer));
-    });
+        return block && (block->type == BlockType::Water || block->isIgnoreObj(viewer));
+    };
+    return castLine(start, end, Layer::blockMask, seesPast).has_value();
 }
 
 bool LineFly::Linecast(Vector2 start, Vector2 end)

@@ -3,7 +3,9 @@
 #include "battle/fight_time.h"
 #include "battle/models/sprite_anim.h"
 #include "battle/models/test_models.h"
+#include "battle/projectiles/fly.h"
 #include "battle/scene/shadow_update.h"
+#include "engine/draw/particle_system.h"
 #include "engine/time/clock.h"
 
 using namespace TQ;
@@ -85,6 +87,23 @@ TEST(DestroyOrDisableDelay, AnAddedLimitIsForOneShowing)
     EXPECT_TRUE(effect.get<DestroyOrDisableDelay>());
     effect.setActive(false);
     EXPECT_FALSE(effect.get<DestroyOrDisableDelay>());
+}
+
+TEST(Fly, SparksThatAreOverStaySoAfterAPause)
+{
+    TestModels client;
+    auto& effect = SceneObject::create("spark");
+    std::vector<ParticleSystem*> sparks;
+    for (float lifetime : {0.1f, 9.0f}) {
+        sparks.push_back(&effect.add<ParticleSystem>());
+        sparks.back()->loops = false;
+        sparks.back()->duration = sparks.back()->lifetime.x = sparks.back()->lifetime.y = lifetime;
+    }
+    client.frames(10, 0.1);
+    for (bool isPaused : {true, false})
+        Battle::Fly::SetPause(effect, isPaused);
+    EXPECT_FALSE(sparks[0]->isPlaying());
+    EXPECT_TRUE(sparks[1]->isPlaying());
 }
 
 TEST(ShadowMono, CastsAShadowWhileItIsEnabled)
