@@ -28,7 +28,22 @@ std::vector<Sprite*> SpriteAtlas::sprites() const
     return all;
 }
 
-/// In rows of about the same height, with room between them against bleeding edges.
+/// With its outermost pixels once more around it: a stretched sprite is blended with them.
+static void pasteWithEdge(Pixels& sheet, const Pixels& picture, const Rect& place)
+{
+    for (auto [x, y] : {std::pair(-1, -1),
+                        {1, -1},
+                        {-1, 1},
+                        {1, 1}, // the corners first
+                        {-1, 0},
+                        {1, 0},
+                        {0, -1},
+                        {0, 1},
+                        {0, 0}})
+        sheet.paste(picture, int32_t(place.x) + x, int32_t(place.y) + y);
+}
+
+/// In rows of about the same height, with room between them for their edges.
 static Pixels layOut(std::vector<SpriteAtlas::Source>& sources,
                      std::vector<SpriteAtlas::Place>& places)
 {
@@ -54,7 +69,7 @@ static Pixels layOut(std::vector<SpriteAtlas::Source>& sources,
     }
     Pixels sheet(width, std::max(y + rowHeight, 1));
     for (size_t i = 0; i < sources.size(); ++i)
-        sheet.paste(sources[i].pixels, int32_t(places[i].rect.x), int32_t(places[i].rect.y));
+        pasteWithEdge(sheet, sources[i].pixels, places[i].rect);
     return sheet;
 }
 

@@ -24,7 +24,9 @@ TEST(SpriteAtlas, KeepsEachPictureWhole)
         EXPECT_EQ(sprite->size(), Vector2(pixels.width, pixels.height));
         EXPECT_EQ(sprite->border(), border);
         Vector2 low = sprite->rect().min(), high = sprite->rect().max();
-        for (auto [x, y] : {std::pair(low.x, low.y), std::pair(high.x - 1, high.y - 1)})
+        // The pixels around it count when it is drawn larger.
+        for (auto [x, y] : {std::pair(low.x, low.y), std::pair(high.x, high.y),
+                            std::pair(std::max(low.x - 1, 0.0f), high.y)})
             EXPECT_EQ(sheet.at(int32_t(x), int32_t(y)), pixels.at(0, 0)) << name;
     }
     EXPECT_EQ(atlas->find("s0"), nullptr);
