@@ -69,7 +69,12 @@ void ElementAgent::Set(const StateRoot& root, Element& element, int32_t index) c
     if (size_t(index) >= element.stateData.size())
         return;
     auto& end = element.stateData[size_t(index)];
-    bool approaches = isSmooth && end.isSmooth && root.isSmooth && XTools::TimerMgrObj::IsHas();
+    bool canApproach = isSmooth && XTools::TimerMgrObj::IsHas();
+    bool approaches = canApproach && end.isSmooth && root.isSmooth;
+    if (canApproach && !approaches) // or a way to another state would lead on from here
+        for (auto& state : element.stateData)
+            if (state.isSmooth)
+                state.AddFrameUpdate([] { return false; });
     bool hasTarget = approaches ? approach(element, end) : write_(element, end);
     if (!hasTarget && isSmooth && element.target)
         Log::Error("element:{0} index:{1} target = null!", element.type(), index);

@@ -289,6 +289,17 @@ TEST(SmoothStates, ApproachTheirValues)
     EXPECT_EQ(test.ball->localPosition().y, 0);
 }
 
+TEST(SmoothStates, EndWhereAnotherStateIsSetAtOnce)
+{
+    SmoothStates test;
+    test.root.elements[0].stateData[0].isSmooth = false;
+    test.frames(1);
+    test.root.SetState(1);
+    EXPECT_FLOAT_EQ(test.after(1, 0.25), 25);
+    test.root.SetState(0);
+    EXPECT_EQ(test.after(4, 0.25), 0);
+}
+
 TEST(SmoothStates, EndWithTheirTargetAndOutliveTheirRoot)
 {
     SmoothStates test;
