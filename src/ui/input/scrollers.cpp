@@ -71,6 +71,16 @@ void VHScroller::onEndDrag(PointerEvent& event)
         onEnd();
 }
 
+void VHScroller::onScroll(PointerEvent& event)
+{
+    HOTFIX(onScroll, event);
+    auto place = [this] { return contentBounds().min(); };
+    Vector2 before = place();
+    ScrollView::onScroll(event);
+    if (parentScroll && place() == before)
+        parentScroll->onScroll(event);
+}
+
 void ScrollOnBeginEndDrag::onBeginDrag(PointerEvent& event)
 {
     HOTFIX(onBeginDrag, event);

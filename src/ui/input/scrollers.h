@@ -2,7 +2,7 @@
 #include "engine/ui/scroll_view.h"
 
 /// A scroll view inside of another one that scrolls the other way. Where a drag begins decides
-/// which of the two it moves.
+/// which of the two it moves. The wheel moves the outer one where the inner one has no way to go.
 class VHScroller : public ScrollView {
 public:
     Ref<ScrollView> parentScroll; // the nearest one above it where none is set
@@ -14,6 +14,7 @@ public:
     void onBeginDrag(PointerEvent& event) override;
     void onDrag(PointerEvent& event) override;
     void onEndDrag(PointerEvent& event) override;
+    void onScroll(PointerEvent& event) override;
 
 private:
     bool wants(Vector2 delta) const;

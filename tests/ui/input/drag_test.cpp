@@ -115,6 +115,30 @@ TEST(VHScroller, LeavesDragsAcrossToTheOuterView)
     }
 }
 
+TEST(VHScroller, LeavesTheWheelToTheOuterViewWhereItCantMove)
+{
+    InputScreen test;
+    auto& outer = addScroll<ScrollView>(test, "outer", {0, 0, 400, 400}, {400, 900});
+    auto& own = addScroll<VHScroller>(test, "inner", {0, 0, 300, 300}, {300, 330}, outer.content());
+    test.engine.frames(1);
+    outer.setVertical(1);
+    own.setVertical(1);
+    auto positions = [&] {
+        return std::pair(outer.content()->rect()->anchoredPosition().y,
+                         own.content()->rect()->anchoredPosition().y);
+    };
+    auto [outerStart, ownStart] = positions();
+    auto scrolled = [&] {
+        PointerEvent event;
+        event.scrollDelta = {0, -1};
+        own.onScroll(event);
+        auto [outerNow, ownNow] = positions();
+        return std::pair(outerNow - outerStart, ownNow - ownStart);
+    };
+    EXPECT_EQ(scrolled(), std::pair(0.0f, 30.0f));
+    EXPECT_EQ(scrolled(), std::pair(60.0f, 30.0f));
+}
+
 TEST(ScrollOnBeginEndDrag, TellsItsOwner)
 {
     InputScreen test;
