@@ -41,6 +41,20 @@ private:
     std::thread thread_;
 };
 
+/// Small frames go out at once, and a line that has gone dead without a word is noticed.
+void prepare(tcp::socket& socket)
+{
+    Error ignored;
+    socket.set_option(tcp::no_delay(true), ignored);
+    constexpr int patience = 15; // seconds that sent bytes may stay without an answer
+#if defined(TCP_USER_TIMEOUT)
+    int option = TCP_USER_TIMEOUT, time = patience * 1000;
+#else
+    int option = TCP_RXT_CONNDROPTIME, time = patience;
+#endif
+    setsockopt(socket.native_handle(), IPPROTO_TCP, option, &time, sizeof time);
+}
+
 class SocketClient final : public ISocketClient, public std::enable_shared_from_this<SocketClient> {
 public:
     explicit SocketClient(Shared<SocketClientEvent> sink) : mDispatcher(std::move(sink)) {}
@@ -141,8 +155,7 @@ void SocketClient::onConnected(const Error& error)
 
 void SocketClient::begin()
 {
-    Error ignored;
-    mSocket.set_option(tcp::no_delay(true), ignored);
+    prepare(mSocket);
     isConnected_ = true;
     bool receives = false;
     if (!Log::Guard([&] { receives = tell([&](auto& sink) { return sink.OnConnected(*this); }); }))
@@ -161,7 +174,7 @@ void SocketClient::takeOver(int connected)
     auto peer = mSocket.remote_endpoint(error);
     mAddress = peer.address().to_string();
     mPort = peer.port();
-    mSocket.set_option(tcp::no_delay(true), error);
+    prepare(mSocket);
     isConnected_ = true;
 }
 

@@ -7,6 +7,9 @@
 
 #include <gtest/gtest.h>
 
+#include <future>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
 #include <sys/ioctl.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -167,6 +170,30 @@ TEST(Transport, ReportsNothingForAnAddressThatIsNone)
     sink->mOnConnectedError = [](auto&, auto&, int32_t) { ADD_FAILURE(); };
     expectError("nvalid argument");
     SocketFactory::Create("nowhere", 80, sink)->Connect();
+}
+
+TEST(Transport, HasPatienceWithADeadLineForSecondsOnly)
+{
+    StandIn::GameServer server;
+    std::promise<void> connected;
+    auto sink = std::make_shared<SCEvent>();
+    sink->mOnConnected = [&](auto&) { return connected.set_value(), true; };
+    auto client = SocketFactory::Create("127.0.0.1", server.port(), sink);
+    client->Connect();
+    connected.get_future().wait();
+    std::vector<int> patience; // of this process's connections to that port
+    for (int file = 0; file < 1000; ++file) {
+        sockaddr_in peer{};
+        socklen_t size = sizeof peer;
+        if (getpeername(file, reinterpret_cast<sockaddr*>(&peer), &size) == 0 &&
+            ntohs(peer.sin_port) == server.port()) {
+            size = sizeof(int);
+            getsockopt(file, IPPROTO_TCP, TCP_USER_TIMEOUT, &patience.emplace_back(), &size);
+        }
+    }
+    EXPECT_EQ(patience, std::vector{15'000});
+    client->setDispatcher(EmptyEvent::empty);
+    client->Close();
 }
 
 TEST(Transport, SurvivesAThousandConnectionsUnderFire)
