@@ -148,9 +148,14 @@ void ListView::deselect(int32_t index)
     onDeselect.fire({index, row(index)});
 }
 
+/// Rows that stretch across the list stand alone.
 int32_t TileView::columns() const
 {
-    if (!isInitialized())
+    if (!isInitialized() || !rowTemplate_)
+        return 1;
+    auto& row = *rowTemplate_->rect();
+    Vector2 stretch = row.anchorMax() - row.anchorMin();
+    if ((isHorizontal() ? stretch.y : stretch.x) > 0)
         return 1;
     Vector2 room = scrollView()->viewport().rect()->size();
     float space = isHorizontal() ? room.y : room.x;

@@ -202,10 +202,10 @@ SceneObject& RecyclingView::makeRow()
 
 void RecyclingView::place(SceneObject& row, int32_t index) const
 {
-    auto& rect = *row.rect();
+    auto& plain = rowTemplate_ ? *rowTemplate_->rect() : *row.rect(); // it may leave a column
     int32_t across = columns();
-    Vector2 min = rect.anchorMin(), max = rect.anchorMax(), pivot = rect.pivot();
-    Vector2 at = rect.anchoredPosition(), size = rect.sizeDelta();
+    Vector2 min = plain.anchorMin(), max = plain.anchorMax(), pivot = plain.pivot();
+    Vector2 at = plain.anchoredPosition(), size = plain.sizeDelta();
     float start = startOf(index), length = lengthOf(index);
     float side = (index % std::max(across, 1)) *
                  (along(!isHorizontal(), cell_) + along(!isHorizontal(), spacing_));
@@ -219,7 +219,7 @@ void RecyclingView::place(SceneObject& row, int32_t index) const
         size.y = isHorizontal() ? cell_.y : length;
         at.y = -(isHorizontal() ? side : start) - size.y * (1 - pivot.y);
     }
-    rect.place(min, max, pivot, at, size);
+    row.rect()->place(min, max, pivot, at, size);
 }
 
 void RecyclingView::setRowCount(int32_t count)
@@ -304,8 +304,8 @@ SceneObject* RecyclingView::takeSpare()
 {
     if (spare_.empty())
         return &makeRow();
-    auto row = spare_.back().get();
-    spare_.pop_back();
+    auto row = spare_.front().get(); // in their order: a list that is filled anew keeps its rows
+    spare_.erase(spare_.begin());
     return row;
 }
 

@@ -187,6 +187,26 @@ TEST(TileView, HasAsManyColumnsAsFit)
     EXPECT_EQ(stage.seen(), "0..17 ");
 }
 
+TEST(TileView, StaysInSightWhenItGetsNarrower)
+{
+    for (bool stretches : {false, true}) {
+        Stage<Shown<TileView>> stage;
+        if (stretches)
+            stage.view.rowTemplate_->rect()->place({0, 1}, {1, 1}, {0.5f, 1}, {}, {-20, 100});
+        stage.fill(4);
+        std::string seen;
+        for (float width : {500.0f, 900.0f, 250.0f}) {
+            stage.window.rect().setWidth(width);
+            stage.test.engine.frames(1);
+            auto &row = stage.view.row(1)->object(), &window = stage.window.object();
+            Vector3 corner = window.toLocal(row.toWorld(row.rect()->rect().min()));
+            seen += filled("{0}+{1} ", std::round(corner.x - window.rect()->rect().x),
+                           row.rect()->size().x);
+        }
+        EXPECT_EQ(seen, stretches ? "10+480 10+880 10+230 " : "200+200 200+200 0+200 ");
+    }
+}
+
 TEST(VariableListView, TakesTheHeightOfEachRow)
 {
     class Chat : public Shown<VariableListView> {
