@@ -1,5 +1,6 @@
 #include "client/screen_test.h"
 
+#include "app/sdk/unite_sdk.h"
 #include "engine/content/template.h"
 #include "engine/time/calendar.h"
 #include "foundation/utility/time.h"
@@ -123,6 +124,22 @@ TEST_F(Shop, OnlyTheFirstPaymentBringsTheExtra)
     EXPECT_EQ(asked(), R"(47/1 {"goodsId":"jade_60"})");
     EXPECT_EQ(offer.state_Extra->CurrentState(), 0);
     EXPECT_EQ(bar().moneys[1].txt_Amount->text(), "120");
+}
+
+TEST_F(Shop, APriceStandsInOneLineInAnyCurrency)
+{
+    enter();
+    auto& products = UniteSDK::current->productInfoDic;
+    for (auto at = products.begin(); at != products.end(); ++at)
+        at.value().priceStr = at.key() == "jade_60" ? "₩1,100" : "Rp 15.900.000,00";
+    tap(bar().moneys[1].btn);
+    auto& cells = shown<ShortcutTopUpTips>().jodeGroup->currencyCells;
+    picture("long_prices");
+    for (int i : {0, 1}) {
+        auto& price = *cells[i]->txt_CostValue;
+        EXPECT_EQ(price.lines().size(), 1u);
+        EXPECT_LE(price.preferredWidth(), price.rect().size().x);
+    }
 }
 
 TEST_F(Shop, AGiftShowsThatItWasBought)
