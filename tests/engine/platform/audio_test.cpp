@@ -202,7 +202,7 @@ TEST_F(Audio, WhatIsTooLoudIsTurnedDownAsAWhole)
 
 TEST_F(Audio, ADeviceTakesTheSound)
 {
-    AudioClip clip(constant(1, 2000));
+    AudioClip clip(constant(1, 9000));
     setenv("SDL_AUDIODRIVER", "none of them", 1);
     audio::openDevice();
     setenv("SDL_AUDIODRIVER", "dummy", 1); // the sound server comes late
@@ -210,5 +210,7 @@ TEST_F(Audio, ADeviceTakesTheSound)
     engine.frames(1);
     source.clip = &clip;
     source.play();
+    engine.frames(1, 0.3);
+    EXPECT_TRUE(source.isPlaying()) << "the device needs 0.2 s for it, whatever the frames say";
     EXPECT_TRUE(engine.until([&] { return !source.isPlaying(); }));
 }
