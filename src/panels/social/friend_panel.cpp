@@ -40,6 +40,7 @@ void FriendPanel::OnShow(const Any& args)
 {
     HOTFIX(OnShow, args);
     Event.Subscribe(EventID::UpdateFriends, [self = Ref(this)] { self->OnRefresh({}); });
+    found.clear();
     OnRefresh(args);
 }
 

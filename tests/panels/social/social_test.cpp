@@ -176,6 +176,10 @@ TEST_F(FriendScreen, RecommendsOnceInAWhileAndSearches)
     EXPECT_EQ(ids(), "810 ");
     tap(panel->addFriendsBtn);
     EXPECT_EQ(ids(), "807 809 811 813 ");
+    tap(panel->searchBtn);
+    panel->Hide(false);
+    open<FriendPanel>();
+    EXPECT_EQ(ids(), "807 809 811 813 ") << "it opens with its tab";
 }
 
 TEST_F(FriendScreen, ALateAnswerLeavesTheNextTabAlone)
