@@ -313,6 +313,7 @@ void registerBattleTypes()
     members::add("effectRoot", effectRoot<TQ::BindSimpleEffect>);
     members::add(
         "current_hp", +[](TQ::AttSet& set) { return set.CURRENT_HP; });
+    members::addLasting({&typeOf<TQ::StateFactory>()});
     members::addName("Config.AppentBuffEffectLO.AppentMono", typeOf<TQ::AppentMono>());
     members::addName("TQ.UI.AdventureResultPanel.Data", typeOf<TQ::UI::AdventureResultData>());
     members::addName("TQ.UI.BattlePanel.Data", typeOf<TQ::UI::BattlePanelData>());

@@ -1,5 +1,6 @@
 #include "app/hot/hot_net.h"
 #include "app/hot/hot_records.h"
+#include "app/hot/script_api.h"
 #include "app/hot_source.h"
 #include "app/needs.h"
 #include "app/tables.h"
@@ -110,6 +111,12 @@ TEST(HotNet, NumbersInListsAreOfTheDeclaredKind)
     team = script.InvokeMethod("Join", team);
     EXPECT_EQ(in(team, "members"), Any(AnyList{int64_t(5), int64_t(7)}));
     qel::hotMgr::ReleaseAll();
+}
+
+TEST(HotNet, AnEmptyTableIsNoBodyOfARequest)
+{
+    EXPECT_TRUE(qel::requestBody(AnyList()).isNone());
+    EXPECT_EQ(qel::requestBody(AnyList{1}), Any(AnyList{1}));
 }
 
 TEST(HotTables, RowsAreFoundByTheirKeys)

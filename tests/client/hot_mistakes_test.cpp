@@ -167,16 +167,6 @@ TEST_F(HotMistakes, InARouteEndItsShot)
         "its end", [&] { return !shot; }, 1);
 }
 
-TEST_F(HotMistakes, AnEmptyTableIsNoParameter)
-{
-    enter();
-    load("", "TQ.EmailModule.instance:Send(8, {}, function() end)");
-    asked();
-    attempt();
-    settle();
-    EXPECT_EQ(asked(), "24/8 null");
-}
-
 namespace {
 
 /// Hears whatever happens to the files of a folder.

@@ -121,7 +121,7 @@ struct HotMail : ScreenTest {
     }
 };
 
-/// Counts three frames, and 100 for a moment of the server's time.
+/// Counts three frames, 100 for a moment of the server's time and 1000 for one of a panel's.
 struct HotClock : ScreenTest {
     HotClock()
         : ScreenTest([](packs::Entries& pack) {
@@ -131,6 +131,9 @@ struct HotClock : ScreenTest {
                       local my = TQ.App.my
                       my.frameMgr:AddUpdate(function() ticks = ticks + 1 return ticks % 100 < 3 end)
                       my.serverTimer:Register(0.1, 1, function() ticks = ticks + 100 end)
+                      TQ.UI.DialogPanel.instance.Timer:Register(0.1, 1, function()
+                        ticks = ticks + 1000
+                      end)
                       my.badgeMgr:UpdateBadge(TQ.BadgeType.EmailBadge)
                       return my.battleMgr ~= nil and my.CameraMgr ~= nil
                     end, static = true},
@@ -380,7 +383,7 @@ TEST_F(HotClock, IsDrivenByWhatDrivesTheClient)
     enter();
     qel::RefType clock(*qel::IL::Help::GetTypeByFullName("Hot.Clock"));
     EXPECT_EQ(clock.InvokeMethod("Start"), Any(true));
-    EXPECT_TRUE(client.until([&] { return clock.InvokeMethod("Ticks") == Any(103); }));
+    EXPECT_TRUE(client.until([&] { return clock.InvokeMethod("Ticks") == Any(1103); }));
 }
 
 /// A class that is described but unknown could neither be made nor asked for its static members.

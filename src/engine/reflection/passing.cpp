@@ -103,7 +103,8 @@ Any ask(const std::function<Any(std::span<Any> args)>& script, Passings paramete
 static std::optional<Any> pointedAt(const Type& wanted, const Any& answer)
 {
     bool isPlain = wanted.kind == Kind::Pointer && wanted.pointer->assign && !wanted.pointer->share;
-    bool isRecord = isPlain && wanted.element().copy && !members::isLasting(wanted.element());
+    bool isRecord = isPlain && wanted.element().kind == Kind::Object && wanted.element().copy &&
+                    !members::isLasting(wanted.element());
     auto made = isRecord ? adapted(wanted.element(), answer) : std::nullopt;
     if (!made)
         return {};

@@ -16,6 +16,9 @@ void pushNewView(lua_State* state, View view)
     auto pointer = view.own.type().pointer;
     if (!view.own.isNone() && !view.own.isLent() && (!pointer || pointer->share))
         Context::of(state).turns = 2; // the one that runs may have been past it
+    bool isLarge = !view.own.isLent() && (view.own.type().list || view.own.type().map);
+    if (isLarge) // which the collector does not see
+        lua_gc(state, LUA_GCSTEP, 1);
     auto shared = std::make_shared<View>(std::move(view));
     new (lua_newuserdatauv(state, sizeof(ViewPtr), 0)) ViewPtr(std::move(shared));
     luaL_setmetatable(state, viewName);
