@@ -1,6 +1,7 @@
 #include "log_guard.h"
 #include "resources/client_folders.h"
 #include "resources/update/ab_server_info.h"
+#include "test_files.h"
 
 using ServerInfoTest = ClientFolders;
 
@@ -48,6 +49,24 @@ TEST_F(ServerInfoTest, ReadsASettingsFile)
     }
     auto info = ABServerInfo::Parse(bytesOf("\n40\nKey=x\nno value\n\nkey=[a]"), english);
     EXPECT_EQ(info->key, "[a]");
+}
+
+/// Operators begin with these: without a text, a window has an empty button.
+TEST_F(ServerInfoTest, TheContentHasAllTextsOfTheStartInBothLanguages)
+{
+    std::string file = *files::readText(testFile("../content/ABServerInfo.txt").string());
+    auto chinese = ABServerInfo::Parse(bytesOf(file), 40);
+    auto english = ABServerInfo::Parse(bytesOf(file), 10);
+    int count = 0;
+    for (auto& field : typeOf<ABServerInfo>().fields) {
+        std::string name(field.name);
+        if (!name.ends_with("Title") && !name.ends_with("Content") && !name.ends_with("Btn"))
+            continue;
+        ++count;
+        std::string texts[] = {field.get(&*chinese).text(), field.get(&*english).text()};
+        EXPECT_TRUE(!texts[0].empty() && !texts[1].empty() && texts[0] != texts[1]) << name;
+    }
+    EXPECT_EQ(count, 16);
 }
 
 TEST_F(ServerInfoTest, TheSavedCopyCountsIfItCanBeRead)
