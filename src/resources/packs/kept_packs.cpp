@@ -15,10 +15,15 @@
 namespace Tovu {
 namespace {
 
-bool isDamaged(const std::string& archive, const std::string& itsRecord)
+bool isDamaged(const std::string& archive, const std::string& itsRecord, bool ifUnknown)
 {
-    auto digest = md5OfFile(archive);
-    return digest && files::readText(itsRecord).value_or("").find(*digest) == std::string::npos;
+    auto digest = md5OfFile(archive), known = files::readText(itsRecord);
+    return digest && (known ? known->find(*digest) == known->npos : ifUnknown);
+}
+
+std::string patchPack()
+{
+    return ResourcesPath::LocalBasePath() + ZipPack::patchPack;
 }
 
 void askForNewStart()
@@ -35,11 +40,24 @@ Routine lookForDamage()
         askForNewStart();
 }
 
+void lookForDamageNow()
+{
+    auto pack = ResourcesPack::GetPack<MicroendPack>();
+    if (!pack)
+        XTools::MagicThread::StartBackground(lookForDamage());
+    else if (pack->ForgetDamaged())
+        askForNewStart();
+}
+
 } // namespace
 
-void KeptPacks::Seal(const std::string& archive)
+void KeptPacks::Seal(const std::string& archive, const std::string& next)
 {
-    Log::Guard([&] { files::write(archive + record, md5OfFile(archive).value_or("")); });
+    const std::string file = archive + record;
+    constexpr size_t digestLength = 32;
+    std::string present = files::readText(file).value_or("").substr(0, digestLength);
+    if (!Log::Guard([&] { files::write(file, md5OfFile(next).value() + present); }))
+        files::remove(file); // none is better than a wrong one
 }
 
 void KeptPacks::Remove(const std::string& archive)
@@ -49,12 +67,12 @@ void KeptPacks::Remove(const std::string& archive)
 }
 
 /// The full data stay until others have arrived: without their version file they count as none.
-bool KeptPacks::ForgetDamaged()
+bool KeptPacks::ForgetDamaged(bool suspected)
 {
-    const std::string folder = ResourcesPath::LocalBasePath();
-    const std::string patches = folder + ZipPack::patchPack, full = folder + ZipPack::fullDataPack;
-    bool arePatches = isDamaged(patches, patches + record);
-    bool isFull = isDamaged(full, full + ZipPack::versionFile);
+    const std::string patches = patchPack();
+    const std::string full = ResourcesPath::LocalBasePath() + ZipPack::fullDataPack;
+    bool arePatches = isDamaged(patches, patches + record, suspected);
+    bool isFull = isDamaged(full, full + ZipPack::versionFile, false);
     Log::Guard([&] {
         if (arePatches)
             Remove(patches);
@@ -66,13 +84,19 @@ bool KeptPacks::ForgetDamaged()
 
 void KeptPacks::Suspect()
 {
-    if (StartInit::current || std::exchange(isSuspected, true)) // its dialogs help otherwise
-        return;
-    auto pack = ResourcesPack::GetPack<MicroendPack>();
-    if (!pack)
-        XTools::MagicThread::StartBackground(lookForDamage());
-    else if (pack->ForgetDamaged())
-        askForNewStart();
+    if (!std::exchange(isSuspected, true) && !StartInit::current)
+        lookForDamageNow();
+}
+
+void KeptPacks::OnStarted()
+{
+    if (isSuspected)
+        lookForDamageNow();
+    XTools::MagicThread::StartBackground([] {
+        std::string patches = patchPack();
+        if (files::isFile(patches) && !files::isFile(patches + record))
+            Seal(patches, patches);
+    });
 }
 
 } // namespace Tovu

@@ -1,6 +1,7 @@
 // The part of MicroendPack that fetches what is still on the server.
 #include "engine/files/digest.h"
 #include "engine/reflection/hotfix.h"
+#include "foundation/codes/md5.h"
 #include "foundation/log/log.h"
 #include "foundation/time/frame_timer.h"
 #include "resources/packs/microend_pack.h"
@@ -22,25 +23,40 @@ bool handOver(const std::string& name, std::vector<IPackRead::OnFound>& callback
     return false;
 }
 
+/// A script as the list names it, and the digest by which it was judged.
+std::string judged(const FileList::Info& info)
+{
+    return filled("{0}\t{1}\t{2}", info.size, info.crc32, ABServerInfo::current().update_dll_md5);
+}
+
 } // namespace
 
 void MicroendPack::startFetch(const std::string& name, const OnFound& onFound)
 {
-    auto& callbacks = fetches[name];
-    bool isRunning = callbacks != nullptr;
+    auto& entry = fetches[name];
+    bool isRunning = entry != nullptr;
     if (!isRunning)
-        callbacks = std::make_shared<std::vector<OnFound>>();
-    callbacks->push_back(onFound);
+        entry = std::make_shared<Fetch>();
+    entry->callbacks.push_back(onFound);
     if (isRunning)
         return;
     auto running = std::make_shared<Routine>(fetch(name));
     XTools::TimerMgrObj::Instance()->AddLateUpdate(
-        [self = Ref(this), name, callbacks = callbacks, running] {
+        [self = Ref(this), name, entry = entry, running] {
             if (self)
                 return running->step();
             *running = Routine(); // with its download
-            return handOver(name, *callbacks);
+            return handOver(name, entry->callbacks);
         });
+}
+
+/// While the disk takes one, the next may come.
+ptrdiff_t MicroendPack::arriving() const
+{
+    return std::ranges::count_if(fetches, [](auto& entry) {
+        auto& http = entry.second->http;
+        return !http || !http->hasArrived;
+    });
 }
 
 /// Ends when the entry is here or is listed no more.
@@ -50,6 +66,7 @@ Routine MicroendPack::fetch(std::string name)
         ListedDown down{name, ResList.at(name).info, {}};
         std::string version = filled("?{0}", down.info.crc32); // no cache has this one's older file
         down.follow(CreateHttpDown(serverRoot + FileList::toUrl(name) + version, down.file()));
+        fetches.at(name)->http = down.http;
         while (!down.http->isDone()) {
             downSpeed = down.http->speed;
             co_await nextFrame;
@@ -82,7 +99,7 @@ bool MicroendPack::take(const ListedDown& down)
 {
     if (!isOnServer(down.name) || ResList.at(down.name).info != down.info)
         return false;
-    if (down.name == script && !checkScript(down.file()))
+    if (down.name == script && !checkScript(down.file(), down.info))
         return ResList.erase(down.name), true;
     return Log::Guard([&] {
         FileList::Info info = down.info;
@@ -94,24 +111,36 @@ bool MicroendPack::take(const ListedDown& down)
 }
 
 /// Whoever sits on a plain line could have swapped it: then it is deleted and comes no more.
-bool MicroendPack::checkScript(const std::string& file)
+bool MicroendPack::checkScript(const std::string& file, const FileList::Info& info)
 {
     if (UpdateConfig::MayBringPrograms(serverRoot) ||
         md5OfFile(file) == ABServerInfo::current().update_dll_md5)
         return true;
     Log::Error("{0} is not https, and update_dll_md5 is not the digest of its {1}", serverRoot,
                script);
-    isScriptRefused = true;
+    refusedScript = judged(info);
     currentList.Remove(std::string(script));
-    Log::Guard([&] { FileCache::FileDelete(file); });
+    Log::Guard([&] {
+        FileCache::FileDelete(file);
+        files::write(refusedFile(), refusedScript);
+    });
     return false;
 }
 
-bool MicroendPack::isWanted(const std::string& name, Type type)
+/// The player is not asked for a script that can't count or was refused before.
+void MicroendPack::dropScript()
 {
-    if (name != script)
-        return true;
-    return !isScriptRefused && (type != Type::Local || checkScript(localRoot + name));
+    auto listed = ResList.find(std::string(script));
+    if (listed == ResList.end() || listed->second.type != Type::Server ||
+        UpdateConfig::MayBringPrograms(serverRoot))
+        return;
+    if (refusedScript.empty())
+        refusedScript = files::readText(refusedFile()).value_or("");
+    if (Md5::IsDigest(ABServerInfo::current().update_dll_md5) &&
+        refusedScript != judged(listed->second.info))
+        return;
+    Log::Warning("{0} is not https, so its {1} is left out", serverRoot, script);
+    ResList.erase(listed);
 }
 
 /// What is not here yet counts as the server lists it now.
@@ -127,8 +156,8 @@ Routine MicroendPack::readList()
         if (res.type != Type::Server)
             ResList[name] = res;
     for (auto& [name, info] : listed->fileToCrc32)
-        if (isWanted(name, Type::Server))
-            ResList.try_emplace(name, Res{Type::Server, info, {}});
+        ResList.try_emplace(name, Res{Type::Server, info, {}});
+    dropScript();
 }
 
 /// The server's list may be wrong, too.
@@ -149,6 +178,17 @@ void MicroendPack::Forget(const std::vector<std::string>& names)
     FileCache::ForgetList(localRoot);
 }
 
+void MicroendPack::ForgetOnce(const std::vector<std::string>& names)
+{
+    HOTFIX(ForgetOnce, names);
+    const std::string note = localRoot + "forgotten.md5"; // the digest of that list
+    auto list = md5OfFile(localRoot + FileCache::filelist);
+    if (list && files::readText(note) == list)
+        return;
+    Forget(names);
+    Log::Guard([&] { files::write(note, list.value_or("")); });
+}
+
 bool MicroendPack::ForgetDamaged()
 {
     HOTFIX(ForgetDamaged);
@@ -162,9 +202,9 @@ bool MicroendPack::ForgetDamaged()
 
 void MicroendPack::answer(const std::string& name)
 {
-    auto callbacks = fetches.extract(name).mapped();
+    auto entry = fetches.extract(name).mapped();
     PackEntry place = Find(name);
-    for (auto& onFound : *callbacks) // they may release the packs
+    for (auto& onFound : entry->callbacks) // they may release the packs
         Log::Guard([&] { onFound(place); });
 }
 

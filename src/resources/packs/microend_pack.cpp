@@ -55,6 +55,7 @@ Routine MicroendPack::run(Archives archives, Shared<InitInfo> info)
     while (true) {
         co_await compareWithServer(info);
         InitByArchive(archives);
+        dropScript();
         auto names = missing(*info);
         if (names.empty())
             co_return;
@@ -75,7 +76,7 @@ Routine MicroendPack::fetchAll(std::vector<std::string> names, Shared<InitInfo> 
     for (auto& name : names) {
         ++*downing;
         Find(name, onFound);
-        while (*downing >= MaxDownCount)
+        while (arriving() >= MaxDownCount)
             co_await nextFrame;
     }
     while (*downing > 0)
@@ -86,8 +87,9 @@ Routine MicroendPack::compareWithServer(Shared<InitInfo> info)
 {
     auto take = [this](Type type) {
         return [this, type](auto& name, auto& info) {
-            if (isWanted(name, type))
-                ResList[name] = {type, info, {}};
+            bool isGood =
+                type == Type::Server || name != script || checkScript(localRoot + name, info);
+            ResList[name] = {isGood ? type : Type::Server, info, {}};
         };
     };
     FileCache::Folder folder{localRoot, serverRoot, info->isCanDowning, take(Type::Local),

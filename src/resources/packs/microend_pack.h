@@ -52,6 +52,8 @@ public:
     void SetByArchive(const Archive& archive);
     /// What turned out to be damaged: it is fetched anew when somebody asks for it.
     void Forget(const std::vector<std::string>& names);
+    /// For what is as the server has sent it and yet can't be read: once for each of its lists.
+    void ForgetOnce(const std::vector<std::string>& names);
     /// The same for whatever the disk has changed since it was downloaded. False if that is
     /// nothing.
     bool ForgetDamaged();
@@ -78,12 +80,19 @@ private:
     std::vector<std::string> missing(InitInfo& info) const;
     Routine fetchAll(std::vector<std::string> names, Shared<InitInfo> info);
 
+    /// An entry on its way.
+    struct Fetch {
+        std::vector<OnFound> callbacks; // who waits for it
+        HttpDown http;
+    };
     void startFetch(const std::string& name, const OnFound& onFound);
+    ptrdiff_t arriving() const;
     Routine fetch(std::string name);
     bool isOnServer(const std::string& name) const;
     bool take(const ListedDown& down);
-    bool checkScript(const std::string& file);
-    bool isWanted(const std::string& name, Type type);
+    bool checkScript(const std::string& file, const FileList::Info& info);
+    void dropScript();
+    std::string refusedFile() const { return localRoot + "refused.txt"; }
     Routine readList();
     void answer(const std::string& name);
 
@@ -92,9 +101,9 @@ private:
     static std::function<bool()> drawNotice();
 
     const std::string localRoot, serverRoot;
-    FileList currentList;                                                  // what is in `localRoot`
-    std::unordered_map<std::string, Shared<std::vector<OnFound>>> fetches; // who waits for them
-    bool isScriptRefused = false;
+    FileList currentList; // what is in `localRoot`
+    std::unordered_map<std::string, Shared<Fetch>> fetches;
+    std::string refusedScript;
 
     static constexpr std::string_view script = "Data/DyncDll.dll"; // a program
 

@@ -44,6 +44,14 @@ void keep(const std::string& local, const Bytes& version, const Bytes& list)
     files::write(local + FileCache::version, version);
 }
 
+/// A new version comes with a new list. With the old one, the server that answered is late: it is
+/// asked again at the next start.
+bool isLate(const std::string& local, const Bytes& version, const Bytes& list)
+{
+    auto kept = files::read(local + FileCache::version);
+    return kept && kept != version && files::read(local + FileCache::filelist) == list;
+}
+
 /// The address names the version, so that no cache on the way answers with the list of another one.
 /// An empty list is one that is being published.
 Routine findList(std::string local, std::string server, std::function<bool()> mayDownload,
@@ -64,7 +72,8 @@ Routine findList(std::string local, std::string server, std::function<bool()> ma
         co_return;
     if (read.fileToCrc32.empty())
         co_return Log::Error("{0} is empty", server + FileCache::filelist);
-    Log::Guard([&] { keep(local, *version, *content); });
+    if (!isLate(local, *version, *content))
+        Log::Guard([&] { keep(local, *version, *content); });
     *list = std::move(read);
 }
 
@@ -147,7 +156,7 @@ Routine FileCache::FindList(std::string local, std::string server,
 void FileCache::ForgetList(const std::string& local)
 {
     HOTFIX_STATIC(ForgetList, local);
-    Log::Guard([&] { FileDelete(local + version); });
+    Log::Guard([&] { FileDelete(local + digest); });
 }
 
 void FileCache::FileDelete(const std::string& path)

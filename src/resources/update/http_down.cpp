@@ -252,6 +252,7 @@ void ResumableHttpDown::finish()
     if (size && size != bytesDownloaded &&
         !equalIgnoringCase(url.substr(url.rfind('.') + 1), "txt"))
         Log::Error("url:{0} size error! {1}->{2}", url, size, bytesDownloaded);
+    hasArrived = true;
     flushing = std::async(std::launch::async, [file = std::move(fs)]() mutable { file.flush(); });
     OnDispose();
 }

@@ -21,6 +21,7 @@ public:
 
     std::string url;
     std::string error;           // empty: all is well
+    bool hasArrived = false;     // though the disk may still be writing
     bool isDisk = false;         // what failed: there is no room, or the file can't be written
     Bytes bytes;                 // of a download into memory
     int64_t bytesDownloaded = 0; // with those that an earlier download left in the file

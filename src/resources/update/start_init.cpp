@@ -155,6 +155,7 @@ Routine StartInit::run()
     co_await loadMainScene();
     while (!needs::panelExists("LoginPanel"))
         co_await nextFrame;
+    KeptPacks::OnStarted();
     object().destroy();
 }
 
@@ -225,11 +226,12 @@ Routine StartInit::tryAgain()
 /// So that the update downloads it again. What a micro-client has as it came may still be wrong.
 void StartInit::forgetDamaged()
 {
+    bool suspected = KeptPacks::isSuspected; // or else the packs are not what stops the start
     auto pack = ResourcesPack::GetPack<MicroendPack>();
     if (!pack)
-        KeptPacks::ForgetDamaged();
-    else if (!pack->ForgetDamaged())
-        pack->Forget(filesOfStart(*pack));
+        KeptPacks::ForgetDamaged(suspected);
+    else if (!pack->ForgetDamaged() && suspected)
+        pack->ForgetOnce(filesOfStart(*pack));
 }
 
 Routine StartInit::loadIndexes()
@@ -241,8 +243,10 @@ Routine StartInit::loadIndexes()
         if (!ABManager::HasAssetPath(mainScene))
             throw std::runtime_error("the packs have no main scene");
     };
-    while (!Log::Guard(load))
+    while (!Log::Guard(load)) {
+        KeptPacks::Suspect();
         co_await reopenPacks();
+    }
 }
 
 Routine StartInit::loadMainScene()
@@ -259,6 +263,7 @@ Routine StartInit::loadMainScene()
             co_await nextFrame;
         if (*isShown)
             co_return;
+        KeptPacks::Suspect();
         co_await reopenPacks();
         co_await loadIndexes();
     }

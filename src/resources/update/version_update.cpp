@@ -238,7 +238,6 @@ void VersionUpdate::install()
         return error_message(translated(early::noRoom));
     }
     isAlterResources = true;
-    KeptPacks::Seal(ResourcesPath::LocalBasePath() + ZipPack::patchPack);
     dropDownloads();
     ResourcesPack::InitUnite();
     auto& version = ResourcesPack::config.version;
@@ -261,12 +260,15 @@ void VersionUpdate::mergePatches()
     for (auto& patch : downloaded)
         patchunite->AddPatch(patch.file);
     CurrentStep = Step::InstallPatching;
+    if (isAlone)
+        KeptPacks::Seal(live, downloaded[0].file);
     patchunite->Begin(merged);
     if (!patchunite->error.empty())
         throw std::runtime_error(patchunite->error);
     if (isAlone)
         return;
     File(merged, File::Extend).flush();
+    KeptPacks::Seal(live, merged);
     files::move(merged, live);
 }
 

@@ -208,14 +208,16 @@ TEST_F(MicroendTest, TakesAScriptOnlyFromWhomItTrusts)
         const char* what;
         bool allowHttp;
         std::string md5, found;
-    } cases[] = {{"a plain line", false, "", "-"},
-                 {"another digest", false, std::string(32, 'a'), "-"},
-                 {"its digest", false, md5(bytesOf("script")), "script"},
-                 {"a build that allows it", true, "", "script"}};
+        size_t downloads; // in two starts
+    } cases[] = {{"a plain line", false, "", "-", 0},
+                 {"another digest", false, std::string(32, 'a'), "-", 1},
+                 {"its digest", false, md5(bytesOf("script")), "script", 1},
+                 {"a build that allows it", true, "", "script", 1}};
     web.serve("/filelist.txt", "resoruce_config\t3\t1\nData/DyncDll.dll\t6\t1\n");
     web.serve("/Data/DyncDll.dll", "script");
-    for (auto& [what, allowHttp, md5, expected] : cases) {
+    for (auto& [what, allowHttp, md5, expected, downloads] : cases) {
         files::remove(ResourcesPath::MicroendPath());
+        size_t before = web.requests("/Data/DyncDll.dll").size();
         buildSettings.allowHttp = allowHttp;
         ABServerInfo::current().update_dll_md5 = md5;
         open();
@@ -223,6 +225,8 @@ TEST_F(MicroendTest, TakesAScriptOnlyFromWhomItTrusts)
         EXPECT_EQ(files::isFile(ResourcesPath::MicroendPath() + "Data/DyncDll.dll"),
                   expected != "-")
             << what;
+        open();
+        EXPECT_EQ(web.requests("/Data/DyncDll.dll").size() - before, downloads) << what;
     }
 }
 

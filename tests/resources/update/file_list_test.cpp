@@ -95,6 +95,18 @@ TEST_F(FileCacheTest, AsksForTheListOfThatVersion)
     EXPECT_EQ(run(), "server new 3;");
 }
 
+/// One of several servers may be late with it, even for the new address.
+TEST_F(FileCacheTest, AListOfTheLastVersionIsAskedForAgain)
+{
+    web.serve("/version.txt", "1");
+    web.serve("/filelist.txt", "old\t3\t7");
+    run();
+    web.serve("/version.txt", "2");
+    EXPECT_EQ(run(), "server old 3;");
+    web.serve("/filelist.txt", "new\t3\t7");
+    EXPECT_EQ(run(), "server new 3;");
+}
+
 /// Whatever byte of its notes the disk changes, the client asks for what it no longer knows.
 TEST_F(FileCacheTest, LivesWithDamagedNotes)
 {

@@ -11,6 +11,7 @@
 #include "recording_bridge.h"
 #include "resources/client_folders.h"
 #include "resources/needs.h"
+#include "resources/packs/kept_packs.h"
 #include "resources/types.h"
 #include "resources/update/ab_server_info.h"
 #include "resources/update/start_init.h"
@@ -91,6 +92,18 @@ struct StartInitTest : ClientFolders {
                                                         {2, 0, 1, 1, 0, 2, 0, 0}))},
                 {"atlasinfo", textFrom(Content::indexOf({}, {0, 0, 0}))},
                 {"a", "old"}};
+    }
+    /// The same for a client that fetches it file by file.
+    void serveMicro()
+    {
+        std::string list;
+        for (auto& [name, text] : content()) {
+            list += filled("{0}\t{1}\t7\n", name, text.size());
+            web.serve("/micro/" + name, text);
+        }
+        web.serve("/micro/version.txt", "1");
+        web.serve("/micro/filelist.txt", list);
+        serveInfo("isMicroend=1\nmicroend_url=" + web.url("/micro/"));
     }
     std::string row(const std::string& version, const std::string& path, const Entries& entries)
     {
@@ -293,14 +306,7 @@ TEST_F(StartInitTest, DownloadsAnewWhatTheDiskHasDamaged)
 
     files::remove(archive);
     install("Data.awb", pack("1.0.0", {}));
-    std::string list;
-    for (auto& [name, text] : content()) {
-        list += filled("{0}\t{1}\t7\n", name, text.size());
-        web.serve("/micro/" + name, text);
-    }
-    web.serve("/micro/version.txt", "1");
-    web.serve("/micro/filelist.txt", list);
-    serveInfo("isMicroend=1\nmicroend_url=" + web.url("/micro/"));
+    serveMicro();
     StartInit::Open();
     dialog();
     press();
@@ -317,6 +323,30 @@ TEST_F(StartInitTest, DownloadsAnewWhatTheDiskHasDamaged)
             }
         EXPECT_TRUE(reachesTheGame()) << name;
         EXPECT_EQ(web.seen("/micro/" + name), "0- 0-");
+    }
+}
+
+/// What keeps the game from starting may be a hot fix.
+TEST_F(StartInitTest, ARetryDownloadsAnewOnlyWhatCannotBeRead)
+{
+    allowError("资源包当中没有包含版本文件!");
+    install("Data.awb", pack("1.0.0", {}));
+    serveMicro();
+    needs::panelExists = [](auto&) { return false; };
+    StartInit::Open();
+    dialog();
+    press();
+    ASSERT_TRUE(engine.until([] { return Scene::current().find("Main"); }));
+    for (auto [isSuspected, downloads] : {std::pair{false, 1}, {true, 2}, {true, 2}}) {
+        if (isSuspected)
+            KeptPacks::Suspect();
+        Routine again = screen()->TryAgain();
+        EXPECT_TRUE(engine.until([&] {
+            if (screen()->dialog.isVisable())
+                screen()->dialog.OnOkBtnClick();
+            return !again.step();
+        }));
+        EXPECT_EQ(web.requests("/micro/a").size(), size_t(downloads));
     }
 }
 

@@ -1,6 +1,7 @@
 #include "engine/files/digest.h"
 #include "log_guard.h"
 #include "resources/client_folders.h"
+#include "resources/packs/kept_packs.h"
 #include "resources/update/ab_server_info.h"
 #include "resources/update/file_list.h"
 #include "resources/update/version_update.h"
@@ -65,6 +66,27 @@ TEST_F(VersionUpdateTest, MergesThePatchesAndFindsNothingNewThen)
     EXPECT_EQ(run()->error, "");
     EXPECT_EQ(found("a") + found("b") + found("c"), "newer anew bnew c");
     EXPECT_EQ(web.seen("/1.awb") + web.seen("/2.awb") + web.seen("/3.awb"), "0-0-0-");
+}
+
+/// Older programs wrote no record, and any may be ended before its last step.
+TEST_F(VersionUpdateTest, PatchesAreDamagedOnlyIfTheirRecordSaysSo)
+{
+    std::string live = ResourcesPath::LocalBasePath() + "patchs.awb", record = live + ".md5";
+    run();
+    std::string before = *files::readText(live);
+    serve("1.0.3", "/3.awb", {{"b", "new b"}});
+    run();
+    EXPECT_FALSE(KeptPacks::ForgetDamaged());
+    files::write(live, before); // the record comes first
+    EXPECT_FALSE(KeptPacks::ForgetDamaged());
+    files::remove(record);
+    EXPECT_FALSE(KeptPacks::ForgetDamaged());
+    KeptPacks::OnStarted();
+    EXPECT_TRUE(engine.until([&] { return files::isFile(record); }));
+    EXPECT_FALSE(KeptPacks::ForgetDamaged());
+    files::write(live, std::string(before.size(), 0));
+    EXPECT_TRUE(KeptPacks::ForgetDamaged());
+    EXPECT_EQ(persistent(), "");
 }
 
 TEST_F(VersionUpdateTest, GoesOnWhereItBrokeOff)
