@@ -6,7 +6,9 @@
 #include "engine/reflection/hotfix.h"
 #include "foundation/codes/varints.h"
 #include "foundation/log/log.h"
+#include "resources/packs/kept_packs.h"
 #include "resources/packs/package.h"
+#include "resources/packs/packs.h"
 #include "resources/packs/text_load.h"
 #include "resources/update/program_config.h"
 
@@ -65,10 +67,15 @@ void ConfigUtility::LangTo()
 void ConfigUtility::Init(const std::vector<Reader>& readers)
 {
     HOTFIX_STATIC(Init, readers);
-    if (auto file = GetConfigBytes())
+    auto file = GetConfigBytes();
+    if (!file)
+        return Log::Error("配置表加载失败，没有查找到配置表数据!");
+    try {
         ReadBlocks(*file, readers);
-    else
-        Log::Error("配置表加载失败，没有查找到配置表数据!");
+    } catch (...) {
+        Tovu::KeptPacks::Suspect();
+        throw;
+    }
 }
 
 void ConfigUtility::ReadBlocks(ByteView file, const std::vector<Reader>& readers)
@@ -118,6 +125,16 @@ std::optional<Bytes> ConfigUtility::GetConfigBytes()
         if (name == defaultName)
             return {};
     }
+}
+
+std::optional<Bytes> ConfigUtility::GetInstalledBytes()
+{
+    HOTFIX_STATIC(GetInstalledBytes);
+    Tovu::ResUnite packs(Tovu::ResourcesPack::GetDefaultUniteZips());
+    for (auto& name : {Tovu::ProgramConfig::Default().configName, defaultName})
+        if (auto file = packs.FindBaseStream("Data/" + name))
+            return readAll(*file);
+    return {};
 }
 
 bool ConfigUtility::MoveToCategory(BinaryReader& reader)

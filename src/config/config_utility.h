@@ -26,6 +26,8 @@ public:
 
     /// The file as it stands in the packs, compressed; none if it is nowhere.
     static std::optional<Bytes> GetConfigBytes();
+    /// The same as the client came with it, whatever patches have made of it.
+    static std::optional<Bytes> GetInstalledBytes();
     /// Moves to the variant to read; false if the block has none that fits.
     static bool MoveToCategory(BinaryReader& reader);
 

@@ -3,6 +3,8 @@
 #include "config/config_value.h"
 #include "config/records/tables.h"
 #include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
+#include "resources/packs/kept_packs.h"
 
 namespace Config {
 
@@ -161,15 +163,40 @@ void CsvLoadAll::InitBinary()
     ConfigUtility::Init(GetInitAction());
 }
 
+/// False if the client came without it, or if it can't be read there either.
+static bool readInstalled(const TableEntry& table, size_t place)
+{
+    auto file = ConfigUtility::GetInstalledBytes();
+    std::vector<ConfigUtility::Reader> readers(place + 1);
+    readers[place] = [&](BinaryReader& reader) { table.InitBytes(reader); };
+    return file && Log::Guard([&] { ConfigUtility::ReadBlocks(*file, readers); });
+}
+
+/// A patch for newer programs may bring other columns: then the table stays as the client came with
+/// it.
+static void readTable(const TableEntry& table, size_t place, BinaryReader& reader)
+{
+    try {
+        table.InitBytes(reader);
+        if (!table.rows().wasLoaded)
+            readInstalled(table, place);
+    } catch (const std::exception& failure) {
+        Log::Error("config: {0} can't be read: {1}", table.name(), failure.what());
+        if (!readInstalled(table, place))
+            throw;
+        Tovu::KeptPacks::Suspect(); // or the disk has damaged it
+    }
+}
+
 std::vector<ConfigUtility::Reader> CsvLoadAll::GetInitAction(std::span<const TableEntry> records)
 {
     HOTFIX_STATIC(GetInitAction, records);
     std::vector<ConfigUtility::Reader> readers(names.size());
     for (auto& record : records) {
-        auto place = std::ranges::find(names, record.name());
-        assert(place != names.end() && "a record without a table");
-        readers[place - names.begin()] = [record](BinaryReader& reader) {
-            record.InitBytes(reader);
+        size_t place = std::ranges::find(names, record.name()) - names.begin();
+        assert(place < names.size() && "a record without a table");
+        readers[place] = [record, place](BinaryReader& reader) {
+            readTable(record, place, reader);
         };
     }
     return readers;

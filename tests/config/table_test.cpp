@@ -13,6 +13,7 @@
 #include "foundation/values/flag.h"
 #include "hex.h"
 #include "log_guard.h"
+#include "resources/packs/archive.h"
 #include "resources/update/program_config.h"
 
 #include <gtest/gtest.h>
@@ -431,6 +432,9 @@ TEST(Tables, ComeFromTheNamedFileOrTheDefaultOne)
 
 TEST(Tables, AFailedLoadLosesNothing)
 {
+    expectError("config: ItemConfigLO can't be read");
+    allowError("assets/Data.awb not find!"); // there is no other file
+    allowError("查找内部资源包失败!");
     const TableRows good{"ItemConfigLO", R"([{"id":8}])"};
     const TableRows bad{"ItemConfigLO",
                         R"([{"id":5},{"id":6,"levels":{"1":[],"01":[]}},{"id":7}])"};
@@ -444,6 +448,29 @@ TEST(Tables, AFailedLoadLosesNothing)
     EXPECT_THROW(load({bad, {"PortalLO", R"([{"id":2}])"}}), FormatError);
     EXPECT_TRUE(ItemConfigLO::Has(8) && !ItemConfigLO::Has(5));
     EXPECT_TRUE(PortalLO::Has(1) && !PortalLO::Has(2));
+}
+
+/// As a patch for newer programs brings them to one that has not read the table yet.
+TEST(Tables, WithOtherColumnsComeFromThePackOfTheInstallation)
+{
+    allowError("assets/Data.awb not find!"); // but what was downloaded in its place
+    expectError("config: ConfigValueLO has other columns in the file");
+    expectError("config: ConfigValueLO can't be read");
+    TableRows rows{"ConfigValueLO", R"([{"id":"A","content":"installed"}])"};
+    for (auto patch : {"0A 01 00 07 01 01 41 01 31 01 78", "08 01 00 05 02 01 41 01 42"}) {
+        Packs packs;
+        Tovu::Archive::Sources installed;
+        installed.emplace_back("Data/AllConfig.bytes",
+                               std::make_unique<MemoryStream>(WriteTables({&rows, 1})));
+        Tovu::Archive::Generate(folders().persistent + "/FullData.awb", std::move(installed));
+        BinaryWriter file;
+        for (auto name : CsvLoadAll::names)
+            file.writeBytes(unhex(name == "ConfigValueLO" ? patch : "01 00"));
+        packs.write("AllConfig.bytes", quicklz::compress(file.bytes));
+        ConfigValueLO::Alls.rows.wasLoaded = false;
+        ConfigUtility::Init(CsvLoadAll::GetInitAction(records));
+        EXPECT_EQ(ConfigValueLO::Get("A")->content, "installed") << patch;
+    }
 }
 
 TEST(Tables, SurviveDamagedFiles)
