@@ -91,6 +91,16 @@ TEST_F(PackerTest, TheClientFindsEverythingInItsPackage)
     EXPECT_TRUE(AssetManager::GetRequest("Assets/Atlas/icons.spriteatlas")); // in the background
 }
 
+TEST_F(PackerTest, LeavesOutWhatEditorsLeave)
+{
+    put("Tables/ConfigValueLO.json", R"([{"id":"A","content":"new"}])");
+    auto clean = packed("1.0.0");
+    for (auto file : {"Tables/ConfigValueLO.json~", "Tables/.ConfigValueLO.json.swp", "Tables/4913",
+                      "Data/a.txt~", "Tovu/.Panel.object.swp"})
+        put(file, "[]");
+    EXPECT_EQ(packed("1.0.0"), clean);
+}
+
 TEST_F(PackerTest, ATranslatedPictureBearsTheNameOfItsOriginal)
 {
     put("Arts/UIData/Sprites/ok.png", textOf(picture(5, 4)));

@@ -34,6 +34,12 @@ bool isPicture(std::string_view file)
     return file.ends_with(".png") || file.ends_with(".jpg");
 }
 
+/// What editors leave beside the files: hidden ones and backups.
+bool isLeftover(const std::string& file)
+{
+    return file[file.rfind('/') + 1] == '.' || file.ends_with('~');
+}
+
 std::string stem(const std::string& file)
 {
     auto slash = file.rfind('/') + 1;
@@ -105,7 +111,7 @@ Bytes Packer::tables(const std::vector<std::string>& all)
 {
     std::vector<Config::TableRows> tables;
     for (auto& file : all) {
-        if (!file.starts_with("Tables/"))
+        if (!file.starts_with("Tables/") || !file.ends_with(".json"))
             continue;
         auto name = stem(file), variant = std::string();
         if (auto dot = name.find('.'); dot != name.npos) {
@@ -233,7 +239,8 @@ packs::Entries Packer::pack()
     packs::Entries entries;
     std::vector<std::string> all;
     for (auto& entry : plain_->entries())
-        all.push_back(entry.path.substr(prefix.size()));
+        if (!isLeftover(entry.path))
+            all.push_back(entry.path.substr(prefix.size()));
     for (auto& file : all)
         if (file.ends_with(".spriteatlas"))
             try {
