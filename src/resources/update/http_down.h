@@ -30,7 +30,7 @@ public:
     int64_t mostBytes = std::numeric_limits<int64_t>::max();
     int32_t speed = 0; // bytes a second
 
-    REFLECT(IHttpDown, url, bytes, bytesDownloaded, size, speed, progress, OnDispose)
+    REFLECT(IHttpDown, url, hasArrived, bytes, bytesDownloaded, size, speed, progress, OnDispose)
 };
 using HttpDown = Shared<IHttpDown>;
 
