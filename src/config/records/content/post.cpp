@@ -2,7 +2,6 @@
 
 #include "config/lang.h"
 #include "config/needs.h"
-#include "config/parser_symbol.h"
 #include "config/player_text.h"
 #include "config/rewards.h"
 #include "engine/files/json.h"
@@ -40,15 +39,20 @@ std::optional<T> TryParse(std::string_view name, const Any& item)
     return std::nullopt;
 }
 
-std::string fillPlace(std::string_view place, const Any& context)
+/// Whether the text is a "$NAME[i]$" and not what stands between two prices.
+bool isPlace(std::string_view text)
+{
+    size_t bracket = text.find('[');
+    if (bracket == text.npos || bracket < 2 || !text.ends_with("]$"))
+        return false;
+    bool isPrice = text[1] >= '0' && text[1] <= '9';
+    return !isPrice && text.substr(0, bracket).find(' ') == text.npos;
+}
+
+std::string fillPlace(std::string_view place, const Data& data)
 {
     size_t bracket = place.find('[');
-    if (bracket == place.npos || !place.ends_with("]$")) {
-        Log::Error("模板不符合$*[]$格式");
-        return {};
-    }
     auto name = place.substr(1, bracket - 1);
-    auto& data = *context.as<const Data>();
     auto found = data.find(name);
     if (found == data.end()) {
         Log::Error("模板不存在key:" + std::string(name));
@@ -74,13 +78,15 @@ std::string fillPlace(std::string_view place, const Any& context)
 void PostConfigLO::ServerTemplate(std::string_view text, const Data& data, std::string& builder)
 {
     HOTFIX_STATIC(ServerTemplate, text, data, builder);
-    static const TQ::ParserSymbol serverTemplate = [] {
-        TQ::ParserSymbol symbol;
-        symbol.AddKey("$*$", fillPlace);
-        symbol.Sorted();
-        return symbol;
-    }();
-    builder += serverTemplate.To(text, false, &data);
+    for (size_t at = text.find('$'); at != text.npos; at = text.find('$')) {
+        builder += text.substr(0, at);
+        text.remove_prefix(at);
+        auto place = text.substr(0, text.find('$', 1) + 1); // empty behind the last sign
+        bool isFilled = isPlace(place);
+        builder += isFilled ? fillPlace(place, data) : "$";
+        text.remove_prefix(isFilled ? place.size() : 1);
+    }
+    builder += text;
 }
 
 std::string PostConfigLO::ToHBContent(std::string_view text, const Data& data)

@@ -12,7 +12,7 @@ struct PostConfigLO : Table<PostConfigLO, int32_t> {
     REFLECT(PostConfigLO, id, template_)
 
     /// Fills any such text, for announcements and for mails. A place without data is logged and
-    /// stays empty; one whose index is no number throws.
+    /// stays empty; one whose index is no number throws. Any other dollar sign is a letter.
     static std::string ToHBContent(std::string_view text, const Data& data);
     static std::string ToStringContent(std::string_view text, const Data& data);
     /// Adds the filled text to the builder.

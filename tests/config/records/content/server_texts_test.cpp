@@ -76,7 +76,9 @@ TEST(Posts, AreFilledWithWhatTheServerSends)
         {"a$LEVEL[-1]$b", "ab", "数据不存在$LEVEL[-1]$"},
         {"a$NONE[0]$b", "ab", "模板不存在key:NONE"},
         {"a$TEXT[0]$b", "ab", "数据解析失败:no list"},
-        {"a$$b", "ab", "模板不符合$*[]$格式"},
+        {"a$$b", "a$$b", {}},
+        {"$4.99 for [1] and $9.99 [new]$PLAYER[0]$", "$4.99 for [1] and $9.99 [new]Ann", {}},
+        {"送$5，[新]$PLAYER[0]$", "送$5，[新]Ann", {}},
         {"$PLAYER[2]$", "5", "PLAYER 解析失败"},
         {"$REWARD[1]$", "no reward", "REWARD 解析失败"},
     };
