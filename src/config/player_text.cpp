@@ -28,14 +28,44 @@ std::string plain(std::string_view text, size_t characters)
     return shown;
 }
 
+static bool beginsWithLatin(std::string_view text)
+{
+    char32_t letter = text.empty() ? 0 : takeCharacter(text);
+    return (letter >= 'A' && letter <= 'Z') || (letter >= 'a' && letter <= 'z') ||
+           (letter >= 0xC0 && letter < 0x250);
+}
+
+/// What stands behind a # may also be a word that somebody has typed.
+static bool isStyle(std::string_view text)
+{
+    constexpr std::string_view switches = "bdegmntu", others = "#0123456789RGBKYWc[";
+    if (text.empty() || others.find(text[0]) != others.npos)
+        return !text.empty();
+    return switches.find(text[0]) != switches.npos && !beginsWithLatin(text.substr(1));
+}
+
+/// Where the "#h" stands that ends the link which begins there; npos if none begins.
+static size_t linkEnd(std::string_view message, size_t begin)
+{
+    bool isLink = message.substr(begin, 2) == "#h";
+    size_t end = isLink ? message.find("#h", begin + 2) : message.npos;
+    bool isWord =
+        end != message.npos && message[end - 1] != '}' && beginsWithLatin(message.substr(end + 2));
+    return isWord ? message.npos : end;
+}
+
 std::string asMessage(std::string_view message)
 {
-    constexpr std::string_view harmless = "#0123456789hRGBKYWc[ngbdemtu";
     std::string shown;
+    size_t end = message.npos; // of the link
     for (size_t at = 0; at < message.size(); ++at) {
         char letter = message[at];
-        if (letter == '#' && at + 1 < message.size() &&
-            harmless.find(message[at + 1]) != harmless.npos)
+        bool isLink = at == end;
+        if (isLink)
+            end = message.npos;
+        else if (end == message.npos)
+            isLink = (end = linkEnd(message, at)) != message.npos;
+        if (isLink || (letter == '#' && isStyle(message.substr(at + 1))))
             shown += message.substr(at++, 2);
         else if (letter == '#' || letter == '<')
             shown += {'#', letter};

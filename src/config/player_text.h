@@ -11,8 +11,8 @@ std::string clipped(std::string_view text, size_t characters);
 /// The same for a place within markup of any kind: look-alikes stand for the characters that begin
 /// markup.
 std::string plain(std::string_view text, size_t characters);
-/// For a rich text. Emoji, links, colours and styles stay; tags and whatever sets sizes and places
-/// show as they were typed.
+/// For a rich text. Emoji, links, colours and styles stay; tags, whatever sets sizes and places,
+/// and words such as "#help" show as they were typed.
 std::string asMessage(std::string_view message);
 
 } // namespace playerText

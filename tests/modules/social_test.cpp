@@ -319,6 +319,9 @@ TEST(PlayerText, KeepsOnlyTheMarkupThatCannotHarm)
         {"##s9", "##s9"},
         {"###s9", "####s9"},
         {"#<b>#", "###<b>##"},
+        {"#help me #help", "##help me ##help"},
+        {"#hbow{12}#hello #ubut #u不#u", "#hbow{12}#hello ##ubut #u不#u"},
+        {"#Rred#blue #début #d2", "#Rred##blue ##début #d2"},
     };
     for (auto& [typed, shown] : cases)
         EXPECT_EQ(playerText::asMessage(typed), shown);
