@@ -58,6 +58,20 @@ TEST(Utility, TimeStampsGoByTheBaseOffset)
     calendar::reset();
 }
 
+TEST(Utility, ThePlayerReadsTheWallClockOfThatDay)
+{
+    constexpr int64_t hour = 3600 * calendar::ticksPerSecond;
+    setenv("TZ", "AAA-1BBB,J60,J300", 1);
+    tzset();
+    calendar::reset();
+    for (auto [stamp, daylightSaving] : {std::pair{1704106800000, 0 * hour}, {1719828000000, hour}})
+        EXPECT_EQ(Utility::MsToWallClock(stamp).ticks,
+                  Utility::MsToDateTime(stamp).ticks + daylightSaving);
+    unsetenv("TZ");
+    tzset();
+    calendar::reset();
+}
+
 TEST(Utility, ColoursAreRead)
 {
     struct {

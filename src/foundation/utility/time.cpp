@@ -3,6 +3,8 @@
 #include "engine/text/text.h"
 #include "engine/time/calendar.h"
 
+#include <ctime>
+
 namespace XTools::Utility {
 namespace {
 
@@ -28,6 +30,15 @@ int64_t ToTimeStamp(DateTime time)
 {
     return (time.ticks - calendar::unixEpoch - calendar::baseOffset()) /
            (calendar::ticksPerSecond / 1000);
+}
+
+DateTime MsToWallClock(int64_t millisecond)
+{
+    std::time_t seconds = millisecond / 1000;
+    std::tm fields{};
+    localtime_r(&seconds, &fields);
+    int64_t daylightSaving = fields.tm_gmtoff * calendar::ticksPerSecond - calendar::baseOffset();
+    return calendar::later(MsToDateTime(millisecond), daylightSaving);
 }
 
 std::string TimeToText(int64_t time, bool showMiniute)

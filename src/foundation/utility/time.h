@@ -10,6 +10,9 @@ namespace XTools::Utility {
 DateTime MsToDateTime(int64_t millisecond);
 DateTime SecToDateTimenpc(int64_t second);
 int64_t ToTimeStamp(DateTime time);
+/// For dates that a player reads: what the clock on the wall showed, with the daylight saving of
+/// that day.
+DateTime MsToWallClock(int64_t millisecond);
 
 /// Seconds as "42", "01:05" or "01:00:05"; with `showMiniute` never less than "00:42".
 std::string TimeToText(int64_t time, bool showMiniute);

@@ -97,7 +97,7 @@ void ChatItemComponent::SetData(const Any& item)
     else
         icon->SetData(info.targetSex);
     name->setText(info.targetId == 0 ? Lang::To("世界频道") : info.targetName);
-    auto sent = calendar::fieldsOf(XTools::Utility::MsToDateTime(info.sendTime));
+    auto sent = calendar::fieldsOf(XTools::Utility::MsToWallClock(info.sendTime));
     time->setText(filled("{0:D2}:{1:D2}", sent.hour, sent.minute));
     message->setText(playerText::asMessage(info.message));
     onClick(btn, [target = ChatUIData{info.targetId, info.targetName}] {

@@ -12,7 +12,7 @@ namespace TQ::UI {
 namespace {
 
 using NetProto::SystemEmailVo;
-using XTools::Utility::MsToDateTime;
+using XTools::Utility::MsToWallClock;
 
 /// Null for a mail that carries its own texts.
 Ptr<const Config::EmailTemplateConfigLO> templateOf(const SystemEmailVo& mail)
@@ -26,11 +26,11 @@ bool isDrawn(const SystemEmailVo& mail)
 }
 
 /// Its age on the first day, then its date.
-std::string timeText(DateTime sent)
+std::string timeText(int64_t sent)
 {
     int64_t age = -ticksUntil(sent);
     if (age >= calendar::ticksPerDay) {
-        auto date = calendar::fieldsOf(sent);
+        auto date = calendar::fieldsOf(MsToWallClock(sent));
         return Lang::To("{0}月{1}日", date.month, date.day);
     }
     int64_t minutes = std::max<int64_t>(age, 0) / ticksPerMinute;
@@ -56,7 +56,7 @@ void EmailItemComponent::SetData(const Any& item)
     state_Read->CurrentState(isDrawn(*mail));
     txt_Title->setText(Lang::To(texts ? texts->title.text() : mail->emailTitle));
     txt_Name->setText(Lang::To(texts ? texts->senderName.text() : "系统"));
-    txt_Time->setText(timeText(MsToDateTime(mail->sendTime)));
+    txt_Time->setText(timeText(mail->sendTime));
     onClick(btn_Read, [mail] {
         EmailModule::instance->SendReadSystemEmail(mail->emailId,
                                                    [mail] { showPanel("EmailTips", mail); });
@@ -120,7 +120,7 @@ void EmailTips::OnRefresh(const Any& args)
         return;
     systemEmailVo = mail;
     Event.fireEvent(EventID::UpdateEmails);
-    auto sent = calendar::fieldsOf(MsToDateTime(mail->sendTime));
+    auto sent = calendar::fieldsOf(MsToWallClock(mail->sendTime));
     txt_Date->setText(filled("{0:D2}-{1:D2}-{2:D2}", sent.year, sent.month, sent.day));
     txt_Time->setText(filled("{0:D2}:{1:D2}:{2:D2}", sent.hour, sent.minute, sent.second));
     auto texts = templateOf(*mail);
