@@ -1,6 +1,7 @@
 #include "config/table_writer.h"
 
 #include "config/column.h"
+#include "config/expression.h"
 #include "engine/files/json.h"
 #include "engine/files/quicklz.h"
 #include "engine/text/parse.h"
@@ -33,7 +34,7 @@ template <class T>
 T integerOf(const Any& json)
 {
     checkTable(json.isNone() || json.kind() == Kind::Int32 || json.kind() == Kind::Int64,
-          "a whole number is needed");
+               "a whole number is needed");
     auto number = json.number<int64_t>();
     checkTable(std::in_range<T>(number), "the number is too large");
     return T(number);
@@ -57,7 +58,7 @@ std::string enumText(const Column& column, const Any& json)
 {
     auto text = textOf(json);
     checkTable(text.empty() || Str2Enum::parse(column.type->enumeration(), text),
-          "no such name in the enumeration");
+               "no such name in the enumeration");
     return text;
 }
 
@@ -74,6 +75,29 @@ std::string parsedText(const Column& column, const Any& json)
         throw BadTable(filled(": {0}: {1}", text, error.what()));
     }
     return text;
+}
+
+/// Of the player's level. In these columns it is a text like any other until it is worked out.
+constexpr std::string_view formulas[] = {"rewardGold", "expNumFormula"};
+
+void checkFormula(const std::string& text)
+{
+    struct Level : IParam {
+        double GetValue(std::string_view name) const override
+        {
+            isKnown = isKnown && name == "level";
+            return 1;
+        }
+        const IFunc* GetFunction(std::string_view) const override { return nullptr; }
+        mutable bool isKnown = true;
+    } level;
+    try {
+        if (!text.empty())
+            Expression::InitConfig(text).GetValue(&level);
+    } catch (const std::exception& error) {
+        throw BadTable(filled(": {0}: {1}", text, error.what()));
+    }
+    checkTable(level.isKnown, "a formula knows nothing but the level");
 }
 
 /// The members of a JSON object are texts, whatever they are keys of.
@@ -102,7 +126,10 @@ void writeMembers(BinaryWriter& writer, const Column& record, const Any& json)
             throw BadTable(filled("{0}: there is no such column", name));
     for (auto& member : record.members)
         try {
-            write(writer, *member.column, memberOf(members, member.name));
+            auto value = memberOf(members, member.name);
+            write(writer, *member.column, value);
+            if (std::ranges::count(formulas, member.name))
+                checkFormula(textOf(value));
         } catch (const BadTable& error) {
             std::string fault = error.what();
             throw BadTable(std::string(member.name) + (fault.starts_with(':') ? "" : ".") + fault);

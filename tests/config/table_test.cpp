@@ -281,6 +281,30 @@ TEST(Tables, RefuseRowsThatDoNotFit)
     EXPECT_EQ(messageOf({"ItmeConfigLO", "[]"}), "ItmeConfigLO: there is no such table");
 }
 
+TEST(Tables, RefuseFormulasThatTheClientCouldNotWorkOut)
+{
+    auto messageOf = [](const char* formula) -> std::string {
+        TableRows rows{
+            "ExchangeGoldConfigLO",
+            filled(R"([{"rewardGold":"level*2"},{"id":2,"rewardGold":"{0}"}])", formula)};
+        try {
+            WriteTables({&rows, 1});
+            return "it was written";
+        } catch (const BadTable& error) {
+            return error.what();
+        }
+    };
+    for (auto error : {"解析出错!", "Config.BadFormula", "fun:", "std.out_of_range"})
+        allowError(error);
+    EXPECT_EQ(messageOf("max(level,50)"), "it was written");
+    for (auto formula : {"max(level*2,50)", "level*", "level=2", "max(level)", "sum(level,2)"})
+        EXPECT_TRUE(messageOf(formula).starts_with(
+            filled("ExchangeGoldConfigLO row 2 rewardGold: {0}: ", formula)))
+            << messageOf(formula);
+    EXPECT_EQ(messageOf("lvl*2"),
+              "ExchangeGoldConfigLO row 2 rewardGold: a formula knows nothing but the level");
+}
+
 TEST(Tables, ChooseTheVariantOfTheChannel)
 {
     struct {

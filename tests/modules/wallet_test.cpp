@@ -108,6 +108,9 @@ TEST_F(Wallet, HelpersOfAllFeatures)
     EXPECT_EQ(CommonModule::GetValue("level*10+5"), 75);
     EXPECT_EQ(CommonModule::GetValue("level/2"), 3);
     EXPECT_EQ(CommonModule::GetValue(""), 0);
+    for (auto error : {"max(level*2,50)", "comma outside of a function", "the formula is invalid"})
+        expectError(error);
+    EXPECT_EQ(CommonModule::GetValue("max(level*2,50)"), 0);
 
     EXPECT_EQ(CommonModule::ChangeColor("x", 5, 5), "x");
     EXPECT_EQ(CommonModule::ChangeColor("x", 4, 5), "<color=#fe3e3e>x</color>");

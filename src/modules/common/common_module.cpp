@@ -4,6 +4,7 @@
 #include "config/lang.h"
 #include "config/needs.h"
 #include "engine/reflection/hotfix.h"
+#include "foundation/log/log.h"
 #include "foundation/values/counts.h"
 #include "modules/attributes.h"
 #include "modules/equip/equip_module.h"
@@ -97,7 +98,11 @@ int64_t CommonModule::GetValue(std::string_view formula)
         return 0;
     Config::Expression::NormalParam param;
     param.AddParam("level", [] { return double(PlayerModule::instance->GetLevel()); });
-    return saturate<int64_t>(Config::Expression::InitConfig(formula).GetValue(&param));
+    int64_t value = 0; // of what can't be read
+    Log::Guard([&] {
+        value = saturate<int64_t>(Config::Expression::InitConfig(formula).GetValue(&param));
+    });
+    return value;
 }
 
 std::string CommonModule::ChangeColor(const std::string& text, int64_t current, int64_t needed)
