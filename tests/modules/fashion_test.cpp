@@ -25,7 +25,9 @@ struct Fashions : FeatureTest {
                       {"id":2,"type":"CLOTHES","modelFemaleId":21,"quality":2,
                        "propertyStr":"ATTACK:2","talentPropertyStr":"HP_MAX:50"},
                       {"id":3,"type":"ARMS","fashionGetType":4,"weaponParts":["gold"],"equipSkill":8},
-                      {"id":4,"type":"ARMS","fashionGetType":1,"weaponParts":["gun"],"equipSkill":9}])"}});
+                      {"id":4,"type":"ARMS","fashionGetType":1,"weaponParts":["gun"],"equipSkill":9},
+                      {"id":5,"type":"ARMS","fashionGetType":4},
+                      {"id":6,"type":"ARMS","fashionGetType":4,"weaponParts":["red"]}])"}});
         EquipLoginInfo equips;
         equips.partEquip[PartType::ARMS] = std::make_shared<EquipVo>(EquipVo{5, 1, true, 1});
         login({{11, PlayerVo{.id = 1, .sex = Sex::FEMALE, .level = 5}},
@@ -75,6 +77,17 @@ TEST_F(Fashions, ChangeTheHerosLookAndSkill)
     EXPECT_EQ(std::pair(fashion.clothsId, fashion.armsId), std::pair(-1, 4));
     EXPECT_EQ(textOf(fashion.GetRoleModelInfo({{FashionType::CLOTHES, 1}}, Sex::MALE, 1)),
               "12 bow");
+}
+
+TEST_F(Fashions, LeaveAsItIsWhatTheirRowsDoNotTell)
+{
+    wear(9);
+    for (auto [look, shown] : {std::pair{5, "2 bow 7"}, {6, "2 red 7"}}) {
+        wear(look);
+        EXPECT_EQ(hero(), shown);
+    }
+    EXPECT_EQ(fashion.GetRoleModelInfo({{FashionType::CLOTHES, 2}}, Sex::MALE, 1).skinId,
+              PlayerModule::GetRoleSkinID(Sex::MALE));
 }
 
 TEST_F(Fashions, CountWhileOwnedAndTheirTalentsWhileWorn)

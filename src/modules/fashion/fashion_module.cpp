@@ -133,7 +133,7 @@ int32_t FashionModule::GetFashionSkillId(int32_t subType) const
 {
     HOTFIX(GetFashionSkillId, subType);
     auto row = FashionConfigLO::TryGetValue(GetWorn(FashionType::ARMS));
-    return row && row->fashionGetType == subType ? row->equipSkill : NONE;
+    return row && row->fashionGetType == subType && row->equipSkill > 0 ? row->equipSkill : NONE;
 }
 
 const OrderedMap<int32_t, FashionModule::Rows>& FashionModule::FashionConfigDic() const
@@ -166,7 +166,7 @@ static HeroLook lookOf(int32_t clothesId, int32_t armsId, Sex sex, Ptr<const Equ
     HeroLook look{.skinId = FashionModule::NONE};
     if (clothes)
         look.skinId = sex == Sex::MALE ? clothes->modelMaleId : clothes->modelFemaleId;
-    if (look.skinId == FashionModule::NONE)
+    if (look.skinId <= 0)
         look.skinId = role ? role->skinId : PlayerModule::GetRoleSkinID(sex);
 
     auto hold = [&](auto& parts) {
@@ -174,7 +174,7 @@ static HeroLook lookOf(int32_t clothesId, int32_t armsId, Sex sex, Ptr<const Equ
             if (part)
                 look.parts.push_back(*part);
     };
-    if (arms)
+    if (arms && !arms->weaponParts.empty())
         hold(arms->weaponParts);
     else if (weapon && weapon->part == PartType::ARMS)
         hold(weapon->models);

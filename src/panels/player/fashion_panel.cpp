@@ -195,8 +195,7 @@ void RoleRewardPanel::OnShow(const Any& args)
     auto row = FashionConfigLO::TryGetValue(args.number<int32_t>());
     if (!row)
         return Hide(false);
-    bool isMale = PlayerModule::instance->GetSex() == NetProto::Sex::MALE;
-    role->Set(isMale ? row->modelMaleId : row->modelFemaleId);
+    role->Set(FashionModule::instance->GetRoleModelInfo(row->id, FashionModule::NONE).skinId);
     talentPanel->SetData(row->id);
 }
 
