@@ -5,6 +5,7 @@
 #include "modules/icon/item_icon_factory.h"
 #include "modules/system/server_time.h"
 #include "panels/time_left.h"
+#include "panels/widgets/cells.h"
 
 namespace TQ::UI {
 
@@ -22,8 +23,6 @@ void ActivityLotteryPanel::OnInit()
     });
     onClick(onceBtn, this, [](auto& self) { self.Draw(1); });
     onClick(fiveBtn, this, [](auto& self) { self.Draw(5); });
-    for (size_t i = 0; i < boxBtns.size(); ++i)
-        onClick(boxBtns[i], this, [i](auto& self) { self.OpenBox(i); });
 }
 
 void ActivityLotteryPanel::OnShow(const Any& args)
@@ -69,12 +68,15 @@ void ActivityLotteryPanel::OnRefresh(const Any& args)
         return;
     integralRewards = ActivityCommon::GetLotteryIntegrals(*Data);
     progress->setMaxValue(integralRewards.empty() ? 1 : float(integralRewards.back()->integral));
+    PlaceBoxes();
     UpdateIntegralInfo();
     rewardConfigs.clear();
     for (auto& slot : ActivityCommon::GetActivityRewards(*Data)) {
         auto row = slot.as<const HappyLotteryConfigLO>();
-        if (rewardConfigs.size() == rewardIcons.size())
-            break;
+        if (rewardConfigs.size() == rewardIcons.size()) {
+            tellUnseen(rewardIcons.back()->object(), row, rewardIcons.size() + 1);
+            continue;
+        }
         if (!row->reward.empty())
             rewardIcons[rewardConfigs.size()]->SetData(ItemIconFactory::Create(row->reward[0]));
         rewardConfigs.push_back(row);
@@ -91,6 +93,19 @@ void ActivityLotteryPanel::UpdateLog()
     HOTFIX(UpdateLog);
     logList->SetDatas(ActivityModule::instance->LogList);
     logList->ScrollToBottom();
+}
+
+/// A box is a button with its state, and the price somewhere on it.
+void ActivityLotteryPanel::PlaceBoxes()
+{
+    HOTFIX(PlaceBoxes);
+    fillCells(boxBtns, integralRewards, [](auto&, auto&) {});
+    for (size_t i = boxStates.size(); i < boxBtns.size(); ++i) {
+        boxStates.push_back(boxBtns[i]->object().get<StateRoot>());
+        boxCosts.push_back(boxBtns[i]->object().inChildren<Text>(true));
+    }
+    for (size_t i = 0; i < boxBtns.size(); ++i)
+        onClick(boxBtns[i], this, [i](auto& self) { self.OpenBox(i); });
 }
 
 void ActivityLotteryPanel::UpdateIntegralInfo()

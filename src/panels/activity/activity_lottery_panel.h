@@ -43,6 +43,7 @@ protected:
 private:
     /// False, and the panel closes, without a lottery.
     bool TakeLottery();
+    void PlaceBoxes();
     void UpdateLog();
     bool CountDown();
     void Draw(int32_t times);

@@ -1,4 +1,5 @@
 #include "client/screen_test.h"
+#include "config/records/load_rows.h"
 
 #include "engine/time/calendar.h"
 #include "foundation/utility/time.h"
@@ -7,6 +8,7 @@
 #include "modules/system/server_time.h"
 #include "modules/welfare/welfare_card_module.h"
 #include "net/messages/first_charge.h"
+#include "net/messages/sign.h"
 #include "panels/welfare/first_charge_panel.h"
 #include "panels/welfare/rating_and_gifts.h"
 #include "panels/welfare/sign_panel.h"
@@ -43,6 +45,25 @@ TEST_F(Welfare, DaysAndMilestonesAreDrawnOnceTheyAreReached)
     tap(panel.continuousSignDatas[1]->button);
     EXPECT_EQ(asked(), "");
     EXPECT_TRUE(shows("RewardPreviewTips"));
+}
+
+TEST_F(Welfare, FurtherMilestonesGetPlacesAsFarAsTheBarHasRoom)
+{
+    world.kept<NetProto::SignLoginInfo>(33)->accumulativeLoginDays = 30;
+    enter();
+    std::string rows;
+    for (int day = 5; day <= 30; day += 5)
+        rows += filled(R"({"id":{0},"day":{0},"type":1,"dayRewardStr":"0_0_1",)"
+                       R"("continuousRewardStr":"0_1_1"},)",
+                       day);
+    rows.back() = ']';
+    loadRows({{"SignDayConfigLO", "[" + rows}});
+    auto& panel = open<SignPanel>();
+    picture("sign_milestones");
+    ASSERT_EQ(panel.continuousSignDatas.size(), 5u);
+    tap(panel.continuousSignDatas[4]->button);
+    EXPECT_EQ(asked(), R"(33/2 {"continuousDay":25})");
+    EXPECT_TRUE(client.logged("there is none for entry 6"));
 }
 
 TEST_F(Welfare, ABoughtCardOpensItsExtraRewardsAtOnce)
@@ -83,6 +104,20 @@ TEST_F(Welfare, ABoughtCardOpensItsExtraRewardsAtOnce)
     WelfareCardModule::instance->welfareCardInfoVo->cardExpire = 1;
     pass(1.2);
     EXPECT_TRUE(reads("侠客令已过期")) << "the countdown runs again";
+}
+
+TEST_F(Welfare, SpentVitalityRaisesTheCard)
+{
+    world.take("7_0_60");
+    enter();
+    EXPECT_EQ(open<WelfareCardPanel>().txt_Exp->text(), "130/160");
+    world.take("7_0_10");
+    world.give("7_0_100");
+    world.take("7_0_60");
+    shown<WelfareCardPanel>().Hide(false);
+    WelfareCardModule::instance->SendLoad({});
+    settle();
+    EXPECT_EQ(open<WelfareCardPanel>().txt_Exp->text(), "40/180");
 }
 
 TEST_F(Welfare, TheGiftsOfTheFirstPaymentComeOneADay)
