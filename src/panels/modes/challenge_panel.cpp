@@ -51,7 +51,7 @@ std::string ChallengeRecord::WithPower(int64_t fight) const
 std::string ChallengeRecord::OnDay(int64_t timeStamp) const
 {
     HOTFIX(OnDay, timeStamp);
-    auto day = calendar::fieldsOf(XTools::Utility::MsToDateTime(timeStamp));
+    auto day = calendar::fieldsOf(XTools::Utility::MsToWallClock(timeStamp));
     return filled("{0}<color=#eaf3ffff>{1:D4}-{2:D2}-{3:D2}</color>", GetImgString("img_time"),
                   day.year, day.month, day.day);
 }
@@ -102,7 +102,7 @@ void ChallengeRecord::SetSelfRecord(int32_t chapterId)
     auto& player = *PlayerModule::instance;
     if (!dungeon.IsComplete(chapterId))
         return descTxt->setText(uncleared("我的通关："));
-    descTxt->setText(ClearedBy("我的通关：", player.GetSex(), player.GetName()) +
+    descTxt->setText(ClearedBy("我的通关：", player.GetSex(), PlayerName(player.GetName())) +
                      WithPower(dungeon.GetPassFight(chapterId)));
 }
 
