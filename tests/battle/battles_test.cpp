@@ -653,7 +653,7 @@ TEST_F(Battles, ACrusadeGoesFromBossToBossAndCountsEachWoundOnce)
     struct {
         int32_t id;
         double hp, most, attack;
-    } bosses[] = {{251, 5000, 20'000, 70 * 1.4}, {253, 7000, 120'000, 130 * 1.3 * 1.25}};
+    } bosses[] = {{251, 5000, 300'000, 70 * 1.4}, {253, 7000, 1'800'000, 130 * 1.3 * 1.25}};
     for (auto& [id, hp, most, attack] : bosses) {
         leaveRoom();
         auto& boss = *monsters().at(0);

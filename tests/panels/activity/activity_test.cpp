@@ -1,4 +1,5 @@
 #include "client/screen_test.h"
+#include "config/records/load_rows.h"
 
 #include "engine/time/calendar.h"
 #include "foundation/build_settings.h"
@@ -47,12 +48,33 @@ TEST_F(Activities, SpendingCountsOnceItIsMoreThanTheThreshold)
     tap(reward(1).accumulationCostReward->getBtn); // 500 of 500
     EXPECT_EQ(asked(), "");
 
+    world.take("0_1_3,0_0_100");
+    ASSERT_TRUE(client.until([&] { return reads("503/500"); })) << "gold does not count";
     push(-1, OrderedMap<std::string, Any>{{"gone", 1}, {"spend", 501}});
     EXPECT_TRUE(reads("501/500"));
     tap(reward(1).accumulationCostReward->getBtn);
     EXPECT_EQ(asked(), R"(42/3 {"activityId":"spend","itemId":"spend500"})");
     closeRewards();
     EXPECT_FALSE(reward(1).accumulationCostReward->canExchange);
+}
+
+TEST_F(Activities, TheWheelGetsAsManyBoxesAsItsBarHasRoomFor)
+{
+    enter();
+    std::string rows;
+    for (int keys = 2; keys <= 12; keys += 2)
+        rows += filled(R"({"id":"{0}","period":1,"integral":{0},"reward":"0_0_1"},)", keys);
+    rows.back() = ']';
+    loadRows({{"HappyLotteryIntegralConfigLO", "[" + rows}});
+    ActivityModule::instance->GetActivityByType("HAPPY_LOTTERY")->content =
+        HappyLotteryData{.integral = 10};
+    auto& panel = open<ActivityLotteryPanel>();
+    picture("activity_boxes");
+    ASSERT_EQ(panel.boxBtns.size(), 5u);
+    EXPECT_TRUE(reads("x10"));
+    tap(panel.boxBtns[4]);
+    EXPECT_EQ(asked(), R"(42/3 {"activityId":"wheel","itemId":"10"})");
+    EXPECT_TRUE(client.logged("HappyLotteryIntegralConfigLO 12")) << "which has no place";
 }
 
 TEST_F(Activities, OffersAreTakenWhileTheyAreAffordableAndNotUsedUp)

@@ -28,6 +28,28 @@ using Bag = EquipTest;
 
 } // namespace
 
+TEST_F(Bag, BelongsToWhoeverSignsIn)
+{
+    world.player.id = 7'000'500;
+    enter();
+    auto worn = piece(10019);
+    EXPECT_TRUE(worn->BelongMe());
+    EXPECT_TRUE(piece(10037)->BelongMe());
+}
+
+TEST_F(Bag, HoldsAnEntryForEachThingThatDoesNotStack)
+{
+    auto given = world.give("4_701_3,2_1051_3,2_1002_3");
+    ASSERT_EQ(given.size(), 7u);
+    EXPECT_EQ(given[2].amount, 1);
+    EXPECT_EQ(given[6].amount, 3);
+    enter();
+    EXPECT_EQ(std::ranges::count(ItemModule::instance->GetAll(PackType::All), 1051,
+                                 [](auto& entry) { return entry->code; }),
+              4 + 3);
+    EXPECT_EQ(owned(1002), 603);
+}
+
 TEST_F(Forge, UpgradesThePartOfTheChosenPiece)
 {
     enter();

@@ -4,7 +4,10 @@
 #include "battle/battle_mgr.h"
 #include "battle/chapter_battle.h"
 #include "battle/crusade_battle.h"
+#include "config/records/combat/crusade.h"
+#include "modules/crusade/crusade_module.h"
 #include "modules/dungeon/dungeon_module.h"
+#include "modules/player/player_module.h"
 #include "modules/store/store_score_module.h"
 #include "modules/system/server_time.h"
 #include "modules/travel/travel_module.h"
@@ -73,6 +76,7 @@ struct ModeScreens : ScreenTest {
 
 TEST_F(ModeScreens, TheChallengePageOffersTheNextChapterAndStartsIt)
 {
+    world.player.name = "<GOD>1";
     enter();
     auto& page = challenge();
     EXPECT_EQ(page.nameTxt->text(), "2.迷雾森林");
@@ -91,10 +95,14 @@ TEST_F(ModeScreens, TheChallengePageOffersTheNextChapterAndStartsIt)
               "＜b>＃R</color><color=#ffffffff><sprite n=img_zhali w=26 h=28></color>"
               "<color=#ffc000ff>777</color>");
 
+    page.challengeRecords[2]->Refresh(1);
+    EXPECT_TRUE(reads("＜GOD>1"));
+
     tap(page.battleBtn);
     EXPECT_EQ(asked(), R"(22/2 {"chapterId":2})");
     ASSERT_TRUE(isFighting<ChapterBattle>());
     leaveBattle("BattleResultPanel");
+    EXPECT_EQ(PlayerModule::instance->GetExp(), 1230);
     EXPECT_EQ(VitalityModule::instance->Record().vitality, 75);
     EXPECT_EQ(DungeonModule::instance->serverData->chapters[2], 201);
     EXPECT_EQ(challenge().currentChapter, 2);
@@ -270,6 +278,19 @@ TEST_F(ModeScreens, TheCrusadeShowsItsBossAndLeadsToIt)
     EXPECT_FALSE(shows("CrusadePanel"));
     leaveBattle("CrusadeResultPanel");
     EXPECT_EQ(open<CrusadePanel>().pnlStart->txtFightTimes->text(), "1/1");
+}
+
+TEST_F(ModeScreens, TheLastBossOfTheCrusadeIsFollowedByTheFirst)
+{
+    auto info = world.kept<CrusadeBossInfoVo>(44);
+    info->currentBossConfigId = 3;
+    info->bossRemainderHp = 10;
+    enter();
+    CrusadeModule::instance->SendContinueChallenge({0, 10}, {}, {});
+    settle();
+    auto& next = CrusadeModule::instance->crusadeBossInfoVo;
+    EXPECT_EQ(next.currentBossConfigId, 1);
+    EXPECT_EQ(next.bossRemainderHp, Config::CrusadeBossConfigLO::Get(1)->initHp);
 }
 
 TEST_F(ModeScreens, TheCrusadeClosesWhileThePlayerLooksAtIt)

@@ -84,6 +84,13 @@ void addActivities(World& world)
 {
     auto all = world.keep(42, running());
     world.give("2_1801_12");
+    world.onSpent.push_back([&world, all](auto& cost) {
+        if (cost.type != CostType::CURRENCY || CurrencyType(cost.code) != CurrencyType::JADE)
+            return;
+        Any& spent = std::ranges::find(*all, "spend", &ActivityVo::id)->content;
+        spent = spent.number<int32_t>() + cost.amount;
+        world.server.push(42, -1, OrderedMap<std::string, Any>{{"spend", spent}});
+    });
     world.answer(42, 1, [all](auto& p) { return success(named(*all, p)); });
     world.answer(42, 2, [all](auto&) { return success(*all); });
     world.answer(42, 3,

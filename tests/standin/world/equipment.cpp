@@ -13,12 +13,6 @@ PartType partOf(const EquipVo& piece)
     return fromText<PartType>(World::row("EquipConfigLO", piece.baseId)["part"].text()).value();
 }
 
-/// Copies go out: a reply is written while the next answer may run.
-Piece copyOf(const EquipVo& piece)
-{
-    return std::make_shared<EquipVo>(piece);
-}
-
 /// All pieces of the player, worn or not.
 struct Armoury {
     explicit Armoury(World& world) : world(world) {}
@@ -33,6 +27,14 @@ struct Armoury {
         if (piece == pieces.end())
             throw Refusal{EquipResultCode::EQUIP_NOT_EXIST};
         return *piece;
+    }
+    /// Copies go out: a reply is written while the next answer may run. They belong to whoever is
+    /// signed in.
+    Piece copyOf(const EquipVo& piece) const
+    {
+        auto copy = std::make_shared<EquipVo>(piece);
+        copy->owner = world.player.id;
+        return copy;
     }
     /// Its gems go back into the bag.
     std::vector<RewardResult> takeOff(EquipVo& piece)
@@ -201,13 +203,14 @@ void addEquipment(World& world)
 
     world.answer(21, 1, [armoury](auto&) {
         std::vector<Piece> all;
-        std::ranges::transform(armoury->pieces, std::back_inserter(all), copyOf);
+        std::ranges::transform(armoury->pieces, std::back_inserter(all),
+                               std::bind_front(&Armoury::copyOf, armoury));
         return success(all);
     });
     world.answer(21, 2, std::bind_front(&Armoury::wear, armoury));
     world.answer(21, 3, [armoury](const Params& p) {
         auto& piece = armoury->find(p["equipId"]);
-        return success(TakeOffEquipVo{armoury->takeOff(piece), copyOf(piece)});
+        return success(TakeOffEquipVo{armoury->takeOff(piece), armoury->copyOf(piece)});
     });
     world.answer(21, 4, std::bind_front(&Armoury::dismantle, armoury));
     world.answer(21, 5, std::bind_front(&Armoury::enhance, armoury));
@@ -222,7 +225,7 @@ void addEquipment(World& world)
     world.answer(21, 11, [armoury](const Params& p) {
         auto id = p["equipId"].number<int64_t>();
         bool isOwn = std::ranges::count(armoury->pieces, id, &EquipVo::id);
-        return success(isOwn ? armoury->find(id) : newPiece(id, 1, 10037));
+        return success(isOwn ? *armoury->copyOf(armoury->find(id)) : newPiece(id, 1, 10037));
     });
 }
 

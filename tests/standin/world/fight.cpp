@@ -23,7 +23,7 @@ static std::vector<RewardResult> giveDrops(World& world, const FightEndVo& repor
                 increase(sums[{reward.type, reward.code}], reward.amount);
     std::vector<RewardResult> given;
     for (auto& [thing, amount] : sums)
-        world.onGive[thing.first](given.emplace_back(thing.first, thing.second, amount));
+        world.give({thing.first, thing.second, amount}, given);
     return given;
 }
 

@@ -16,15 +16,10 @@ static std::string contentsOf(int32_t item)
     return all.at(item);
 }
 
-/// One by one: equipment and gems come as entries of their own.
 static Any use(World& world, int32_t item, int32_t amount, const std::string& contents)
 {
-    ItemUseVo used{world.take(filled("2_{0}_1", item), amount), {}};
-    if (!contents.starts_with("2_") && !contents.starts_with("3_"))
-        used.rewardResults = world.give(contents, std::exchange(amount, 0));
-    for (; amount > 0; --amount)
-        used.rewardResults.push_back(world.give(contents).front());
-    return success(used);
+    auto costs = world.take(filled("2_{0}_1", item), amount);
+    return success(ItemUseVo{costs, world.give(contents, amount)});
 }
 
 static std::string choiceOf(int32_t box, size_t index)
@@ -38,15 +33,6 @@ static std::string choiceOf(int32_t box, size_t index)
 
 void addItems(World& world)
 {
-    world.onGive[RewardType::ITEM] = [&world,
-                                      stack = world.onGive[RewardType::ITEM]](RewardResult& item) {
-        auto& gems = World::rows("GemConfigLO");
-        if (std::ranges::none_of(
-                gems, [&](const Params& gem) { return gem["id"].number<int32_t>() == item.code; }))
-            return stack(item);
-        world.items.push_back({world.newId(), item.code, item.amount});
-        item.contents = world.items.back().id;
-    };
     world.give("2_1002_600,2_1003_40,2_1004_30,2_1005_12,2_1006_12,2_1007_12,2_1008_15,"
                "2_1010_3,2_1011_1,2_1012_2,2_1013_1,2_1014_2,2_1015_1,"
                "2_1051_1,2_1051_1,2_1051_1,2_1051_1,2_1053_1,2_1031_1,2_1031_1,2_1042_1");

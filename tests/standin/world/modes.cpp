@@ -161,11 +161,15 @@ static void addDungeon(World& world)
         world.startFight(FightType::DUNGEON, p["chapterId"]);
         return success(costs);
     });
-    world.onFightEnd[FightType::DUNGEON] = [&world, info](auto& report, auto&) {
+    world.onFightEnd[FightType::DUNGEON] = [&world, info](auto& report, auto& result) {
         auto end = report.moduleResult.template to<ChallengeEndParam>();
         auto maps = mapsOf(end.chapterId);
         if (size_t(end.level) >= maps.size())
             return;
+        int32_t exp = 0;
+        for (size_t floor = 0; floor <= size_t(end.level); ++floor)
+            exp += World::row("DungeonMapConfigLO", maps[floor])["exp"].template number<int32_t>();
+        append(result.rewardResults, world.give(filled("1_0_{0}", exp)));
         auto& furthest = info->chapters[end.chapterId];
         furthest = std::max(furthest, maps[size_t(end.level)]);
         if (!isComplete(*info, end.chapterId))
@@ -209,22 +213,27 @@ static void addAdventure(World& world)
         return success(AdventureDailyMostLvInfo{"老周", 12, looks});
     });
     world.answer(43, 6, [](auto&) { return 0; });
-    world.onFightEnd[FightType::ADVENTURE] = [info](const FightEndVo& report, auto& result) {
+    world.onFightEnd[FightType::ADVENTURE] = [&world, info](const FightEndVo& report,
+                                                            auto& result) {
         int32_t level = report.moduleResult.to<AdventureFightEndParam>().endLevel;
         info->mostLevel = std::max(info->mostLevel, level);
         info->currentDayLevel = std::max(info->currentDayLevel, level);
         result.moduleResult = level;
+        if (level > 0)
+            append(result.rewardResults,
+                   world.give(World::row("AdventureLevelConfigLO", level)["reward"].text()));
     };
 }
 
 // The crusade
 
-static void meetBoss(CrusadeBossInfoVo& info, int32_t id)
+/// The last one is followed by the first.
+static void meetNextBoss(CrusadeBossInfoVo& info)
 {
-    bool isThere = size_t(id) <= World::rows("CrusadeBossConfigLO").size();
-    info.currentBossConfigId = isThere ? id : -1;
-    info.bossRemainderHp =
-        isThere ? World::row("CrusadeBossConfigLO", id)["initHp"].number<int64_t>() : 0;
+    auto& bosses = World::rows("CrusadeBossConfigLO");
+    auto& next = bosses[size_t(info.currentBossConfigId) % bosses.size()];
+    info.currentBossConfigId = next["id"].number<int32_t>();
+    info.bossRemainderHp = next["initHp"].number<int64_t>();
 }
 
 static void wound(World& world, CrusadeBossInfoVo& info, const CrusadeFightEndVo& wounds)
@@ -233,7 +242,7 @@ static void wound(World& world, CrusadeBossInfoVo& info, const CrusadeFightEndVo
     info.bossRemainderHp -= wounds.damage;
     if (info.bossRemainderHp > 0 || info.currentBossConfigId == -1)
         return;
-    meetBoss(info, info.currentBossConfigId + 1);
+    meetNextBoss(info);
     world.onProgress("boss", 1);
 }
 
@@ -241,7 +250,7 @@ static void addCrusade(World& world)
 {
     static const std::string TABLE = "CrusadeConstantConfigLO";
     auto info =
-        world.keep(44, CrusadeBossInfoVo{1, 14'000, 1, true, now() + 20 * HOUR, now() + 8 * HOUR});
+        world.keep(44, CrusadeBossInfoVo{1, 210'000, 1, true, now() + 20 * HOUR, now() + 8 * HOUR});
     world.answer(44, 1, [&world, info](auto&) {
         require(info->dailyBuyTimes < number(TABLE, "BUY_MAX_TIMES"),
                 CrusadeResultCode::MAX_BUY_TIMES);

@@ -44,6 +44,14 @@ static std::string drawLevel(WelfareCardInfoVo& card, int32_t level, bool isNorm
     return row[isNormal ? "normalRewardStr" : "extraRewardStr"].text();
 }
 
+static void earn(WelfareCardInfoVo& card, int32_t exp)
+{
+    auto& levels = World::rows("WelfareCardLevelConfigLO");
+    auto needed = [&] { return levels[size_t(card.level)]["upgradeExp"].number<int32_t>(); };
+    for (card.exp += exp; card.level + 1 < std::ssize(levels) && card.exp >= needed(); ++card.level)
+        card.exp -= needed();
+}
+
 static void addCard(World& world)
 {
     auto card = world.keep(38, WelfareCardInfoVo{.level = 3, .exp = 70, .welfareCardId = 1});
@@ -52,6 +60,10 @@ static void addCard(World& world)
         card->cardExpire = XTools::Utility::ToTimeStamp(
             calendar::later(calendar::now(), 30 * calendar::ticksPerDay));
     };
+    world.onSpent.push_back([card](auto& cost) {
+        if (cost.type == CostType::VITALITY)
+            earn(*card, cost.amount);
+    });
     world.answer(38, 1, [card](auto&) { return success(*card); });
     world.answer(38, 2, [&world, card](const Params& p) {
         return success(

@@ -103,23 +103,41 @@ std::vector<CostItemResult> World::take(std::string_view costs, int32_t times)
             cost.contents = AnyList{Currency{kind, -cost.amount, wallet[kind]}};
     }
     std::erase_if(items, [](auto& stack) { return stack.amount <= 0; });
+    for (auto& count : onSpent)
+        std::ranges::for_each(taken, count);
     return taken;
+}
+
+static bool isStacked(int32_t item)
+{
+    return std::ranges::none_of(World::rows("ItemConfigLO"), [item](const Params& row) {
+        return row["id"].number<int32_t>() == item && row["stack"] == Any(false);
+    });
 }
 
 std::vector<RewardResult> World::give(std::string_view rewards, int32_t times)
 {
     std::vector<RewardResult> given;
-    for (auto& reward : Config::RewardSO::ReadRewardSOs(rewards)) {
-        given.push_back({reward.type, reward.code, saturate<int32_t>(reward.amount * times)});
+    for (auto& reward : Config::RewardSO::ReadRewardSOs(rewards))
+        give({reward.type, reward.code, saturate<int32_t>(reward.amount * times)}, given);
+    return given;
+}
+
+void World::give(RewardResult reward, std::vector<RewardResult>& given)
+{
+    bool isSingle = reward.type == RewardType::PET || reward.type == RewardType::EQUIP ||
+                    (reward.type == RewardType::ITEM && !isStacked(reward.code));
+    for (int32_t left = isSingle ? std::exchange(reward.amount, 1) : 1; left > 0; --left) {
+        given.push_back(reward);
         if (onGive.contains(reward.type))
             onGive[reward.type](given.back());
     }
-    return given;
 }
 
 void World::giveItem(RewardResult& reward)
 {
-    auto stack = std::ranges::find(items, reward.code, &ItemVo::baseId);
+    auto stack = isStacked(reward.code) ? std::ranges::find(items, reward.code, &ItemVo::baseId)
+                                        : items.end();
     if (stack == items.end())
         stack = items.insert(stack, {newId(), reward.code, 0});
     stack->amount += reward.amount;

@@ -75,10 +75,14 @@ public:
     /// All or, with a Refusal, nothing.
     std::vector<CostItemResult> take(std::string_view costs, int32_t times = 1);
     std::vector<RewardResult> give(std::string_view rewards, int32_t times = 1);
+    /// What does not stack comes one by one, each with a result and an entry of its own.
+    void give(RewardResult reward, std::vector<RewardResult>& given);
     /// What an area does when a thing of its kind is given; it may set the contents.
     std::map<RewardType, std::function<void(RewardResult&)>> onGive;
     /// The same when one is taken.
     std::map<CostType, std::function<void(const CostItemResult&)>> onTake;
+    /// Who counts what the player spends.
+    std::vector<std::function<void(const CostItemResult&)>> onSpent;
     /// Tells the client to begin a chapter, a level of the adventure or a crusade (fight.cpp).
     void startFight(FightType type, Any moduleInfo);
     /// What an area does when such a fight has ended. The result has the drops already.
