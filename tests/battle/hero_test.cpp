@@ -1,4 +1,4 @@
-#include "battle/battle_test.h"
+#include "battle/arena.h"
 
 #include "battle/actors/state_mgr.h"
 #include "battle/projectiles/fly_mgr.h"
@@ -53,6 +53,50 @@ TEST_F(Heroes, ASkillTappedAsItsTargetDiesMeetsTheNextOne)
     EXPECT_TRUE(hero().FireSkill(2002));
     ASSERT_TRUE(hero().targetObj());
     EXPECT_FALSE(hero().targetObj()->isDeath());
+}
+
+struct Walks : Arena {
+    Walks() { begin(); }
+
+    static SceneObject& block(BlockType type, Vector2 offset, Vector3 size)
+    {
+        auto& block = wall(type, offset);
+        block.get<BoxCollider>()->set({}, size);
+        return block;
+    }
+    /// Where it stands after two seconds.
+    Vector2 walk(Vector2 from, float facing)
+    {
+        hero().setPosition(from);
+        hero().BeginMove();
+        hero().setAngle(facing);
+        playFor(2);
+        hero().EndMove();
+        return hero().position();
+    }
+};
+
+TEST_F(Walks, LeadAcrossWaterButNotThroughTheStonesInIt)
+{
+    giveHero("WALK_WATER", 1);
+    for (auto type : {BlockType::Stone, BlockType::Water})
+        block(type, {0, 1.5f}, {20, 0.3f, 1});
+    EXPECT_NEAR(walk(start, 0).y, start.y + 1.2f, 0.15f);
+    block(BlockType::Water, {}, {20, 20, 1});
+    Vector2 along = walk(start, 30);
+    EXPECT_NEAR(along.y, start.y + 1.2f, 0.15f);
+    EXPECT_GT(along.x, start.x + 1) << "it slides";
+}
+
+TEST_F(Walks, EndBeforeATurnedStoneAtTheEdgeOfTheRoom)
+{
+    Vector2 edge(100, start.y);
+    TerrainLoad::currentTerran->CheckPosition(edge);
+    Vector2 center = edge + Vector2(-1.1f, 1.1f); // its side leads along the way of the hero
+    block(BlockType::Stone, center - start, {2, 2, 1}).setLocalEulerAngles({0, 0, 45});
+    Vector2 end = walk(edge, 45);
+    EXPECT_LT(end.y, edge.y + 0.6f);
+    EXPECT_FALSE(TerrainLoad::Raycast(end));
 }
 
 } // namespace

@@ -50,10 +50,19 @@ bool Move::UpdateDetla1(Vector2 dir, float dt)
         bool right = std::abs(deltaAngle(n - 90, m)) < std::abs(deltaAngle(n + 90, m));
         Vector2 along = AngleToDir(right ? n - 90 : n + 90);
         target = pos + along * (way * dot(along, dir));
-        if (Linecast(pos, target) || TerrainLoad::Raycast(target))
+        Ray onto({target, 100}, {0, 0, -1});
+        if (Linecast(pos, target) || castRay(onto, INFINITY, Layer::blockMask, passes()))
             return false;
     }
-    TerrainLoad::currentTerran->CheckPosition(target);
+    return StepTo(target);
+}
+
+/// Held within the room, it may meet something else.
+bool Move::StepTo(Vector2 target)
+{
+    HOTFIX(StepTo, target);
+    if (TerrainLoad::currentTerran->CheckPosition(target) && Linecast(owner().position(), target))
+        return false;
     owner().setPosition(target);
     return true;
 }
@@ -77,9 +86,7 @@ bool Move::UpdateDetla(Vector2 dir, float dt)
         if (TerrainLoad::Raycast(target))
             return false;
     }
-    TerrainLoad::currentTerran->CheckPosition(target);
-    owner().setPosition(target);
-    return true;
+    return StepTo(target);
 }
 
 std::optional<RayHit> Move::Linecast(Vector2 start, Vector2 end) const
@@ -87,14 +94,18 @@ std::optional<RayHit> Move::Linecast(Vector2 start, Vector2 end) const
     HOTFIX(Linecast, start, end);
     const Vector3 halfExtents(0.15f, 0.15f, 0.1f);
     Vector2 way = end - start;
-    auto hit = isBoxCheck ? castBox(start, halfExtents, way, length(way), Layer::blockMask)
-                          : castLine(start, end, Layer::blockMask);
-    if (!hit)
-        return hit;
-    auto type = blockTypeOf(*hit);
-    bool passes = (type == BlockType::Water && owner().attSet->WALK_WATER > 0) ||
-                  (type == BlockType::Stone && owner().attSet->WALK_WALL > 0);
-    return passes ? std::nullopt : hit;
+    return castBox(start, isBoxCheck ? halfExtents : Vector3(), way, length(way), Layer::blockMask,
+                   passes());
+}
+
+/// Past what the actor can walk over.
+GoesPast Move::passes() const
+{
+    return [this](const RayHit& hit) {
+        auto type = blockTypeOf(hit);
+        return (type == BlockType::Water && owner().attSet->WALK_WATER > 0) ||
+               (type == BlockType::Stone && owner().attSet->WALK_WALL > 0);
+    };
 }
 
 float Move::DirToAngle(Vector2 dir)

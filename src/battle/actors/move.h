@@ -30,6 +30,10 @@ protected:
     void OnUpdate() override;
     REFLECT_DERIVED(Move, StateBase, isCanMove, isBoxCheck, currentDir, CanMove, UpdateDetla1,
                     DirToAngle, AngleToDir)
+
+private:
+    bool StepTo(Vector2 target);
+    GoesPast passes() const;
 };
 
 /// The hero's way of walking: with smoke, footsteps, and an eye on the nearest monster.
