@@ -5,6 +5,7 @@
 #include "battle/models/model_base.h"
 #include "battle/projectiles/early_warn.h"
 #include "battle/projectiles/line_fly.h"
+#include "battle/skills/att_help.h"
 #include "battle/skills/buff_mgr.h"
 #include "engine/draw/line_renderer.h"
 #include "engine/draw/particle_system.h"
@@ -79,7 +80,10 @@ struct Skills : Arena {
                {"BuffEffectConfigLO", R"([
             {"id": 9001, "buffTarget": "Self", "buffType": "DeathBullet", "buffParam": "100|9004"},
             {"id": 9002, "buffTarget": "Self", "buffType": "DeathOutbreak", "buffParam": "100|4|0.5|Effect/Blast|0.5"},
-            {"id": 9003, "buffTarget": "Self", "buffType": "ConjureMonster", "buffParam": "100|0|0.5|2|9000|9000"}])"}});
+            {"id": 9003, "buffTarget": "Self", "buffType": "ConjureMonster", "buffParam": "100|0|0.5|2|9000|9000"},
+            {"id": 9004, "buffTarget": "Self", "buffType": "WiDi", "buffParam": "9|2|1"},
+            {"id": 9005, "buffTarget": "Self", "buffType": "WiDi", "buffParam": "1|1.5|2"},
+            {"id": 9006, "buffTarget": "Self", "buffType": "PropertyDamage", "buffParam": "1|1|0|0.8"}])"}});
     }
     /// As what the hero does.
     static void act(int32_t skill, Monster& target)
@@ -158,6 +162,17 @@ TEST_F(Skills, MoveTheirCasterAndStrikeAsTheirKindsSay)
     EXPECT_EQ(animation(), 43);
     playFor(0.2);
     EXPECT_EQ(animation(), 30);
+}
+
+TEST_F(Skills, ALeapWithoutAPlaceToGoEndsWhereItBegan)
+{
+    for (Vector2 side : {Vector2(0, 11), {0, -11}, {11, 0}, {-11, 0}})
+        wall(BlockType::Water, side).get<BoxCollider>()->set({}, {20, 20, 1});
+    act(Leap, dummy({0, 0.5f}));
+    playFor(0.8);
+    EXPECT_GT(height(hero()), rest(hero()) + 1);
+    awaitIdle();
+    EXPECT_EQ(hero().position(), start);
 }
 
 TEST_F(Skills, ALeapWaitsForAPause)
@@ -296,6 +311,15 @@ TEST_F(Skills, TheHeroSeesPastItsOwnShields)
         },
         6);
     EXPECT_GT(frames, 10);
+}
+
+TEST_F(Skills, NobodySeesPastAStoneHoweverMuchWaterLiesBeforeIt)
+{
+    for (int tiles = 0; tiles < 10; ++tiles)
+        wall(BlockType::Water, {0, 0.5f + 0.35f * float(tiles)});
+    EXPECT_FALSE(Battle::LineFly::Linecast(start, start + Vector2(0, 6)));
+    wall(BlockType::Stone, {0, 4.5f});
+    EXPECT_TRUE(Battle::LineFly::Linecast(start, start + Vector2(0, 6)));
 }
 
 TEST_F(Skills, TheMeteorFindsWhomTheHeroSeesWhateverLiesBehind)
@@ -594,6 +618,41 @@ TEST_F(Buffs, GiveWhatTheirTextsPromiseAsOftenAsTheyAreOffered)
             continue;
         ASSERT_TRUE(deeds.contains(id)) << "what does it do?";
         EXPECT_EQ(deedsWith(id, most), deeds.at(id));
+    }
+}
+
+TEST_F(Buffs, AnyShieldThatIsOnProtectsTheHero)
+{
+    auto& monster = dummy({0, 6});
+    auto hurts = [&] {
+        double before = lost(hero());
+        AttHelp::OnColliderDamage(&monster);
+        return lost(hero()) > before;
+    };
+    EXPECT_TRUE(hurts());
+    EXPECT_FALSE(hurts()) << "for a moment";
+    playFor(3);
+    hero().buffMgr->AddBuff(9004, false); // behind that of the moment, which is off
+    EXPECT_FALSE(hurts());
+    playFor(2.1);
+    EXPECT_TRUE(hurts());
+    EXPECT_FALSE(hurts()) << "for a moment, and before that one";
+}
+
+TEST_F(Buffs, AWindowThatOverlapsTheNextOneDoesNotEndIt)
+{
+    struct {
+        int32_t buff;
+        double from, to;
+    } cases[] = {{9005, 0, 3.5}, {9006, 0.8, 9}};
+    for (auto& [id, from, to] : cases) {
+        beginAnew();
+        hero().buffMgr->AddBuff(id, false);
+        Ptr<IBuff> buff = nullptr;
+        ASSERT_TRUE(hero().buffMgr->HasBuff(id, buff));
+        playFor(0.1);
+        for (double time = 0.1; time < 5; time += 0.2, playFor(0.2))
+            EXPECT_EQ(buff->available, time > from && time < to) << id << " " << time;
     }
 }
 

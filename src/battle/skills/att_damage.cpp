@@ -52,8 +52,10 @@ double limited(double raw, double reduced, const AttSet& target)
 
 bool isProtected(Ptr<IObject> target)
 {
-    Ptr<IBuff> shield = nullptr;
-    return target->buffMgr->CheckBuffAvailable(BuffType::WiDi, shield);
+    bool isOn = false;
+    target->buffMgr->ForEach(
+        [&](Ptr<IBuff> buff) { isOn |= buff->is(BuffType::WiDi) && buff->available; });
+    return isOn;
 }
 
 void showHurt(Ptr<IObject> target, const DamageResult& result)

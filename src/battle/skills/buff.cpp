@@ -104,17 +104,21 @@ void Buff::Begin()
     }
 }
 
+/// Windows may overlap: the last one decides when it is off again.
+void Buff::openFor(float duration)
+{
+    Enable();
+    Timer().Cancel(closing);
+    closing = Timer().Register(duration, 1, &Buff::Disable, Ref(this));
+}
+
 /// On for a while now, and again at each interval.
 void Buff::beginWindows(const Config::WiDiParam& param)
 {
     Timer().Release();
-    auto open = [self = Ref(this), duration = param.duration] {
-        self->Enable();
-        self->Timer().Register(duration, 1, &Buff::Disable, self);
-    };
-    open();
+    openFor(param.duration);
     if (param.count > 1)
-        Timer().Register(param.interval, param.count, open);
+        Timer().Register(param.interval, param.count, &Buff::openFor, Ref(this), param.duration);
 }
 
 void Buff::beginTimeAtt(const Config::TimeAttParam& param)
@@ -152,10 +156,7 @@ void Buff::beginPropertyDamage()
     if (param->interval <= 0)
         return Enable();
     Timer().Release();
-    Timer().Register(param->interval, Timer().forever, [self = Ref(this)] {
-        self->Enable();
-        self->Timer().Register(1, 1, &Buff::Disable, self);
-    });
+    Timer().Register(param->interval, Timer().forever, &Buff::openFor, Ref(this), 1.0f);
 }
 
 /// Renewed while it is on, it hurts for longer, but not later: else whoever is hit all the time

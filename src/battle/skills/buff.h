@@ -37,6 +37,7 @@ public:
     bool isUsedUp = false;                              // by `End`, until it begins anew
 
 private:
+    void openFor(float duration);
     void beginWindows(const Config::WiDiParam& param);
     void beginTimeAtt(const Config::TimeAttParam& param);
     void cure(const Config::TimeAttParam& param);
@@ -46,7 +47,8 @@ private:
     void conjure(Ptr<Monster> monster, const Config::ConjureMonsterParam& param);
 
     std::unique_ptr<qTimer::SimpleTimer> timer;
-    int32_t count = 0; // damages left
+    int32_t count = 0;   // damages left
+    int32_t closing = 0; // the timer that ends the present window
     Ref<BindEffectConig> effect;
 
 public:

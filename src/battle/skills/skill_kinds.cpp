@@ -109,16 +109,17 @@ void JumpSkill::OnBegin()
     targetPosition = GetTargetPosition();
 }
 
-/// The first one of 1000 that can be walked on, else any.
+/// The first one of 1000 that can be walked on, else where it stands.
 Vector2 JumpSkill::GetTargetPosition() const
 {
     HOTFIX(GetTargetPosition);
-    for (int32_t tries = 1;; ++tries) {
+    for (int32_t tries = 0; tries < 1000; ++tries) {
         float angle = float(chance::between(0, 360)) * degrees;
         Vector2 point = startPos + Vector2{std::cos(angle), std::sin(angle)} * jump::distance;
-        if (tries > 1000 || isFree(point))
+        if (isFree(point))
             return point;
     }
+    return startPos;
 }
 
 void JumpSkill::OnUpdate()
