@@ -10,6 +10,7 @@
 #include "app/module/module_mgr.h"
 #include "app/needs.h"
 #include "battle/actors/local_player.h"
+#include "battle/actors/pet_object.h"
 #include "battle/battle_mgr.h"
 #include "battle/fight_time.h"
 #include "battle/models/hit_look.h"
@@ -267,7 +268,12 @@ static void wireBattle()
     };
     needs::localPlayer = []() -> TQ::UI::ISteered* { return LocalPlayer::instance.get(); };
     needs::heroBuffCount = [](int32_t id) {
-        return LocalPlayer::instance ? LocalPlayer::instance->buffMgr->BuffCount(id) : 0;
+        auto hero = LocalPlayer::instance.get();
+        int32_t count = hero ? hero->buffMgr->BuffCount(id) : 0;
+        if (hero) // its pets have those that are made for them
+            for (auto& pet : hero->petObjects)
+                count = std::max(count, pet ? pet->buffMgr->BuffCount(id) : 0);
+        return count;
     };
     needs::transmit = [](Bytes message) { FightModule::instance->send_transmit(message); };
 }

@@ -203,6 +203,9 @@ void BattleBase::OnLoadEnd(const SceneLogicConfig& room)
         [](const Ref<BattleBase>& self) { return self && self->Update(); }, Ref(this));
     fireBoss();
     my->buffMgr->SceneStartUpdate();
+    for (auto& pet : petObjects)
+        if (pet)
+            pet->buffMgr->SceneStartUpdate();
     Ref self(this);
     OnTerrainLoadEnd();
     if (!self) // a kind may end it at any time

@@ -17,6 +17,7 @@
 #include "battle/skills/att_help.h"
 #include "battle/skills/buff_mgr.h"
 #include "battle/skills/skill_mgr.h"
+#include "config/needs.h"
 #include "config/records/combat/buff.h"
 #include "config/records/combat/monster.h"
 #include "config/records/combat/role.h"
@@ -503,6 +504,10 @@ TEST_F(Actors, EachHitShowsWhatItDidOverWhomItConcerns)
         ASSERT_EQ(shown.size(), *text ? 1u : 0u) << text;
         if (!*text)
             continue;
+        auto& label = *shown[0]->value->object().rect();
+        float low = label.anchoredPosition().y;
+        playFor(0.1);
+        EXPECT_GT(label.anchoredPosition().y, low + 1) << "it rises, the first one too";
         EXPECT_EQ(shown[0]->value->text(), text);
         EXPECT_EQ(shown[0]->object().rect()->anchoredPosition().y < 600, isOverHero) << text;
         playFor(1);
@@ -607,6 +612,19 @@ TEST_F(Actors, CompanionsFollowTheHeroAndPetsFight)
     EXPECT_EQ(hero().buffMgr->BuffCount(201), 0);
     for (auto& pet : pets)
         EXPECT_EQ(pet->buffMgr->BuffCount(201), 2);
+    EXPECT_EQ(needs::heroBuffCount(201), 2) << "which limits how often it is offered";
+
+    static Config::BuffEffectConfigLO brief;
+    brief.buffTarget = Config::BuffTarget::Self;
+    brief.buffType = Config::BuffType::SceneStartTime;
+    brief.buffParam = Config::BuffParam::ReaderBinary("ATTACK:1|2");
+    auto early = std::make_shared<Buff>(pets[0].get(), &brief);
+    pets[0]->buffMgr->Addbuff(early, false);
+    playFor(2.1);
+    EXPECT_FALSE(early->available);
+    battle().BeginLogic("forest_2");
+    awaitRoom();
+    EXPECT_TRUE(early->available) << "in each room anew";
 }
 
 TEST_F(Actors, AConjuredFighterHelpsForItsTimeAndHoldsNoRoomOpen)
