@@ -98,9 +98,12 @@ void ChapterBattle::ShowEndPanel(int32_t chapter, int32_t level,
     shown.level = level;
     shown.beat_player = float(chance::between(80, 100));
     shown.pass = isCleared() && ChapterRecord{row, data->mapConfig}.isPass();
-    auto show = [self = Ref(this), chapter, shown](bool isAccepted, auto& result) mutable {
+    auto maps = DungeonMapConfigLO::GetChapter(chapter);
+    bool isReached = shown.pass || !maps || level < maps->last()->level; // a single one has level 0
+    auto show = [self = Ref(this), chapter, shown, isReached](bool isAccepted,
+                                                              auto& result) mutable {
         auto& progress = *DungeonModule::instance;
-        if (isAccepted && shown.level >= progress.GetCurrentProgress(chapter))
+        if (isAccepted && isReached && shown.level >= progress.GetCurrentProgress(chapter))
             progress.SetChapterLevel(chapter, shown.level);
         if (shown.pass)
             EventSet::Global().FireEvent(EventID::CheckGA, GAType::DungeonClear);

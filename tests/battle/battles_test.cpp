@@ -245,6 +245,25 @@ TEST_F(Battles, OnlyWhoClearsTheLastRoomAliveHasPassed)
     }
 }
 
+TEST_F(Battles, WhoFallsInAChapterOfOneMapHasNotPassedIt)
+{
+    enter();
+    auto row = Config::DungeonMapConfigLO::GetChapter(2);
+    auto& maps = const_cast<Config::DungeonMapConfigLO::Chapter&>(*row).maps;
+    auto all = maps;
+    maps.resize(1);
+    for (bool isCleared : {false, true}) {
+        chapter(2);
+        battle().revivalConfig->revivalCount = 0;
+        if (isCleared)
+            clearRoom();
+        isCleared ? battle().ShowEndPanel() : killHero();
+        close("BattleResultPanel");
+        EXPECT_EQ(DungeonModule::instance->IsComplete(2), isCleared);
+    }
+    maps = all;
+}
+
 TEST_F(Battles, WhoLeavesBesideAnOpenPortalKeepsWhatTheRoomHasGiven)
 {
     enter();
