@@ -133,8 +133,9 @@ ModelRTCameras::Data& ModelRTCameras::dataOf(uint16_t width, uint16_t height)
     object.setLocalEulerAngles({0, 180, 0});
     data.camera = &object.add<Camera>();
     data.camera->clearColor = {0, 0, 0, 0};
-    data.camera->nearPlane = 1;
-    data.camera->farPlane = 10;
+    float scale = std::max(model.root->localScale().y, 1.0f);
+    data.camera->nearPlane = -10 * scale; // a small one's camera stands within its body
+    data.camera->farPlane = 10 * scale;
     data.camera->target = data.texture;
     data.camera->cullingMask = int32_t(1u << rtLayer);
     return data;

@@ -86,6 +86,24 @@ TEST(IRTCamera, SevenModelsCanBeShownAtOnce)
     EXPECT_TRUE(models[7]->BeginRT(10, 10));
 }
 
+TEST(IRTCamera, SeesTheWholeBodyWhateverItsScale)
+{
+    TestModels client;
+    for (float scale : {0.01f, 0.3f, 1.0f, 4.0f}) {
+        auto data = client.body();
+        data.scale = scale;
+        auto model = client.load(data);
+        model->BeginRT(10, 10);
+        Camera* camera = model->root->allInChildren<Camera>().at(0);
+        float depth = std::max(scale, 1.0f);
+        for (float side : {-depth, depth}) {
+            Vector3 point = model->root->position() + Vector3(0, 0, side);
+            float away = camera->worldToScreen(point).z;
+            EXPECT_TRUE(away > camera->nearPlane && away < camera->farPlane) << scale;
+        }
+    }
+}
+
 TEST(IRTCamera, TakesOnlyWhatIsGiven)
 {
     TestModels client;
