@@ -3,6 +3,9 @@
 
 say() { printf '\n== %s\n' "$*"; }
 
+# Runs a command whose output only counts where somebody watches.
+watched() { if [ -t 1 ]; then "$@"; else "$@" >/dev/null; fi; }
+
 installMissing() {
     local missing sudo=
     missing=$(LC_ALL=C comm -23 <(LC_ALL=C sort -u packages.txt) \
@@ -10,17 +13,24 @@ installMissing() {
             LC_ALL=C sort -u))
     [ -n "$missing" ] || return 0
     [ "$EUID" = 0 ] || sudo=sudo
+    if ! $sudo true 2>/dev/null; then
+        say "some packages are missing, root installs them by: apt-get install" $missing >&2
+        exit 1
+    fi
     say "installing" $missing
     local apt="$sudo env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=300"
     $apt -qq update
-    $apt -qq -o Dpkg::Use-Pty=0 --no-install-recommends -y install $missing >"$progress"
+    watched $apt -qq -o Dpkg::Use-Pty=0 --no-install-recommends -y install $missing
 }
 
 # Builds targets (all without one) of a preset; only errors are printed where nobody watches.
 build() {
-    local preset=$1
+    local preset=$1 cache=build/$1/CMakeCache.txt fresh=
     shift
-    cmake --preset "$preset" >/dev/null
+    if [ -f "$cache" ] && ! [ "$(sed -n 's/^CMAKE_HOME_DIRECTORY:.*=//p' "$cache")" -ef . ]; then
+        fresh=--fresh # this folder was moved or copied
+    fi
+    cmake $fresh --preset "$preset" >/dev/null
     cmake --build "build/$preset" ${1:+--target "$@"} -- -j "$(workers)" $ninjaQuiet
 }
 
@@ -33,8 +43,8 @@ workers() {
 }
 
 exec </dev/null
-progress=/dev/stdout ninjaQuiet=
-[ -t 1 ] || progress=/dev/null ninjaQuiet=--quiet
+ninjaQuiet=
+[ -t 1 ] || ninjaQuiet=--quiet
 installMissing
 
 export CMAKE_CXX_COMPILER_LAUNCHER=${CMAKE_CXX_COMPILER_LAUNCHER-ccache}

@@ -99,7 +99,8 @@ void ChapterBattle::ShowEndPanel(int32_t chapter, int32_t level,
     shown.beat_player = float(chance::between(80, 100));
     shown.pass = isCleared() && ChapterRecord{row, data->mapConfig}.isPass();
     auto maps = DungeonMapConfigLO::GetChapter(chapter);
-    bool isReached = shown.pass || !maps || level < maps->last()->level; // a single one has level 0
+    // Who falls on the first map reports its level, too; a chapter may have no other.
+    bool isReached = shown.pass || !maps || level < maps->last()->level;
     auto show = [self = Ref(this), chapter, shown, isReached](bool isAccepted,
                                                               auto& result) mutable {
         auto& progress = *DungeonModule::instance;

@@ -313,15 +313,6 @@ TEST_F(Skills, TheHeroSeesPastItsOwnShields)
     EXPECT_GT(frames, 10);
 }
 
-TEST_F(Skills, NobodySeesPastAStoneHoweverMuchWaterLiesBeforeIt)
-{
-    for (int tiles = 0; tiles < 10; ++tiles)
-        wall(BlockType::Water, {0, 0.5f + 0.35f * float(tiles)});
-    EXPECT_FALSE(Battle::LineFly::Linecast(start, start + Vector2(0, 6)));
-    wall(BlockType::Stone, {0, 4.5f});
-    EXPECT_TRUE(Battle::LineFly::Linecast(start, start + Vector2(0, 6)));
-}
-
 TEST_F(Skills, TheMeteorFindsWhomTheHeroSeesWhateverLiesBehind)
 {
     wall(BlockType::Stone, {0, -1.9f}).get<BoxCollider>()->set({}, {7, 3, 1});

@@ -14,9 +14,10 @@ int main()
 {
     sigset_t signals;
     sigemptyset(&signals);
-    sigaddset(&signals, SIGINT);
-    sigaddset(&signals, SIGTERM);
+    for (int end : {SIGINT, SIGTERM, SIGHUP})
+        sigaddset(&signals, end);
     sigprocmask(SIG_BLOCK, &signals, nullptr);
+    std::signal(SIGPIPE, SIG_IGN); // whoever reads the output may go first
     prctl(PR_SET_PDEATHSIG, SIGTERM);
 
     auto folder = std::filesystem::temp_directory_path() / filled("client_servers_{0}", getpid());

@@ -28,12 +28,12 @@ public:
 protected:
     void OnEnter(const Any& p) override;
     void OnUpdate() override;
-    REFLECT_DERIVED(Move, StateBase, isCanMove, isBoxCheck, currentDir, CanMove, UpdateDetla1,
-                    DirToAngle, AngleToDir)
 
 private:
     bool StepTo(Vector2 target);
     GoesPast passes() const;
+    REFLECT_DERIVED(Move, StateBase, isCanMove, isBoxCheck, currentDir, CanMove, UpdateDetla1,
+                    DirToAngle, AngleToDir)
 };
 
 /// The hero's way of walking: with smoke, footsteps, and an eye on the nearest monster.
