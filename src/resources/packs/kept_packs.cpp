@@ -54,9 +54,13 @@ void lookForDamageNow()
 void KeptPacks::Seal(const std::string& archive, const std::string& next)
 {
     const std::string file = archive + record;
-    constexpr size_t digestLength = 32;
-    std::string present = files::readText(file).value_or("").substr(0, digestLength);
-    if (!Log::Guard([&] { files::write(file, md5OfFile(next).value() + present); }))
+    auto known = files::readText(file);
+    auto note = [&] {
+        std::string digest = md5OfFile(next).value();
+        if (!known || known->find(digest) == known->npos)
+            files::write(file, digest + (known ? *known : md5OfFile(archive).value_or("")));
+    };
+    if (!Log::Guard(note))
         files::remove(file); // none is better than a wrong one
 }
 

@@ -7,8 +7,8 @@ namespace Tovu {
 /// Beside each stands a record with its digest. Of one without a record nothing is known: older
 /// programs wrote none.
 struct KeptPacks {
-    /// Notes the digest of the file that takes the archive's place next. That of the present one
-    /// stays valid, too: the client may be ended in between.
+    /// Notes the digest of the file that takes the archive's place next. What was valid stays so:
+    /// the client may be ended in between, more than once.
     static void Seal(const std::string& archive, const std::string& next);
     static void Remove(const std::string& archive);
     /// Has the next update replace those that are damaged; false if there are none. Patches without

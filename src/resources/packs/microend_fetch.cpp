@@ -50,12 +50,12 @@ void MicroendPack::startFetch(const std::string& name, const OnFound& onFound)
         });
 }
 
-/// While the disk takes one, the next may come.
+/// While the disk takes one, the next may come; not after one that the list describes otherwise.
 ptrdiff_t MicroendPack::arriving() const
 {
     return std::ranges::count_if(fetches, [](auto& entry) {
-        auto& http = entry.second->http;
-        return !http || !http->hasArrived;
+        auto http = entry.second->http.lock();
+        return !http || !http->hasArrived || http->bytesDownloaded < http->mostBytes;
     });
 }
 

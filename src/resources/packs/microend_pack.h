@@ -83,7 +83,7 @@ private:
     /// An entry on its way.
     struct Fetch {
         std::vector<OnFound> callbacks; // who waits for it
-        HttpDown http;
+        std::weak_ptr<IHttpDown> http;  // it ends with these packs
     };
     void startFetch(const std::string& name, const OnFound& onFound);
     ptrdiff_t arriving() const;

@@ -1,5 +1,6 @@
 #include "engine/files/digest.h"
 #include "engine/scene/scene.h"
+#include "foundation/utility/files.h"
 #include "log_guard.h"
 #include "resources/client_folders.h"
 #include "resources/needs.h"
@@ -117,6 +118,37 @@ TEST_F(MicroendTest, TheNextPacksAnswerWhoStillWaits)
     EXPECT_EQ(heard, "");
     open();
     EXPECT_TRUE(engine.until([&] { return heard == "AB/a=aa;"; })) << heard;
+}
+
+/// The next packs may download the same file.
+TEST_F(MicroendTest, DownloadsEndWithTheirPacks)
+{
+    open();
+    web.answer("/AB/a", [](auto&) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        return StandIn::WebAnswer{200, "aa"};
+    });
+    find("AB/a");
+    ASSERT_TRUE(engine.until([&] { return web.requests("/AB/a").size() == 1; }));
+    ResourcesPack::Release();
+    engine.until([] { return false; }, 0.2);
+    EXPECT_TRUE(files::list(XTools::Utility::GetUpdateTempPath()).empty());
+    restart();
+}
+
+/// Hundreds would follow at once.
+TEST_F(MicroendTest, AFileOfAnotherSizeHoldsUpTheNext)
+{
+    allowError("url:");
+    web.serve("/filelist.txt", "Data/a\t9\t1\nData/b\t9\t1\n");
+    web.serve("/Data/a", "short");
+    web.serve("/Data/b", "short");
+    Routine opening =
+        ResourcesPack::InitMicroend(std::make_shared<ResourcesPack::MicroendInitInfo>());
+    EXPECT_TRUE(engine.until([&] { return opening.step() && notices > 0; }));
+    EXPECT_TRUE(web.requests("/Data/b").empty());
+    MicroendPack::OnNetSucce();
+    restart();
 }
 
 TEST_F(MicroendTest, AsksAgainForListsThatCannotBeFetched)

@@ -79,6 +79,14 @@ TEST_F(VersionUpdateTest, PatchesAreDamagedOnlyIfTheirRecordSaysSo)
     EXPECT_FALSE(KeptPacks::ForgetDamaged());
     files::write(live, before); // the record comes first
     EXPECT_FALSE(KeptPacks::ForgetDamaged());
+    for (bool hasRecord : {true, false}) { // ended once more
+        if (!hasRecord)
+            files::remove(record);
+        ResourcesPack::InitUnite();
+        run();
+        files::write(live, before);
+        EXPECT_FALSE(KeptPacks::ForgetDamaged()) << hasRecord;
+    }
     files::remove(record);
     EXPECT_FALSE(KeptPacks::ForgetDamaged());
     KeptPacks::OnStarted();
