@@ -1,5 +1,6 @@
 #include "test_engine.h"
 
+#include "engine/draw/screen.h"
 #include "engine/files/folders.h"
 #include "engine/reflection/need.h"
 #include "engine/time/calendar.h"
@@ -24,6 +25,7 @@ TestEngine::TestEngine() : folder(emptyFolder())
     NeedBase::resetAll();
     Clock::reset();
     calendar::reset();
+    screen::setSize({540, 960});
     setFolders(Folders::under(folder));
 }
 
