@@ -15,14 +15,19 @@ static void requireWindow(bool success, const char* what)
         throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
 }
 
-/// Of that shape, no higher than the display has room for.
-static Vector2 fitting(Vector2 wanted)
+/// Into the middle of what panels leave of the display, and no higher than that, in its shape.
+static void fit(SDL_Rect& window)
 {
     constexpr int titleBar = 40; // pixels; nobody knows it before the window is there
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(0, &room) != 0)
-        return wanted;
-    return wanted * std::min(float(room.h - titleBar) / wanted.y, 1.0f);
+        return;
+    room.h -= titleBar;
+    float scale = std::min(float(room.h) / float(window.h), 1.0f);
+    window.w = int(float(window.w) * scale);
+    window.h = int(float(window.h) * scale);
+    window.x = room.x + (room.w - window.w) / 2;
+    window.y = room.y + (room.h - window.h) / 2;
 }
 
 /// Lives longer than the device, which frees its objects in it.
@@ -53,10 +58,11 @@ struct Window::Context {
             {SDL_GL_STENCIL_SIZE, 8}};
         for (auto& [attribute, value] : wanted)
             SDL_GL_SetAttribute(attribute, value);
-        Vector2 size = seen ? fitting(screen::size()) : screen::size();
-        window =
-            SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                             int(size.x), int(size.y), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+        SDL_Rect place{0, 0, int(screen::size().x), int(screen::size().y)};
+        if (seen)
+            fit(place);
+        window = SDL_CreateWindow(title.c_str(), place.x, place.y, place.w, place.h,
+                                  SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
         gl = window ? SDL_GL_CreateContext(window) : nullptr;
         if (!gl)
             close();

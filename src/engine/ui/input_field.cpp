@@ -214,6 +214,14 @@ void InputField::onFieldChanged(std::string_view name)
 
 // What is seen
 
+/// More would push the caret out of a text that is aligned to the middle or to the right.
+static size_t endOfFitting(const std::vector<float>& edges, size_t first, float room)
+{
+    auto beyond = std::ranges::upper_bound(edges, edges[first] + room);
+    auto end = beyond == edges.end() ? beyond - 1 : std::ranges::lower_bound(edges, beyond[-1]);
+    return std::max(size_t(end - edges.begin()), first);
+}
+
 void InputField::show()
 {
     if (placeholder_)
@@ -230,7 +238,8 @@ void InputField::show()
     shown.setText(all);
     edges_ = shown.edges();
     firstShown_ = focused_ ? firstToShow() : 0;
-    shown.setText(std::string_view(all).substr(firstShown_));
+    size_t end = focused_ ? endOfFitting(edges_, firstShown_, shown.rect().size().x) : all.size();
+    shown.setText(std::string_view(all).substr(firstShown_, end - firstShown_));
     showCaret();
 }
 
@@ -299,9 +308,10 @@ void InputField::showCaret()
         image.renderer().setAlpha(seen ? 1 : 0);
     };
     bool blink = std::fmod(Clock::time(), 1.0) < 0.5;
+    float edge = textComponent_->rect().rect().max().x - caretWidth;
     if (focused_ || caretMark_)
-        place(mark(caretMark_, "Caret", textComponent_->color()), xOf(caret_), caretWidth,
-              focused_ && blink);
+        place(mark(caretMark_, "Caret", textComponent_->color()), std::min(xOf(caret_), edge),
+              caretWidth, focused_ && blink);
     if (caret_ == anchor_ && !selectionMark_)
         return;
     float from = xOf(std::min(caret_, anchor_)), to = xOf(std::max(caret_, anchor_));

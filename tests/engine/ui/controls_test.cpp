@@ -106,12 +106,33 @@ TEST(InputField, ShowsThePartAroundItsCaret)
     f.type("!");
     EXPECT_LT(f.text.text().find('!'), 3u) << "where the finger was";
     f.key(input::Key::Home);
-    EXPECT_TRUE(f.text.text() == f.field.text());
+    EXPECT_TRUE(f.text.text().starts_with("mmm"));
+    f.tap({600, 600});
     for (auto& command : f.test.drawn())
         if (command.texture == f.text.texture()) {
             EXPECT_EQ(command.clip ? command.clip->width : INFINITY, 280)
                 << "or it runs over others";
         }
+}
+
+TEST(InputField, KeepsItsCaretInSightWhereverItsTextStands)
+{
+    for (auto alignment :
+         {TextAnchor::MiddleLeft, TextAnchor::MiddleCenter, TextAnchor::MiddleRight}) {
+        Typing f;
+        f.text.setAlignment(alignment);
+        f.tap({100, 30});
+        auto expectCaret = [&](float from, float to) {
+            float x = f.test.pixelOf(*f.text.object().find("Caret")).x;
+            EXPECT_TRUE(x > from && x < to) << x << " for alignment " << int(alignment);
+        };
+        f.type("1");
+        expectCaret(10, 290);
+        f.type(std::string(100, 'm'));
+        expectCaret(250, 290);
+        f.key(input::Key::Home);
+        expectCaret(10, 40);
+    }
 }
 
 TEST(InputField, ShowsAndKeepsWhatIsComposed)
@@ -130,7 +151,7 @@ TEST(InputField, ShowsAndKeepsWhatIsComposed)
     const std::string long_ = "zhonghuarenmingongheguowansui";
     compose(long_);
     EXPECT_EQ(f.field.text(), "<>");
-    EXPECT_TRUE(f.text.text().ends_with("wansui>"));
+    EXPECT_TRUE(f.text.text().ends_with("wansui"));
     auto caret = f.text.object().find("Caret");
     EXPECT_NEAR(f.test.pixelOf(*caret).x, 289, 15) << "behind it, and in the field";
     compose("");
