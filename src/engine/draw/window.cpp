@@ -58,8 +58,9 @@ struct Window::Context {
             {SDL_GL_STENCIL_SIZE, 8}};
         for (auto& [attribute, value] : wanted)
             SDL_GL_SetAttribute(attribute, value);
-        SDL_Rect place{0, 0, int(screen::size().x), int(screen::size().y)};
-        if (seen)
+        SDL_Rect place{SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(screen::size().x),
+                       int(screen::size().y)};
+        if (seen && !title.empty())
             fit(place);
         window = SDL_CreateWindow(title.c_str(), place.x, place.y, place.w, place.h,
                                   SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);

@@ -7,9 +7,9 @@ struct SDL_WindowEvent;
 /// exists, frames are drawn in it and its events reach the engine.
 class Window {
 public:
-    /// As large as the screen is set, if the display has that room. Throws std::runtime_error where
-    /// nothing can be drawn; with a title also where nobody would see it, unless that driver was
-    /// asked for.
+    /// As large as the screen is set. Throws std::runtime_error where nothing can be drawn. One
+    /// with a title is for players: it is no higher than the display has room for, and it throws
+    /// also where nobody would see it, unless that driver was asked for.
     explicit Window(const std::string& title = {});
     ~Window();
 
