@@ -222,13 +222,13 @@ TEST(Start, AStageThatFailsIsNamedAndMayBeTriedAgain)
     auto failsAgain = [&] { return client.until([&] { return client.said("启动失败"); }); };
     ASSERT_TRUE(failsAgain());
     needs::initBattle = [] { BattleMgr::Init(App::my->main.object()); };
-    EXPECT_TRUE(client.press("重试"));
+    EXPECT_TRUE(tapText(client, "重试"));
     client.frames(2);
     ASSERT_TRUE(failsAgain());
     client.frames(10);
     EXPECT_FALSE(App::my->moduleMgr);
     needs::initHitFlash = [] {};
-    EXPECT_TRUE(client.press("重试"));
+    EXPECT_TRUE(tapText(client, "重试"));
     EXPECT_TRUE(client.reachesLogin());
 }
 
