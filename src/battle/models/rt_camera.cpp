@@ -53,7 +53,8 @@ Vector3 IRTCamera::localPosition() const
 {
     HOTFIX(localPosition);
     float scale = owner.model.root->localScale().y;
-    return {x.value_or(0), y.value_or(orthographicSize / scale - 0.1f), z};
+    float floor = std::min(0.1f, 0.3f / scale); // seen below the feet, also of the largest ones
+    return {x.value_or(0), y.value_or(orthographicSize / scale - floor), z};
 }
 
 void IRTCamera::setLocalPosition(const Vector3& position)

@@ -89,12 +89,14 @@ TEST(IRTCamera, SevenModelsCanBeShownAtOnce)
 TEST(IRTCamera, SeesTheWholeBodyWhateverItsScale)
 {
     TestModels client;
-    for (float scale : {0.01f, 0.3f, 1.0f, 4.0f}) {
+    for (float scale : {0.01f, 0.3f, 1.0f, 4.0f, 100.0f}) {
         auto data = client.body();
         data.scale = scale;
         auto model = client.load(data);
         model->BeginRT(10, 10);
         Camera* camera = model->root->allInChildren<Camera>().at(0);
+        float feet = camera->worldToScreen(model->root->position()).y;
+        EXPECT_TRUE(feet > 0 && feet < 2) << scale << " " << feet;
         float depth = std::max(scale, 1.0f);
         for (float side : {-depth, depth}) {
             Vector3 point = model->root->position() + Vector3(0, 0, side);
