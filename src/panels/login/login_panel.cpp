@@ -199,14 +199,28 @@ void LoginPanel::EnterGame()
     if (!currentServerData)
         return toast("请选择服务器!");
     if (currentServerData->states == LoginServerMgr::Close)
-        return AskForServers([self = Ref(this)] { self->EnterIfOpen(); });
+        return AskAgain();
     BeginLogin(account->text(), currentServerData);
 }
 
-/// The maintenance may have ended since the player got the list.
+/// The maintenance may have ended since. What a platform's login brings is good for one list.
+void LoginPanel::AskAgain()
+{
+    HOTFIX(AskAgain);
+    auto ask = [self = Ref(this)](bool success) {
+        if (!success)
+            return toast("服务器维护中!");
+        self->AskForServers([self] { self->EnterIfOpen(); });
+    };
+    auto& sdk = *UniteSDK::current;
+    sdk.showloginState == ByAccount ? ask(true) : sdk.Login(ask);
+}
+
 void LoginPanel::EnterIfOpen()
 {
     HOTFIX(EnterIfOpen);
+    if (UniteSDK::current->showloginState != ByAccount)
+        account->setText(loginServerInfo->account); // it may be another one now
     if (auto now = LoginServerMgr::Instance()->GetServerDataByServerId(currentServerData->id))
         OnSelectServerItem(now);
     if (currentServerData->states == LoginServerMgr::Close)

@@ -93,6 +93,7 @@ private:
     void OnSdkServers();
     void OnAccountServers();
     void Offer(Server server, Step withoutOne);
+    void AskAgain();
     void EnterIfOpen();
     void SignIn(const std::string& gameAccount);
     void CreateRole(const std::string& gameAccount);

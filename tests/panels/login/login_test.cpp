@@ -15,8 +15,16 @@ namespace {
 
 /// A publisher who signs everybody in.
 struct Publisher : BaseSDK {
-    void Login(Done fun) override { fun(true); }
-    void RequestLoginServer(OnServer onend) override { onend(info); }
+    void Login(Done fun) override
+    {
+        hasCode = true;
+        fun(true);
+    }
+    void RequestLoginServer(OnServer onend) override
+    {
+        EXPECT_TRUE(std::exchange(hasCode, false)) << "each code signs in once";
+        onend(info);
+    }
     void OnTrackEvent(const std::string& eventId) override { tracked += eventId; }
     void answer(std::string_view reply)
     {
@@ -25,6 +33,7 @@ struct Publisher : BaseSDK {
 
     Shared<LoginServerInfo> info;
     std::string tracked;
+    bool hasCode = false;
     REFLECT_DERIVED(Publisher, BaseSDK)
 };
 
