@@ -325,6 +325,19 @@ TEST_F(Sdk, SignsInAtTheAccountService)
               "&sign=2cfa8f8dd639b5e0617f0d04bff6fe71");
 }
 
+TEST_F(Sdk, ATokenThatCantBeReadStaysOutOfTheLog)
+{
+    web.answer("/login", [](auto&) {
+        return StandIn::WebAnswer{
+            200, R"({"code": 0, "content": {"others": "{\"accessToken\": \"secret"}})"};
+    });
+    start(Platform::Android);
+    taken();
+    expectError("login result can't be read!");
+    UniteSDK::current->RequestLoginServer(nullptr);
+    EXPECT_TRUE(client.until([&] { return !bridge->calls.empty(); }));
+}
+
 TEST_F(Sdk, AFailedLoginAsksForAnotherOne)
 {
     start(Platform::IOS);

@@ -55,12 +55,22 @@ static Any textOrNone(const Any& value)
     return value.isNone() ? Any() : Any(value.text());
 }
 
+/// Its reader would quote what is no JSON, and so bring the player's token into the log.
+static AnyMap readSecrets(const std::string& json)
+{
+    try {
+        return fromJson<AnyMap>(json);
+    } catch (const BadJson&) {
+        throw BadJson("login result can't be read!");
+    }
+}
+
 PhoneSDK::UserData PhoneSDK::ReadUser(const std::string& others) const
 {
     HOTFIX(ReadUser, others);
     UserData user;
     Log::Guard([&] {
-        auto all = fromJson<AnyMap>(others);
+        auto all = readSecrets(others);
         user = {textOrNone(all["userName"]), textOrNone(all["accessToken"])};
         if (user.userName.isNone())
             LogError("login result userName is empty!");

@@ -229,8 +229,7 @@ void readJson(std::string_view text, const Type& type, void* value)
     try {
         json = Json::parse(text, shallow);
     } catch (const Json::exception& error) {
-        std::string_view reason = error.what(); // without what was read, which may be a secret
-        throw BadJson(std::string(reason.substr(0, reason.find("; last read:"))));
+        throw BadJson(error.what());
     }
     read(json, type, value);
 }

@@ -54,9 +54,4 @@ TEST(Json, KeepsDefaultsAndRefusesWhatDoesNotFit)
                      R"({"done":["x"]})", R"({"raw":[256]})", R"({"raw":["x"]})"})
         EXPECT_THROW(fromJson<Settings>(bad), BadJson) << bad;
     EXPECT_THROW(fromJson<Any>(std::string(100000, '[')), BadJson);
-    try {
-        fromJson<Any>(R"({"token":"secret)");
-    } catch (const BadJson& error) {
-        EXPECT_EQ(std::string_view(error.what()).find("secret"), std::string_view::npos);
-    }
 }
