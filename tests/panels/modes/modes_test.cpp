@@ -146,14 +146,14 @@ TEST_F(ModeScreens, TheListOfChaptersSnapsToOneAndTellsWhatOpensIt)
     EXPECT_FALSE(isShown(list.commitBtn));
     picture("chapters_locked");
 
-    tap("精英");
+    tap("精英章节");
     EXPECT_TRUE(reads("通关地下实验室解锁"));
     list.OnEscapeKey();
     settle();
     EXPECT_EQ(challenge().currentChapter, 2) << "nothing was chosen";
     tap(challenge().iconBtn);
     EXPECT_EQ(shown<ChapterSelectPanel>().curIndex, 0) << "the chosen one is not in this list";
-    tap("普通");
+    tap("普通章节");
     EXPECT_EQ(shown<ChapterSelectPanel>().curIndex, 1);
     swipe(500);
     tap("前往");
