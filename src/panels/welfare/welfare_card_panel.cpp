@@ -115,7 +115,6 @@ void WelfareCardPrivilegeTips::OnShow(const Any& args)
     Privilege_TileView->SetDatas(WelfareCardModule::instance->WelfareCardAttributeDataList());
     auto ids = Config::WelfareCardConfigValueLO::Get("WelfareCardService:defaultWelfareCardId");
     chargeId = ids ? PlatformCharge::GetChargeId(ids->androidStoreId, ids->iosStoreId) : "";
-    txt_Cost->setText(UniteSDK::current->GetProductInfo(chargeId).priceStr);
     RefreshData();
     // The card itself may come before or after the news of its payment.
     for (auto event : {EventID::OnRefreshStore, EventID::OnRefreshWelfareCard})
@@ -125,6 +124,7 @@ void WelfareCardPrivilegeTips::OnShow(const Any& args)
 void WelfareCardPrivilegeTips::RefreshData()
 {
     HOTFIX(RefreshData);
+    txt_Cost->setText(UniteSDK::current->GetProductInfo(chargeId).priceStr);
     state_Privilege->SetState(isBought());
 }
 

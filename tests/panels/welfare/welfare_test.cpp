@@ -1,6 +1,7 @@
 #include "client/screen_test.h"
 #include "config/records/load_rows.h"
 
+#include "app/sdk/unite_sdk.h"
 #include "engine/time/calendar.h"
 #include "foundation/utility/time.h"
 #include "modules/charge/first_charge_module.h"
@@ -86,6 +87,9 @@ TEST_F(Welfare, ABoughtCardOpensItsExtraRewardsAtOnce)
     auto& privileges = shown<WelfareCardPrivilegeTips>();
     EXPECT_TRUE(reads("游历收益:<color=#1ee719>25%</color>"));
     picture("privileges");
+    UniteSDK::current->productInfoDic["welfare_card"].priceStr = "5 €";
+    EventSet::Global().fireEvent(EventID::OnRefreshStore);
+    EXPECT_EQ(privileges.txt_Cost->text(), "5 €") << "the store has told its prices";
     asked();
     tap(privileges.btn_Buy);
     EXPECT_TRUE(asked().starts_with(R"(47/1 {"goodsId":"welfare_card"})"));
