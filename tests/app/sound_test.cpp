@@ -120,6 +120,7 @@ TEST_F(Sounds, LoopsEndWithTheirCallerOrTheirTime)
     steps->setEnabled(false);
     frames(1);
     EXPECT_EQ(&sounds->GetOrCreate(), steps.get());
+    frames(1); // it rests again
 
     GameQuality::current.musicEffectVolume = 0.5f;
     sounds->PlayLoop("脚步", 0.05f);
