@@ -107,7 +107,10 @@ void BattleBase::ShowEndPanel()
 void BattleBase::Exit()
 {
     HOTFIX(Exit);
-    isEnded ? EndBattle() : ShowEndPanel();
+    if (!isEnded)
+        ShowEndPanel();
+    else if (!App::my->netMgr.IsAwaitingReply()) // which may bring the result
+        EndBattle();
 }
 
 void BattleBase::ReportEnd(const Any& moduleResult, const std::vector<RewardData>& rewards,

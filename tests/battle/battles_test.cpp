@@ -190,7 +190,7 @@ TEST_F(Battles, WhatHappensWhileTheResultIsOnItsWayChangesNothing)
     logic().KillAllMonster();
     battle().ShowEndPanel();
     killHero();
-    battle().ShowEndPanel();
+    battle().Exit();
     playFor(4);
     EXPECT_FALSE(shows("RevivalPanel") || shows("SelectBuffPanel"));
     close("BattleResultPanel");
