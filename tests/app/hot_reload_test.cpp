@@ -94,10 +94,13 @@ TEST(HotNet, NumbersInListsAreOfTheDeclaredKind)
 {
     TestEngine engine;
     HotSource::load(R"(
-        {name = 'Hot.NetProto.TeamVo', fields = {{'members', 'list<long>'}, {'scores', 'short[]'}}},
+        {name = 'Hot.NetProto.TeamVo', fields = {{'members', 'list<long>'}, {'scores', 'short[]'},
+                                                 {'flag', 'byte[]'}, {'moves', 'sbyte[]'}}},
         {name = 'Hot.Team', methods = {
-            {'Make', function() return Hot.NetProto.TeamVo{members = {5}, scores = {1}} end,
-             static = true},
+            {'Make', function()
+                 return Hot.NetProto.TeamVo{members = {5}, scores = {1}, flag = {65, 255},
+                                            moves = {-1}}
+             end, static = true},
             {'Join', function(team) team.members[2] = 7 return team end, static = true}}})");
     qel::HotRecords();
     qel::RefType script(*qel::IL::Help::GetTypeByFullName("Hot.Team"));
@@ -107,6 +110,8 @@ TEST(HotNet, NumbersInListsAreOfTheDeclaredKind)
     };
     EXPECT_EQ(in(team, "members").template to<std::vector<int64_t>>(), std::vector<int64_t>{5});
     EXPECT_EQ(in(team, "scores").template to<std::vector<int16_t>>(), std::vector<int16_t>{1});
+    EXPECT_EQ(in(team, "flag").template to<Bytes>(), (Bytes{65, 255}));
+    EXPECT_EQ(in(team, "moves"), Any(AnyList{-1})) << "as the wire takes them";
     team.type().field("members")->set(team.data(), AnyList{int64_t(5)}); // as it is received
     team = script.InvokeMethod("Join", team);
     EXPECT_EQ(in(team, "members"), Any(AnyList{int64_t(5), int64_t(7)}));

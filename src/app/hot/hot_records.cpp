@@ -40,15 +40,15 @@ const Type* numberNamed(std::string_view name)
     return native && native->isNumber() ? native : nullptr;
 }
 
+/// Null for signed bytes, which can't be sent: a list of them stays one of any numbers.
 const Type* listOf(const Type& number)
 {
     if (&number == &typeOf<uint8_t>())
         return &typeOf<Bytes>();
-    for (auto list : {&typeOf<std::vector<int8_t>>(), &typeOf<std::vector<int16_t>>(),
-                      &typeOf<std::vector<uint16_t>>(), &typeOf<std::vector<int32_t>>(),
-                      &typeOf<std::vector<uint32_t>>(), &typeOf<std::vector<int64_t>>(),
-                      &typeOf<std::vector<uint64_t>>(), &typeOf<std::vector<float>>(),
-                      &typeOf<std::vector<double>>()})
+    for (auto list : {&typeOf<std::vector<int16_t>>(), &typeOf<std::vector<uint16_t>>(),
+                      &typeOf<std::vector<int32_t>>(), &typeOf<std::vector<uint32_t>>(),
+                      &typeOf<std::vector<int64_t>>(), &typeOf<std::vector<uint64_t>>(),
+                      &typeOf<std::vector<float>>(), &typeOf<std::vector<double>>()})
         if (&list->element() == &number)
             return list;
     return nullptr;

@@ -1,6 +1,7 @@
 #include "app/hot/script_listeners.h"
 
 #include "engine/reflection/adapt.h"
+#include "engine/reflection/passing.h"
 #include "engine/text/text.h"
 #include "foundation/events/game_events.h"
 #include "foundation/events/object_events.h"
@@ -52,7 +53,8 @@ TQ::KeyedEvents::IConnection hear(TQ::KeyedEvents& events, uint64_t key, const F
 {
     needFunction(function);
     auto connection = events.subscribeKey(key, [function](std::span<const Any> args) {
-        AnyList own(args.begin(), args.end());
+        AnyList own;
+        std::ranges::transform(args, std::back_inserter(own), reflection::heard);
         function->call(own);
         return true;
     });

@@ -3,7 +3,7 @@
 #include "app/hot/hot_mgr.h"
 #include "app/hot/script_api.h"
 #include "app/module/module_mgr.h"
-#include "engine/reflection/hotfix.h"
+#include "engine/reflection/passing.h"
 
 namespace TQ {
 
@@ -42,7 +42,7 @@ void HotModule::Subscribe(EventID event, std::function<void(const Any&)> handler
 {
     HOTFIX(Subscribe, event, handler);
     Event.subscribeKey(EventKey::Create(event), [handler](std::span<const Any> arguments) {
-        handler(arguments.empty() ? Any() : arguments[0]);
+        handler(arguments.empty() ? Any() : reflection::heard(arguments[0]));
         return true;
     });
 }

@@ -1,6 +1,7 @@
 #include "engine/reflection/any.h"
 
 #include "engine/reflection/adapt.h"
+#include "engine/reflection/passing.h"
 #include "engine/script/members.h"
 #include "engine/script/script_domain.h"
 #include "engine/text/text.h"
@@ -136,15 +137,19 @@ struct FiredTypes {
     }
 };
 
-bool convertFired(const Type& wanted, void* target, const Any& value)
+/// Null for what no script has fired.
+const Type* typeBefore(const Any& fired)
 {
     auto& types = FiredTypes::all();
-    std::unique_lock lock(types.mutex);
-    auto at = types.standFor.find(&value.type());
-    if (at == types.standFor.end())
-        return false;
-    lock.unlock();
-    return adapt(wanted, target, Any::lent(*at->second, const_cast<void*>(value.data()), false));
+    std::lock_guard lock(types.mutex);
+    auto at = types.standFor.find(&fired.type());
+    return at == types.standFor.end() ? nullptr : at->second;
+}
+
+bool convertFired(const Type& wanted, void* target, const Any& value)
+{
+    auto type = typeBefore(value);
+    return type && adapt(wanted, target, Any::lent(*type, const_cast<void*>(value.data()), false));
 }
 
 } // namespace
@@ -164,6 +169,12 @@ Any fired(const Any& value)
         types.standFor[made] = &type;
     }
     return Any::copyOf(*made, value.data());
+}
+
+Any reflection::heard(const Any& fired)
+{
+    auto type = typeBefore(fired);
+    return type ? Any::copyOf(*type, fired.data()) : fired;
 }
 
 bool Any::into(const Type& wanted, void* target) const
@@ -321,6 +332,15 @@ bool convertList(const Type& wanted, void* target, const Any& value)
     return true;
 }
 
+bool convertBytes(void* target, const Any& value)
+{
+    std::vector<int32_t> numbers;
+    if (!convertList(typeOf<std::vector<int32_t>>(), &numbers, value))
+        return false;
+    static_cast<Bytes*>(target)->assign(numbers.begin(), numbers.end());
+    return true;
+}
+
 /// The table {} of a script, which is also an empty map and a record without fields.
 bool isEmptyTable(const Any& value)
 {
@@ -442,6 +462,8 @@ bool convert(const Type& wanted, void* target, const Any& value)
         return Any(value.text()).into(wanted, target);
     if (auto text = value.get<std::string>(); text && convertText(wanted, target, *text))
         return true;
+    if (wanted.kind == Kind::Bytes)
+        return convertBytes(target, value);
     if (wanted.list)
         return convertList(wanted, target, value);
     if (wanted.map)

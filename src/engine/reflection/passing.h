@@ -71,6 +71,9 @@ private:
 /// Of a list or a view of them. Scripts know bytes as texts.
 std::optional<ByteView> bytesIn(const Any& value);
 
+/// What `fired` has made, as it was before: for other scripts.
+Any heard(const Any& fired);
+
 /// A script's answer as a value that the result can be made of; none if it does not fit.
 std::optional<Any> fitted(const Passing& result, Any&& answer);
 
