@@ -6,9 +6,11 @@
 #include "battle/models/model_base.h"
 #include "battle/projectiles/fly.h"
 #include "battle/projectiles/fly_mgr.h"
+#include "battle/projectiles/launcher_base.h"
 #include "panels/battle/pause_panels.h"
 
 #include "config/records/combat/buff.h"
+#include "config/records/combat/fly.h"
 #include "engine/files/files.h"
 #include "engine/files/folders.h"
 #include "engine/script/members.h"
@@ -145,6 +147,17 @@ TEST_F(HotMistakes, InAKindOfBattleLeaveTheOthersToBeReadBack)
     }
     qel::hotMgr::ReleaseAll();
     EXPECT_NO_THROW(BattleDataBase::ReaderCache());
+}
+
+TEST_F(HotMistakes, InWhatTheyHaveRegisteredEndWithThem)
+{
+    enter();
+    load("", "TQ.LauncherFactory.Reg('1', function() error('no') end) "
+             "Config.FlyFeatureConfigLO.Reg(9, function() error('no') end)");
+    attempt();
+    qel::hotMgr::ReleaseAll();
+    EXPECT_TRUE(LauncherFactory::Create(Config::LauncherConfigLO::Get(201)));
+    EXPECT_FALSE(Config::FlyFeatureConfigLO::GetActionByType(9));
 }
 
 TEST_F(HotMistakes, InARouteEndItsShot)

@@ -1,5 +1,6 @@
 #include "battle/projectiles/fly_features.h"
 
+#include "app/hot/script_listeners.h"
 #include "battle/battle_mgr.h"
 #include "battle/fight_time.h"
 #include "battle/projectiles/fly.h"
@@ -96,9 +97,16 @@ static void split(Ptr<const Feature> row, Ptr<Fly> fly)
     fly->End();
 }
 
-static std::map<int32_t, Feature::Action>& features()
+using Features = std::map<int32_t, Feature::Action>;
+
+static Features ownFeatures()
 {
-    static std::map<int32_t, Feature::Action> all{{1, turn}, {2, split}};
+    return {{1, turn}, {2, split}};
+}
+
+static Features& features()
+{
+    static Features all = ownFeatures();
     return all;
 }
 
@@ -111,6 +119,8 @@ void Config::FlyFeatureConfigLO::Reg(int32_t type, Action action)
         TQ::Battle::features()[type] = std::move(action);
     else
         TQ::Battle::features().erase(type);
+    qel::endWithScripts([] { return false; },
+                        [] { TQ::Battle::features() = TQ::Battle::ownFeatures(); });
 }
 
 Config::FlyFeatureConfigLO::Action Config::FlyFeatureConfigLO::GetActionByType(int32_t type)

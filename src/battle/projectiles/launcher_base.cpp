@@ -1,5 +1,6 @@
 #include "battle/projectiles/launcher_base.h"
 
+#include "app/hot/script_listeners.h"
 #include "battle/actors/object_base.h"
 #include "battle/battle_mgr.h"
 #include "battle/scene/scene_logic.h"
@@ -63,10 +64,16 @@ void HotLauncher::OnEnd()
     refType.InvokeMethod("OnEnd");
 }
 
-static std::map<std::string, LauncherFactory::Factory>& factorys()
+using Factorys = std::map<std::string, LauncherFactory::Factory>;
+
+static Factorys ownFactorys()
 {
-    static std::map<std::string, LauncherFactory::Factory> all{
-        {"1", [](auto config) { return std::make_shared<RectLauncher>(config); }}};
+    return {{"1", [](auto config) { return std::make_shared<RectLauncher>(config); }}};
+}
+
+static Factorys& factorys()
+{
+    static Factorys all = ownFactorys();
     return all;
 }
 
@@ -87,6 +94,7 @@ void LauncherFactory::Reg(const std::string& type, Factory factory)
         factorys()[type] = std::move(factory);
     else
         factorys().erase(type);
+    qel::endWithScripts([] { return false; }, [] { factorys() = ownFactorys(); });
 }
 
 } // namespace TQ

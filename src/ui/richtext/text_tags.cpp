@@ -1,3 +1,4 @@
+#include "app/hot/script_listeners.h"
 #include "engine/numbers.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/text/parse.h"
@@ -97,6 +98,7 @@ void TextParser::Reg(const std::string& tag, TagFun fun)
 {
     HOTFIX_STATIC(Reg, tag, fun);
     addedTags()[tag] = std::move(fun);
+    qel::endWithScripts([] { return false; }, [] { addedTags().clear(); }); // nobody else adds any
 }
 
 void TextParser::runTag(std::string_view name, std::string_view parameter)

@@ -1,4 +1,6 @@
 #include "log_guard.h"
+
+#include "app/hot/script_listeners.h"
 #include "ui/richtext/color_const.h"
 #include "ui/richtext/markup.h"
 
@@ -92,6 +94,13 @@ struct Case {
 };
 
 } // namespace
+
+TEST_F(Parser, TagsOfScriptsEndWithThem)
+{
+    TextParser::Reg("b", [](auto&...) { throw std::runtime_error("the scripts are gone"); });
+    qel::endScriptListeners();
+    EXPECT_EQ(parse("<b>a</b>"), "a Bold");
+}
 
 TEST_F(Parser, EscapesChangeTheStyle)
 {
