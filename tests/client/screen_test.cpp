@@ -15,6 +15,7 @@
 #include "net/packet.h"
 #include "panels/main/main_panel.h"
 #include "ui/dialogs/dialog_panel.h"
+#include "ui/input/input_module.h"
 
 using TQ::App;
 using TQ::UI::MainPanel;
@@ -130,20 +131,31 @@ Vector2 ScreenTest::pointOf(SceneObject& object) const
     return (camera ? camera->worldToScreen(middle) : middle).xy();
 }
 
-bool ScreenTest::isReachable(SceneObject& object) const
+/// What a finger meets there; null: nothing.
+static Ptr<SceneObject> objectAt(Vector2 point)
 {
     PointerEvent pointer;
-    pointer.position = pointOf(object);
+    pointer.position = point;
     auto hits = EventSystem::current()->hitTest(pointer);
-    if (!object.activeInHierarchy() || hits.empty())
-        return false;
-    auto& met = *hits[0].object;
-    return met.isBelow(object) || object.isBelow(met);
+    return hits.empty() ? nullptr : hits[0].object.get();
+}
+
+bool ScreenTest::isReachable(SceneObject& object) const
+{
+    auto met = objectAt(pointOf(object));
+    return met && object.activeInHierarchy() && (met->isBelow(object) || object.isBelow(*met));
 }
 
 void ScreenTest::tap(SceneObject& object)
 {
     require(isReachable(object), filled("the finger does not reach {0}", object.name()));
+    Vector2 point = pointOf(object);
+    auto isMeant = [&] { // by somebody who looks first
+        auto clicked = handlerOf(objectAt(point).get(), EventKind::PointerClick);
+        auto input = cast<TQ::UI::InputModule>(EventSystem::current()->module());
+        return !clicked || !input || input->IsMeant(*clicked, point);
+    };
+    require(client.until(isMeant), filled("a tap on {0} does not count", object.name()));
     drag(object, {});
 }
 

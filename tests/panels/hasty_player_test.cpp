@@ -1,6 +1,8 @@
 #include "panels/random_player.h"
 
 #include "engine/draw/screen.h"
+#include "net/messages/fashion.h"
+#include "panels/player/fashion_panel.h"
 #include "panels/shop/quick_purchases.h"
 #include "panels/skill/skill_panel.h"
 #include "ui/input/event_handler.h"
@@ -157,6 +159,43 @@ TEST_F(DoubleTap, IsNotMeantForWhatItOpensOrCloses)
     settle();
     EXPECT_EQ(asked(), "");
     touch(point);
+    settle();
+    EXPECT_EQ(asked(), "16/1 null");
+}
+
+TEST_F(DoubleTap, BuysOneOutfit)
+{
+    world.wallet[NetProto::CurrencyType::JADE] = 10'000;
+    world.kept<NetProto::FashionLoginInfo>(31)->wardrobe.clear();
+    enter();
+    auto& outfits = *open<FashionPanel>().fashion_TileView;
+    auto offer = [&] { return outfits.row(2)->get<FashionComponent>()->btn_Active; };
+    Vector2 point = pointOf(offer()->object());
+    asked();
+    touch(point);
+    settle();
+    EXPECT_TRUE(isReachable(offer()->object())) << "the next one stands there now";
+    touch(point);
+    settle();
+    EXPECT_EQ(asked(), R"(25/2 {"goodsId":601,"amount":1})");
+    pass(0.5);
+    touch(point);
+    settle();
+    EXPECT_EQ(asked(), R"(25/2 {"goodsId":602,"amount":1})");
+}
+
+TEST_F(DoubleTap, IsNotMadeWithAKeyAtTheRewards)
+{
+    enter();
+    auto& shop = open<VitalityBuyTips>();
+    asked();
+    touch(pointOf(shop.btn_Buy->object()));
+    settle();
+    pass(1);
+    for (bool isDown : {true, false}) {
+        input::setKey(input::Key::Return, isDown);
+        client.frames(1);
+    }
     settle();
     EXPECT_EQ(asked(), "16/1 null");
 }

@@ -2,11 +2,44 @@
 
 #include "engine/content/clone.h"
 #include "engine/content/plain_elements.h"
+#include "engine/time/clock.h"
 
 void ListRow::onPointerClick(PointerEvent& event)
 {
     if (event.pointerId >= PointerEvent::MouseLeft && list_)
         list_->select(index_);
+}
+
+/// None where nothing tells values of the type apart.
+static Any subjectOf(const Type& type, void* value)
+{
+    if (type.kind == Kind::Any) {
+        auto& held = *static_cast<Any*>(value);
+        return subjectOf(held.type(), held.data());
+    }
+    if (type.pointer) {
+        void* object = type.pointer->get(value);
+        if (!object)
+            return {};
+        auto& own = type.element().dynamic(object);
+        return subjectOf(own, object);
+    }
+    const Field* first = nullptr;
+    type.eachField([&](const Field& field) {
+        Kind kind = field.type().kind;
+        if (!first && !field.fixed && kind != Kind::Bool && kind != Kind::Enum)
+            first = &field;
+    });
+    if (first)
+        return subjectOf(first->type(), first->at(castObject(value, type, *first->owner)));
+    return type.equal && !type.map ? Any::copyOf(type, value) : Any();
+}
+
+void ListRow::take(int32_t index, Any& item)
+{
+    Any before = std::exchange(subject_, subjectOf(item.type(), item.data()));
+    if (std::exchange(index_, index) == index && !(subject_ == before))
+        changedAt_ = Clock::time();
 }
 
 ListView::ListView()
@@ -84,8 +117,8 @@ void ListView::rowCreated(SceneObject& object)
 void ListView::rowBound(SceneObject& object, int32_t index)
 {
     auto row = object.get<ListRow>();
-    row->index_ = index;
     Any item = items_[index]; // the list may change meanwhile
+    row->take(index, item);
     SetData(*row, item);
 }
 

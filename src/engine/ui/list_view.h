@@ -9,6 +9,11 @@ class ListRow : public Component, public PointerDownHandler, public PointerClick
 public:
     int32_t index() const { return index_; } // of its present item
     Ptr<ListView> list() const { return list_.get(); }
+    /// What its item is about, whatever else changes in it: the first member of a record that is
+    /// neither a flag nor an enumeration.
+    const Any& subject() const { return subject_; }
+    /// The game time at which something else took this place of the list.
+    double changedAt() const { return changedAt_; }
     /// For lists of different heights.
     virtual float height() const { return object().rect()->sizeDelta().y; }
 
@@ -17,8 +22,12 @@ public:
 
 private:
     friend class ListView;
+    void take(int32_t index, Any& item);
+
     int32_t index_ = -1;
     Ref<ListView> list_;
+    Any subject_;
+    double changedAt_ = -INFINITY;
 
 public:
     REFLECT_DERIVED(ListRow, Component)

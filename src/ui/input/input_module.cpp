@@ -1,11 +1,19 @@
 #include "ui/input/input_module.h"
 
+#include "engine/draw/screen.h"
 #include "engine/reflection/hotfix.h"
+#include "engine/time/clock.h"
+#include "engine/ui/canvas.h"
 #include "ui/dialogs/dialog_base.h"
+#include "ui/input/click_areas.h"
 #include "ui/input/event_handler.h"
+#include "ui/panels/panel_header.h"
 #include "ui/panels/ui_system.h"
+#include "ui/widgets/item_tile_view.h"
 
 namespace TQ::UI {
+
+static constexpr double reactionTime = 0.5; // seconds that the player needs to see a change
 
 Ptr<SceneObject> InputModule::PointerOverObject(int32_t pointerId) const
 {
@@ -13,12 +21,17 @@ Ptr<SceneObject> InputModule::PointerOverObject(int32_t pointerId) const
     return pointerOverObject(pointerId);
 }
 
+static bool isAwaitingAnswer()
+{
+    auto ui = UISystem::instance.get();
+    return ui && ui->Waiting.root && ui->Waiting.root->activeInHierarchy();
+}
+
 /// What a finger meets is what was drawn last. But another one may have blocked the screen since,
 /// and the second tap of two is not meant for what the first one opens or closes.
 static bool isPassing(const SceneObject& target)
 {
-    auto ui = UISystem::instance.get();
-    if (ui && ui->Waiting.root && ui->Waiting.root->activeInHierarchy())
+    if (isAwaitingAnswer())
         return true;
     if (auto dialog = target.inParents<DialogBase>())
         return dialog->state != DialogBase::State::Show;
@@ -26,10 +39,79 @@ static bool isPassing(const SceneObject& target)
     return panel && (panel->state == UIPanelBase::State::ShowAnim || !panel->isVisible());
 }
 
+/// So does the header, which only leads from one screen to another.
+static bool onlyCloses(const SceneObject& target)
+{
+    auto panel = target.inParents<UIPanelBase>();
+    auto is = [&](auto& button) { return button && &button->object() == &target; };
+    return target.get<OnClickEventBase>() || target.inParents<UIPanelHeader>() ||
+           (panel && (is(panel->closeUbutton) || is(panel->backUbutton)));
+}
+
+static Ptr<Run> showingOf(const SceneObject& target)
+{
+    if (auto dialog = target.inParents<DialogBase>())
+        return &dialog->showing;
+    auto panel = target.inParents<UIPanelBase>();
+    return panel ? &panel->showing : nullptr;
+}
+
+/// On the screen.
+static Vector2 middleOf(const SceneObject& target)
+{
+    auto canvas = target.inParents<Canvas>();
+    auto camera = canvas ? canvas->camera() : nullptr;
+    Vector3 middle = target.toWorld(target.rect() ? target.rect()->rect().center() : Vector2());
+    return (camera ? camera->worldToScreen(middle) : middle).xy();
+}
+
+void InputModule::process()
+{
+    HOTFIX(process);
+    if (isAwaitingAnswer())
+        lastClick_.time = Clock::time();
+    PointerInputModule::process();
+}
+
+bool InputModule::IsMeant(SceneObject& target, Vector2 point) const
+{
+    HOTFIX(IsMeant, target, point);
+    if (isPassing(target))
+        return false;
+    if (onlyCloses(target))
+        return true;
+    auto& last = lastClick_;
+    auto row = target.inParents<ItemComponentBase>();
+    double now = Clock::time(), change = row ? row->changedAt() : -INFINITY;
+    if (now - last.time >= reactionTime) // else it was the player who has changed it
+        return now - change >= reactionTime || change - last.time < reactionTime;
+    Vector2 size = screen::size();
+    if (last.target != &target)
+        return distance(point, last.point) >= std::min(size.x, size.y) / 20;
+    return last.showing == showingOf(target) && (!row || last.subject == row->subject());
+}
+
+/// Whether a finger there meets it.
+bool InputModule::isReachable(SceneObject& target, Vector2 point) const
+{
+    HOTFIX(isReachable, target, point);
+    PointerEvent finger;
+    finger.position = point;
+    auto hits = system().hitTest(finger);
+    return !hits.empty() && hits[0].object->isBelow(target);
+}
+
 bool InputModule::execute(SceneObject& target, EventKind kind, EventData& event)
 {
-    if ((kind == EventKind::PointerClick || kind == EventKind::Submit) && isPassing(target))
-        return true;
+    bool isKey = kind == EventKind::Submit;
+    if (isKey || kind == EventKind::PointerClick) {
+        Vector2 point = isKey ? middleOf(target) : static_cast<PointerEvent&>(event).position;
+        if ((isKey && !isReachable(target, point)) || !IsMeant(target, point))
+            return true;
+        auto row = target.inParents<ItemComponentBase>();
+        lastClick_ = {&target, showingOf(target), row ? row->subject() : Any(), point,
+                      Clock::time()};
+    }
     return EventHandler::Execute(&target, event, EventHandler::of(kind));
 }
 

@@ -1,19 +1,40 @@
 #pragma once
+#include "engine/reflection/any.h"
 #include "engine/ui/pointer_input.h"
 
 namespace TQ::UI {
 
 /// The interface's input: whatever it sends can be intercepted on the way (EventHandler).
+///
+/// The second of two quick clicks is meant for what the first one has met, and for nothing else
+/// that has come under the finger since.
 class InputModule : public PointerInputModule {
 public:
     /// What that finger or mouse button entered last; null while it touches nothing.
     Ptr<SceneObject> PointerOverObject(int32_t pointerId) const;
+    /// Whether a click on the object would count now. The point is that on the screen.
+    bool IsMeant(SceneObject& target, Vector2 point) const;
+
+    void process() override;
 
 protected:
     bool execute(SceneObject& target, EventKind kind, EventData& event) override;
     Ptr<SceneObject> executeHierarchy(SceneObject* root, EventKind kind, EventData& event) override;
 
-    REFLECT_DERIVED(InputModule, PointerInputModule, PointerOverObject)
+private:
+    struct Click {
+        Ref<SceneObject> target;
+        Ref<Run> showing; // of its panel or dialog
+        Any subject;      // of its row in a list
+        Vector2 point;
+        double time = -INFINITY; // while the server is asked, that of the present frame
+    };
+    bool isReachable(SceneObject& target, Vector2 point) const;
+
+    Click lastClick_;
+
+public:
+    REFLECT_DERIVED(InputModule, PointerInputModule, PointerOverObject, IsMeant)
 };
 
 } // namespace TQ::UI

@@ -60,6 +60,7 @@ TEST_F(Steps, EndWithTheClickOnTheirElement)
         EXPECT_EQ(click({150, 150}) + click({350, 150}), "target.PointerClick other.PointerClick ");
     }
     picture.object().add<Ear>().kinds = clicks;
+    engine.frames(15); // until the player has seen it
     bind();
     EXPECT_EQ(click({150, 150}), "picture.PointerClick ");
     EXPECT_EQ(std::exchange(told, ""), "done free ");

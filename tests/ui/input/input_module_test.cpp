@@ -1,0 +1,127 @@
+#include "ui/input/input_screen.h"
+#include "ui/widgets/item_tile_view.h"
+
+#include <gtest/gtest.h>
+
+using namespace TQ::UI;
+
+namespace Shelves {
+
+struct Goods {
+    int32_t id = 0, left = 0;
+    REFLECT(Goods, id, left)
+};
+std::string bought;
+
+class GoodsRow : public ItemComponentBase {
+public:
+    void SetData(const Any& item) override { goods = *item.as<Goods>(); }
+    void onPointerClick(PointerEvent&) override { bought += std::to_string(goods.id) + " "; }
+    Goods goods;
+    REFLECT_DERIVED(GoodsRow, ItemComponentBase)
+};
+
+/// A list in which each click buys what its row shows.
+struct Shelf : InputScreen {
+    SceneObject& window = addImage("window", {0, 0, 500, 1000}).object();
+    SceneObject& content = add("content", {}, &window);
+    ItemTileView* list = nullptr;
+
+    Shelf()
+    {
+        content.rect()->place({0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, 0});
+        window.add<ScrollView>().setContent(&content);
+        addImage("row", {0, 0, 500, 100}, &content).object().add<GoodsRow>();
+        list = &window.add<ItemTileView>();
+        list->Init();
+        show({1, 2, 3});
+        engine.frames(30);
+        bought.clear();
+    }
+    void show(const std::vector<int32_t>& ids, int32_t left = 9)
+    {
+        std::vector<Goods> all;
+        for (int32_t id : ids)
+            all.push_back({id, left});
+        list->SetDatas(all);
+    }
+    void tapFirst() { click({250, 950}); }
+};
+
+} // namespace Shelves
+using Shelves::bought, Shelves::Shelf;
+
+TEST(InputModule, TakesNoTapForWhatHasJustComeUnderTheFinger)
+{
+    struct {
+        const char* what;
+        std::vector<int32_t> after; // the first tap
+        int frames;                 // until the second one
+        const char* bought;
+    } cases[] = {
+        {"another thing", {2, 3, 1}, 6, "1 "},
+        {"another thing that was seen", {2, 3, 1}, 18, "1 2 "},
+        {"the same thing", {1, 2, 3}, 1, "1 1 "},
+        {"the same thing, of a list that was empty between", {}, 6, "1 1 "},
+    };
+    for (auto& [what, after, frames, expected] : cases) {
+        Shelf test;
+        test.tapFirst();
+        test.show(after);
+        test.engine.frames(frames);
+        if (after.empty())
+            test.show({1, 2, 3}, 8);
+        test.tapFirst();
+        EXPECT_EQ(bought, expected) << what;
+    }
+}
+
+TEST(InputModule, TakesNoTapForRowsThatHaveJustChangedByThemselves)
+{
+    Shelf test;
+    test.show({4, 5, 6});
+    test.tapFirst();
+    EXPECT_EQ(bought, "");
+    test.engine.frames(15);
+    test.tapFirst();
+    EXPECT_EQ(bought, "4 ");
+    test.engine.frames(30);
+    test.click({250, 750});
+    test.show({7, 8, 9}); // as the player wanted it
+    test.tapFirst();
+    EXPECT_EQ(bought, "4 6 7 ");
+}
+
+TEST(InputModule, TakesQuickTapsOnNeighbours)
+{
+    InputScreen test;
+    test.addEar("minus", {100, 0, 60, 60}, {EventKind::PointerClick});
+    test.addEar("plus", {160, 0, 60, 60}, {EventKind::PointerClick});
+    std::string heard;
+    for (float x : {190, 190, 130, 190, 155}) // the last one is where the finger was
+        heard += test.click({x, 30});
+    EXPECT_EQ(heard, "plus.PointerClick plus.PointerClick minus.PointerClick plus.PointerClick ");
+}
+
+TEST(InputModule, AKeyPressesOnlyWhatAFingerWouldMeet)
+{
+    InputScreen test;
+    auto& button = test.addEar("button", {0, 0, 100, 100}, {EventKind::Submit}).object();
+    test.events.select(&button);
+    auto enter = [&] {
+        Ear::heard.clear();
+        for (bool isDown : {true, false}) {
+            input::setKey(input::Key::Return, isDown);
+            test.engine.frames(1);
+        }
+        return Ear::heard;
+    };
+    test.engine.frames(1);
+    EXPECT_EQ(enter(), "button.Submit ");
+    auto& cover = test.addImage("cover", {0, 0, 750, 1334}).object();
+    test.engine.frames(1);
+    EXPECT_EQ(enter(), "");
+    cover.destroy();
+    test.engine.frames(1);
+    EXPECT_EQ(enter(), "button.Submit ");
+}
