@@ -96,9 +96,10 @@ TEST_F(PackerTest, LeavesOutWhatEditorsLeave)
     put("Tables/ConfigValueLO.json", R"([{"id":"A","content":"new"}])");
     auto clean = packed("1.0.0");
     for (auto file : {"Tables/ConfigValueLO.json~", "Tables/.ConfigValueLO.json.swp", "Tables/4913",
-                      "Data/a.txt~", "Tovu/.Panel.object.swp"})
+                      "Data/a.txt~", "Tovu/.Panel.object.swp", "build_settings~"})
         put(file, "[]");
     EXPECT_EQ(packed("1.0.0"), clean);
+    EXPECT_FALSE(package.contains("build_settings~"));
 }
 
 TEST_F(PackerTest, ATranslatedPictureBearsTheNameOfItsOriginal)

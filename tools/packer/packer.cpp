@@ -269,7 +269,8 @@ packs::Entries Packer::package(const std::string& first) const
 {
     packs::Entries package;
     for (auto& entry : plain_->entries())
-        if (auto file = entry.path.substr(prefix.size()); file.find('/') == file.npos)
+        if (auto file = entry.path.substr(prefix.size());
+            file.find('/') == file.npos && !isLeftover(file))
             package[file] = plain_->read(entry);
     std::vector<std::pair<std::string, Bytes>> scene;
     for (auto& path : references_.from(first))
