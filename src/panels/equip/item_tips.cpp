@@ -118,8 +118,6 @@ void ItemTips::ShowAttributes(const EquipPtr& equip)
     };
     fillCells(basicAttrs, EquipCommon::GetBasicAttrs(*equip->Vo), show);
     fillCells(additionAttrs, EquipCommon::GetAdditionAttrs(*equip->Vo), show);
-    if (!additionAttrs.empty())
-        setShown(additionAttrs.back(), false);
 }
 
 void ItemTips::ShowGems(const EquipPtr& equip)

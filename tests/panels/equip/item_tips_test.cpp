@@ -61,6 +61,16 @@ TEST_F(Tips, ShowWhatSuitsTheThing)
     }
 }
 
+TEST_F(Tips, ListEveryAttribute)
+{
+    enter();
+    auto worn = piece(10019);
+    worn->Vo->additionAttrs = {11, 21, 31, 41, 51};
+    openTips(worn);
+    auto& lines = shown<ItemTipsPanel>().usedItemTips->additionAttrs;
+    EXPECT_EQ(std::ranges::count_if(lines, [](auto& line) { return seen(line); }), 5);
+}
+
 TEST_F(Tips, AnArrowMarksWhatIsWorthWearing)
 {
     enter();

@@ -1,4 +1,5 @@
 #include "client/screen_test.h"
+#include "config/records/load_rows.h"
 
 #include "app/sdk/unite_sdk.h"
 #include "engine/content/template.h"
@@ -8,6 +9,7 @@
 #include "modules/travel/travel_module.h"
 #include "modules/vitality/vitality_module.h"
 #include "panels/shop/currency_bar.h"
+#include "panels/shop/quick_purchases.h"
 #include "panels/shop/shop_panel.h"
 #include "panels/shop/store_panel.h"
 #include "panels/widgets/rewards.h"
@@ -109,6 +111,20 @@ TEST_F(Shop, JadeBuysGold)
     tap(tips.btn_Buy);
     EXPECT_TRUE(reads("金币不足"));
     EXPECT_EQ(asked(), "");
+}
+
+TEST_F(Shop, FurtherOffersKeepTheirPricesInSight)
+{
+    enter();
+    std::string rows;
+    for (int id = 1; id <= 4; ++id)
+        rows += filled(R"({"id":{0},"costJode":1000,"rewardGold":"level"},)", id);
+    rows.back() = ']';
+    loadRows({{"ExchangeGoldConfigLO", "[" + rows}});
+    auto& cells = open<ShortcutBuyTips>().goldGroup->currencyCells;
+    picture("offers");
+    EXPECT_EQ(cells.size(), 3u);
+    EXPECT_TRUE(client.logged("there is none for entry 4"));
 }
 
 TEST_F(Shop, OnlyTheFirstPaymentBringsTheExtra)
