@@ -79,9 +79,11 @@ std::string typicalRows(const TableEntry& table, std::mt19937& random)
         if (value.empty())
             break;
         rows += filled(R"({0}{"{1}":{2})", id == 0 ? "" : ",", columns[0].name, value);
-        for (size_t i = 1; i < columns.size(); ++i)
-            rows +=
-                filled(R"(,"{0}":{1})", columns[i].name, typicalValue(*columns[i].column, random));
+        for (size_t i = 1; i < columns.size(); ++i) {
+            bool isFormula = columns[i].name == "rewardGold" || columns[i].name == "expNumFormula";
+            rows += filled(R"(,"{0}":{1})", columns[i].name,
+                           isFormula ? R"("100*level")" : typicalValue(*columns[i].column, random));
+        }
         rows += "}";
     }
     return "[" + rows + "]";
