@@ -33,6 +33,7 @@ public:
                        const_cast<char**>(environment));
             _exit(127);
         }
+        setpgid(id_, id_); // whoever waits for the group may come first
     }
 
     std::string log(const std::string& program = "client") const
