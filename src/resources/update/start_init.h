@@ -110,7 +110,8 @@ private:
     Routine openMicroend();
     bool mayDownload(const Shared<Microend>& microend);
 
-    static inline Shared<AssetArchive> art; // of the first scene
+    // Of the first scene; stays, for libraries may end the program from within a frame.
+    static inline auto& art = *new Shared<AssetArchive>;
     Bytes unsavedInfo; // the operators' settings, if the disk did not take them
 
     REFLECT_DERIVED(StartInit, FrameDriver, text, slider, dialog, UpdateSliderAndText, current)
