@@ -83,7 +83,9 @@ public:
 TEST_F(Actors, EveryRoomLeadsFromItsEntranceToItsMonstersAndItsPortal)
 {
     enter();
-    SceneLogicConfig::ForEach([&](auto& name) {
+    std::vector<std::string> names; // no script's call may last as long as all rooms
+    SceneLogicConfig::ForEach([&](auto& name) { names.emplace_back(name); });
+    for (auto& name : names) {
         SCOPED_TRACE(name);
         room(name);
         auto& config = logic().config;
@@ -101,7 +103,7 @@ TEST_F(Actors, EveryRoomLeadsFromItsEntranceToItsMonstersAndItsPortal)
             EXPECT_TRUE(std::ranges::none_of(
                 route, [](auto at) { return bool(TerrainLoad::Raycast(at)); }));
         }
-    });
+    }
 }
 
 TEST_F(Actors, TheHeroWalksSlidesAndStopsAsTheGroundLetsIt)
