@@ -248,6 +248,7 @@ void registerBattleTypes()
         &TQ::Battle::Bezier::targetPosList,
         &TQ::Battle::BindBone::zAxisValue,
         &TQ::Battle::Explode::objs,
+        &TQ::Battle::Explode::sources,
         &TQ::Battle::Fly::endAction,
         &TQ::Battle::Fly::explode,
         &TQ::Battle::Fly::isApart,

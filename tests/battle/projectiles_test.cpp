@@ -108,7 +108,7 @@ struct Projectiles : Arena {
             {"id": 9009, "resName": "Fly/Pellet", "speed": 10, "maxSpeed": 10, "collideSkills": [9002]},
             {"id": 9010, "resName": "Fly/Pellet", "speed": 10, "maxSpeed": 10, "isRepel": true,
              "repelSpeed": 1, "repelTime": 0.1},
-            {"id": 9011, "resName": "Fly/Pellet", "delayTime": 0.2},
+            {"id": 9011, "resName": "Fly/Pellet", "delayTime": 0.2, "isRebound": true},
             {"id": 9012, "resName": "Fly/Pellet", "speed": 4, "maxSpeed": 4, "flyFeatureIds": [9003]}])"},
                {"FlyFeatureConfigLO", R"([
             {"id": 9001, "minTime": 0.5, "probability": 10000, "type": 2, "splits": ["9001;30", "9001;-30"]},
@@ -382,10 +382,11 @@ TEST_F(Projectiles, OfALaterRoundBeginAroundWhereTheirFirerIsByThen)
 
 TEST_F(Projectiles, FindTheirPointFromWhereverTheHeroHasWalked)
 {
-    for (Vector2 at : {Vector2(0, 4), {2.5f, 5}, {-2.5f, 5}})
+    for (Vector2 at : {Vector2(0, 4), {2.5f, 5}, {-2.5f, 5}, {1.75f, 3}, {1.25f, 2.2f}})
         for (Vector2 way : {Vector2(1, 0), {-1, 0}, {0, -1}}) {
             hero().setPosition(start);
             auto& target = dummy(at);
+            reset(target, {{"HP_MAX", 2000}});
             cast(2003, hero(), target);
             for (int i = 0; i < 24; ++i) {
                 hero().setPosition(hero().position() + way * (3.8f * float(frame)));
@@ -429,9 +430,35 @@ TEST_F(Projectiles, StayInTheAirNoLongerThanTheyFly)
         EXPECT_EQ((lost(*twins[0]) + lost(*twins[1])) / 2, each);
         BattleMgr::instance->flyMgr->Release();
     }
-    twins[0]->attSet->setCurrentHp(0);
-    EXPECT_EQ(FindObjects::GetTargetObjs(&hero(), start, nullptr, -1, false, 0).size(), 1u)
+    cast(AtItsStart, {2, 2}); // where nobody stands
+    playOut();
+
+    for (auto one : twins)
+        reset(*one);
+    frame = 0.1; // the first step leaves their bodies
+    cast(AtItsStart, hero(), *twins[0]);
+    playOut();
+    EXPECT_EQ(lost(*twins[0]) + lost(*twins[1]), 100);
+
+    reset(hero(), {{"BULLET_CATA", 2}});
+    twins[1]->setPosition(start + Vector2(2.5f, 2.5f));
+    reset(*twins[1]);
+    cast(Lob, hero(), *twins[0]);
+    playOut();
+    EXPECT_EQ(lost(*twins[1]), 100);
+    killHero();
+    EXPECT_TRUE(FindObjects::GetTargetObjs(twins[0], start, nullptr, -1, false, 0).empty())
         << "nor does anything fly to the dead";
+}
+
+TEST_F(Projectiles, LeapFromACrowdToWhoeverStandsBeyond)
+{
+    std::array targets{&dummy({0, 2.5f}), &dummy({0.1f, 2.5f}), &dummy({2.5f, 2.5f})};
+    reset(hero(), {{"BULLET_CATA", 2}});
+    cast(Straight, hero(), *targets[0]);
+    playOut();
+    for (auto one : targets)
+        EXPECT_EQ(lost(*one), 100);
 }
 
 TEST_F(Projectiles, KeepTheirWayWhateverAScriptLooksAt)
@@ -690,6 +717,36 @@ TEST_F(Projectiles, EffectsThatHaveEndedAreLeftToOthers)
     EXPECT_EQ(lost(target), 100) << "it still strikes";
 }
 
+TEST_F(Projectiles, AreasWhosePictureHasEndedGoOnButFavourNobodyLater)
+{
+    auto& target = dummy({0, 1.2f});
+    auto end = [&](int32_t buff) {
+        hero().buffMgr->AddBuff(buff, false);
+        playFor(0.1);
+        for (auto pair : Scene::current().findAll<RotEffectCombine>())
+            pair->object().setActive(false);
+    };
+    end(216);
+    Ref<SceneObject> lent;
+    BattleMgr::instance->assetCache.LoadTemplate("Effect/Fireballs", [&](Ptr<SceneObject> effect) {
+        effect->setPosition({100, 0, 0});
+        lent = effect;
+    });
+    reset(target);
+    playFor(2.5);
+    EXPECT_GE(lost(target), 120) << "one of the two comes by every 0.9 s";
+    lent->setActive(false);
+    hero().buffMgr->Clear();
+
+    end(217);
+    hero().buffMgr->Clear();
+    target.buffMgr->AddBuff(217, false);
+    playFor(0.1);
+    auto shields = Scene::current().findAll<BlockMono>();
+    EXPECT_TRUE(std::ranges::none_of(shields, [](auto one) { return one->isIgnoreObj(&hero()); }));
+    EXPECT_TRUE(std::ranges::any_of(shields, [&](auto one) { return one->isIgnoreObj(&target); }));
+}
+
 TEST_F(Projectiles, FireballsBurnAndShieldsStopWhatComesNearTheHero)
 {
     std::array around{&dummy({1.2f, 0}), &dummy({0, 1.2f})};
@@ -733,4 +790,21 @@ TEST_F(Projectiles, FireballsBurnAndShieldsStopWhatComesNearTheHero)
         playOut();
         EXPECT_EQ(lost(above), 100);
     }
+    auto last = hero().friendlyObjects[0]->shared_from_this();
+    reset(above);
+    cast(Straight, *last, above);
+    first();
+    hero().friendlyObjects.clear(); // as when its time is over
+    playOut();
+    EXPECT_EQ(lost(above), 100);
+
+    // Neither for his pets nor for what leaps on do they hide anybody.
+    beside.Destroy();
+    auto& behind = dummy({0, 2});
+    dummy({3, 1});
+    Vector2 below = start - Vector2(0, 2);
+    EXPECT_EQ(logic().GetDis(below), &behind);
+    EXPECT_EQ(FindObjects::GetTargetObjs(&hero(), below, nullptr, 1, true, 0),
+              (std::vector<Ptr<IObject>>{&behind}));
+    EXPECT_TRUE(FindObjects::GetTargetObjs(&above, below, nullptr, 1, true, 0).empty());
 }

@@ -17,7 +17,7 @@ void FindObjects::GetEnemyObjs(Ptr<const IObject> fire, Vector2 center, std::vec
         auto monster = cast<Monster>(obj);
         if (obj == fire || !fire->isEnemy(obj) || obj->isDeath() ||
             (exception && exception->contains(obj)) || (monster && !monster->isCanSelect()) ||
-            (check && Battle::LineFly::Linecast(center, obj->position())))
+            (check && Battle::LineFly::IsHidden(center, obj->position(), fire)))
             return true;
         Vector2 way = obj->position() - center;
         objs.push_back({obj, dot(way, way)});

@@ -214,8 +214,9 @@ void LocalPlayer::AddBuff(Ptr<const Config::BuffEffectConfigLO> buff, bool isAdd
 bool LocalPlayer::isEnemy(Ptr<const IObject> obj) const
 {
     HOTFIX(isEnemy, obj);
-    auto isObj = [obj](auto& own) { return own.get() == obj; };
-    return !std::ranges::any_of(petObjects, isObj) && !std::ranges::any_of(friendlyObjects, isObj);
+    if (obj && obj->oid.type == ObjectType::Friendly) // also one that has just left
+        return false;
+    return !std::ranges::any_of(petObjects, [obj](auto& pet) { return pet.get() == obj; });
 }
 
 bool LocalPlayer::isCanSkill() const

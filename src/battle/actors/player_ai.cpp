@@ -21,7 +21,7 @@ void PlayerAI::Update()
         return;
     auto target = player.targetObj();
     if (target && !target->isDeath()) {
-        if (Battle::LineFly::IsHidden(target->position(), &player))
+        if (Battle::LineFly::IsHidden(player.position(), target->position(), &player))
             player.stateMgr->Enter(StateType::FindPath, target->position());
         return;
     }

@@ -81,6 +81,7 @@ void BindEffectConig::take(SceneObject& effect)
     if (config->effectType == EffectType::BlockBullet)
         block(effect);
     if (config->effectType == EffectType::Attack) {
+        areas = &effect;
         for (auto area : effect.allInChildren<ICustomCollider>(true))
             customCollider.emplace_back(area);
         for (auto collider : effect.allInChildren<Collider>(true))
@@ -100,6 +101,7 @@ void BindEffectConig::block(SceneObject& effect)
     layer = effect.layer();
     effect.setLayer(Layer::block, true);
     for (auto one : effect.allInChildren<BlockMono>(true)) {
+        one->ignoreObjs.clear(); // its last use may have ended by itself
         one->AddIgnoreObj(obj.get());
         BlockMonos.emplace_back(one);
     }
@@ -132,6 +134,7 @@ void BindEffectConig::onDisabled()
     obj = nullptr;
     layer = -1;
     BlockMonos.clear();
+    areas = nullptr;
     colliders.clear();
     customCollider.clear();
     effectObjs.clear();
@@ -142,12 +145,13 @@ void BindEffectConig::onDisabled()
 void BindEffectConig::onUpdate()
 {
     HOTFIX(onUpdate);
-    if (FightTime::isPause || !effectRoot)
+    if (FightTime::isPause || (!effectRoot && !areas))
         return;
     if (!obj || !obj->root)
         return object().remove(*this);
-    effectRoot->setPosition(obj->root->position());
-    if (config->effectType == EffectType::Attack && FightTime::deltaTime > 0)
+    if (effectRoot)
+        effectRoot->setPosition(obj->root->position());
+    if (areas && FightTime::deltaTime > 0)
         strike();
 }
 
@@ -172,7 +176,7 @@ void BindEffectConig::strike()
             return true;
         effectObjs[target->oid] = FightTime::time;
         target->OnHit(this);
-        return effectRoot && obj; // which the hit may have ended
+        return areas && obj; // which the hit may have ended
     };
     if (auto logic = BattleMgr::instance->logic())
         logic->ForEach(std::ref(visit));
@@ -183,6 +187,7 @@ bool BindEffectConig::IsInArea(const IObject& target) const
     if (!target.model || !target.model->collider)
         return false;
     Bounds body = onFloor(target.model->collider->bounds());
+    body.center += Vector3((areas->position() - obj->root->position()).xy());
     return std::ranges::any_of(currentBounds, [&](auto& area) { return area.intersects(body); }) ||
            std::ranges::any_of(customCollider,
                                [&](auto& area) { return area && area->isInArea(body); });

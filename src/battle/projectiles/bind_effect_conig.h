@@ -44,6 +44,7 @@ private:
     bool isRot() const;
     static void ResetRot(SceneObject& go);
 
+    Ref<SceneObject> areas; // of the effect, also when others show it
     Run opening;
     bool isSpreadDue = false; // the turning effects of this actor have become more
     std::vector<Ref<Collider>> colliders;

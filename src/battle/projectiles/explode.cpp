@@ -22,8 +22,12 @@ Chain next(Ptr<const Config::FlyExplodeConfigLO> row, Ptr<const Explode> parent,
     explode->config = row;
     explode->objs = parent ? parent->objs : Shared(std::make_shared<Explode::Objs>());
     explode->currentDepth = parent ? parent->currentDepth + 1 : 1;
-    if (hit.target)
+    if (parent)
+        explode->sources = parent->sources;
+    if (hit.target) {
         explode->objs->insert(hit.target.get());
+        explode->sources.emplace_back(hit.target.get());
+    }
     return explode;
 }
 
@@ -48,10 +52,13 @@ int32_t ownRow(const Fly& fly)
 
 /// `dir`: where it flies if the enemy stands on the centre.
 void send(int32_t flyid, Vector2 center, Ptr<IObject> enemy, Ptr<IObject> fire,
-          Shared<SkillBase> skill, const Chain& explode, const SkillTarget& hit, Vector2 dir = {})
+          Shared<SkillBase> skill, const Chain& explode, Vector2 dir = {},
+          std::vector<Ptr<const Fly::Row>> splitFrom = {})
 {
-    auto join = [explode, source = Ref(hit.target.get())](Ptr<Fly> fly) {
-        fly->AddIgnore(source.get());
+    auto join = [explode, splitFrom](Ptr<Fly> fly) {
+        for (auto& one : explode->sources)
+            fly->AddIgnore(one.get());
+        fly->splitFrom = splitFrom;
         fly->explode = explode;
         fly->isSentOn = true;
     };
@@ -118,7 +125,7 @@ void Config::FlyExplodeConfigLO::Fire(Ptr<TQ::IObject> fire, int32_t id,
     spread(*explode, fire, target.position, [&](Ptr<TQ::IObject> enemy) {
         Ref struck(enemy);
         if (row->flyid > 0)
-            send(row->flyid, target.position, enemy, fire, nullptr, explode, target);
+            send(row->flyid, target.position, enemy, fire, nullptr, explode);
         if (!row->lightningRes.empty() && struck)
             TQ::LineMove::Move(row->lightningRes, target.position, enemy,
                                [fire = fire->shared_from_this(), struck, explode] {
@@ -140,7 +147,8 @@ void Config::FlyExplodeConfigLO::Fire(int32_t id, Ptr<TQ::Battle::Fly> fly,
     auto firer = fly->fire->target;
     auto skill = fly->skill;
     Vector2 center = target.currentPosition(), dir = fly->dir;
+    auto splitFrom = fly->splitFrom;
     spread(*explode, firer.get(), center, [&](Ptr<TQ::IObject> enemy) {
-        send(flyid, center, enemy, firer.get(), skill, explode, target, dir);
+        send(flyid, center, enemy, firer.get(), skill, explode, dir, splitFrom);
     });
 }

@@ -14,8 +14,9 @@ struct Explode {
     using Objs = std::unordered_set<Ptr<const IObject>>;
 
     Ptr<const Config::FlyExplodeConfigLO> config;
-    Shared<Objs> objs;        // struck by the whole chain
-    int32_t currentDepth = 0; // 1 for the first explosion of a chain
+    Shared<Objs> objs;                 // struck by the whole chain
+    std::vector<Ref<IObject>> sources; // those that it has leapt from
+    int32_t currentDepth = 0;          // 1 for the first explosion of a chain
     REFLECT(Explode, config, currentDepth)
 };
 

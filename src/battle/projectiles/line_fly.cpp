@@ -9,25 +9,20 @@
 
 namespace TQ::Battle {
 
-static bool isBlocked(Vector2 start, Vector2 end, Ptr<const IObject> viewer)
+bool LineFly::Linecast(Vector2 start, Vector2 end)
 {
+    HOTFIX_STATIC(Linecast, start, end);
+    return IsHidden(start, end, nullptr);
+}
+
+bool LineFly::IsHidden(Vector2 from, Vector2 point, Ptr<const IObject> viewer)
+{
+    HOTFIX_STATIC(IsHidden, from, point, viewer);
     auto seesPast = [=](const RayHit& hit) {
         auto block = hit.collider->object().get<BlockMono>();
         return block && (block->type == BlockType::Water || block->isIgnoreObj(viewer));
     };
-    return castLine(start, end, Layer::blockMask, seesPast).has_value();
-}
-
-bool LineFly::Linecast(Vector2 start, Vector2 end)
-{
-    HOTFIX_STATIC(Linecast, start, end);
-    return isBlocked(start, end, nullptr);
-}
-
-bool LineFly::IsHidden(Vector2 point, Ptr<const IObject> viewer)
-{
-    HOTFIX_STATIC(IsHidden, point, viewer);
-    return isBlocked(viewer->position(), point, viewer);
+    return castLine(from, point, Layer::blockMask, seesPast).has_value();
 }
 
 void LineFly::FlyDir(Vector2 dir)

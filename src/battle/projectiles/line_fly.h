@@ -10,8 +10,8 @@ public:
 
     /// Whether there is more than water between two points.
     static bool Linecast(Vector2 start, Vector2 end);
-    /// The same for somebody who looks at a point: he sees past his own shields.
-    static bool IsHidden(Vector2 point, Ptr<const IObject> viewer);
+    /// The same for somebody, who sees past his own shields.
+    static bool IsHidden(Vector2 from, Vector2 point, Ptr<const IObject> viewer);
 
     FlyRoute flyRoute() const override { return FlyRoute::Line; }
     void FlyDir(Vector2 dir) override;

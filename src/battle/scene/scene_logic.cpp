@@ -356,10 +356,7 @@ Ptr<Monster> SceneLogic::GetDis(Vector2 position) const
 bool SceneLogic::HasObstructions(Ptr<const Monster> monster, Vector2 from) const
 {
     HOTFIX(HasObstructions, monster, from);
-    auto hero = LocalPlayer::instance.get();
-    if (hero && from == hero->position())
-        return Battle::LineFly::IsHidden(monster->position(), hero);
-    return Battle::LineFly::Linecast(from, monster->position());
+    return Battle::LineFly::IsHidden(from, monster->position(), LocalPlayer::instance.get());
 }
 
 void SceneLogic::GetMonsters(Vector2 position, float radius, std::vector<Ptr<IObject>>& list) const
