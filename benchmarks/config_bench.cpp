@@ -82,7 +82,7 @@ std::string typicalRows(const TableEntry& table, std::mt19937& random)
         for (size_t i = 1; i < columns.size(); ++i) {
             bool isFormula = columns[i].name == "rewardGold" || columns[i].name == "expNumFormula";
             rows += filled(R"(,"{0}":{1})", columns[i].name,
-                           isFormula ? R"("100*level")" : typicalValue(*columns[i].column, random));
+                           isFormula ? R"("level")" : typicalValue(*columns[i].column, random));
         }
         rows += "}";
     }
