@@ -11,18 +11,20 @@ void ListRow::onPointerClick(PointerEvent& event)
 }
 
 /// None where nothing tells values of the type apart.
-static Any subjectOf(const Type& type, void* value)
+static Any subjectOf(const Type& type, void* value, int depth = 0)
 {
+    if (++depth > 10) // records may lead to each other
+        return {};
     if (type.kind == Kind::Any) {
         auto& held = *static_cast<Any*>(value);
-        return subjectOf(held.type(), held.data());
+        return subjectOf(held.type(), held.data(), depth);
     }
     if (type.pointer) {
         void* object = type.pointer->get(value);
         if (!object)
             return {};
         auto& own = type.element().dynamic(object);
-        return subjectOf(own, object);
+        return subjectOf(own, object, depth);
     }
     const Field* first = nullptr;
     type.eachField([&](const Field& field) {
@@ -31,7 +33,7 @@ static Any subjectOf(const Type& type, void* value)
             first = &field;
     });
     if (first)
-        return subjectOf(first->type(), first->at(castObject(value, type, *first->owner)));
+        return subjectOf(first->type(), first->at(castObject(value, type, *first->owner)), depth);
     return type.equal && !type.map ? Any::copyOf(type, value) : Any();
 }
 

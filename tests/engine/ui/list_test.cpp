@@ -65,6 +65,12 @@ struct Stage {
     }
 };
 
+/// Such as a script's object.
+struct Knot {
+    Any next;
+    REFLECT(Knot, next)
+};
+
 } // namespace Lists
 
 using namespace Lists;
@@ -161,6 +167,16 @@ TEST(ListView, MayChangeInItsOwnHooks)
     stage.fill(7);
     stage.test.engine.frames(2);
     EXPECT_TRUE(stage.test.drawn().empty());
+}
+
+TEST(ListView, ShowsRecordsThatLeadToThemselves)
+{
+    Stage<Shown<ListView>> stage;
+    auto one = std::make_shared<Knot>(), other = std::make_shared<Knot>(Knot{one});
+    one->next = other;
+    stage.view.items().replace({one, other});
+    EXPECT_NE(stage.view.row(1), nullptr);
+    one->next = {}; // or they would keep each other
 }
 
 TEST(ListView, WithoutARowKeepsItsItems)
