@@ -68,8 +68,9 @@ static Vector2 middleOf(const SceneObject& target)
 void InputModule::process()
 {
     HOTFIX(process);
-    if (isAwaitingAnswer())
-        lastClick_.time = Clock::time();
+    double now = Clock::time();
+    if (isAwaitingAnswer() && now - lastClick_.time < reactionTime) // to that click
+        lastClick_.time = now;
     PointerInputModule::process();
 }
 

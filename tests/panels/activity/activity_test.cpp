@@ -134,6 +134,31 @@ TEST_F(Activities, ABundleIsOnOfferOnceThePlayerHasPaidForJade)
     EXPECT_TRUE(asked().starts_with("42/4"));
 }
 
+TEST_F(Activities, NobodyBuysWhatTheServerHasJustPutUnderTheFinger)
+{
+    enter();
+    auto& panel = open<ActivityMainPanel>();
+    pass(1);
+    auto& running = *world.kept<std::vector<ActivityVo>>(42);
+    running.erase(running.begin());
+    client.game.push(42, -3, {});
+    ASSERT_TRUE(client.until([&] { return panel.currentActivityId == "bundles"; }));
+    client.frames(2);
+    asked();
+    auto tapFirst = [&] {
+        Vector2 point = pointOf(reward(0).limitBuyReward->buyBtn->object());
+        for (auto phase : {input::Touch::Began, input::Touch::Ended}) {
+            input::setTouch(0, phase, point);
+            client.frames(1);
+        }
+        settle();
+        return asked();
+    };
+    EXPECT_EQ(tapFirst(), "");
+    pass(0.5);
+    EXPECT_TRUE(tapFirst().starts_with("42/4"));
+}
+
 TEST_F(Activities, TheTabsFollowWhatRuns)
 {
     enter();
