@@ -57,8 +57,7 @@ private:
     std::vector<Shared<LangData>> langDataList;
 
     REFLECT_DERIVED(AccountModule, AccountFacade, instance, walletInfo, serverAcount, current,
-                    isInitModelDataEnd, IsCreateRole, BeginLogin, SendLogin, SendGetLoginInfo,
-                    SyncModuleData, GetPlayerPeripheralInfo, newRoleAccount)
+                    isInitModelDataEnd, IsCreateRole, newRoleAccount)
 };
 
 } // namespace TQ

@@ -93,9 +93,7 @@ private:
     void Take(const std::vector<ActivityPtr>& activities);
 
     REFLECT_DERIVED(ActivityModule, ActivityFacade, instance, CurrentActivities, LogList,
-                    SendDrawItemReward, SendBuyGoods, SendBuyLottery, GetActivityByType,
-                    HasActivity, IsActivityLotteryFree, HasActivityLotteryRewardGet,
-                    HasActivityRewardGet, GetLotteryIntegral, isRefreshing)
+                    isRefreshing)
 };
 
 } // namespace TQ

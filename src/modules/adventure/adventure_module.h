@@ -69,12 +69,7 @@ public:
     NetProto::AdventureLoginInfo LoginInfo;
     Shared<NetProto::AdventureDailyMostLvInfo> DailyMostLvInfo; // none until asked
 
-    REFLECT_DERIVED(AdventureModule, AdventureFacade, instance, LoginInfo, DailyMostLvInfo,
-                    SendBuyChallengeTimes, SendRandomSkillByCost, SendStartChallenge,
-                    SendResetChallengeLv, GetChellengingRemaing, GetChallengingReamingStr,
-                    GetChallengingBuyTimeRemains, GetChallengeBuyTimesCost, GetRandSkillCost,
-                    GetHistoricalRecord, GetTodatHighestRecord, GetCurrentLevel,
-                    GetSkillRandomCount, GetDropRewards, GetEmptyRoom, SendRewardTimeSpan)
+    REFLECT_DERIVED(AdventureModule, AdventureFacade, instance, LoginInfo, DailyMostLvInfo)
 };
 
 } // namespace TQ

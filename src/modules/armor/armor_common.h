@@ -51,9 +51,7 @@ public:
     };
     static StarAttributes GetUpStarAttrs(const ArmorInfo& info);
 
-    REFLECT(ArmorComcmon, GetSkinId, GetArmorName, GetArmorLevelName, GetLevelUpCost, CanLevelUp,
-            GetLevelUpAttributes, GetEnhanceItems, GetTotalLevelByEnhanceType,
-            GetCurrentByEnhanceType, IsMaxEnhance, CanUpStar, GetUpStarAttrs)
+    REFLECT(ArmorComcmon)
 };
 
 } // namespace Config

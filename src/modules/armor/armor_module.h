@@ -33,9 +33,7 @@ private:
     void UpdateAttribute();
     void OnGrown(EventID event);
 
-    REFLECT_DERIVED(ArmorModule, ArmorFacade, instance, LoginInfo, AttrDict, SendLevelUp, SendWear,
-                    SendTakeOff, SendEnhance, SendUpStar, GetWearedArmor, HasLevelUpBadge,
-                    HasEnhanceBadge, HasUpStarBadge, GetLevel)
+    REFLECT_DERIVED(ArmorModule, ArmorFacade, instance, LoginInfo, AttrDict, GetLevel)
 };
 
 } // namespace TQ

@@ -47,7 +47,7 @@ public:
     /// "(甲、乙)"
     static std::string GetSuitCardNames(Ptr<const BarrackCardSuitAttrsConfigLO> suit);
 
-    REFLECT(BarrackCardCommon, GetActiveCount, GetSuitCardNames)
+    REFLECT(BarrackCardCommon)
 };
 
 } // namespace Config

@@ -85,12 +85,7 @@ private:
 
     REFLECT_DERIVED(BarrackModule, BarrackFacade, instance, CardStore, ShowBuyCheck, PackCards,
                     CardDict, AttrDict, SectCardSuits, SectCardDict, ActiveCardSuit, LogList,
-                    NormalFreeTime, AdvanceFreeTime, tenKey, hundredKey, SendNormalOne,
-                    SendNormalFive, SendAdvanceOne, SendAdvanceFive, SendDecomposition,
-                    SendActivationCombination, GetCardCount, IsActive, GetAttrValue,
-                    GetCardSuitBySectId, HasCardSuit2Active, HasSectCardSuit2Active, NormalConfig,
-                    AdvanceConfig, HasNormalFreeCardGet, HasAdvanceFreeCardGet, HasFreeCardGet,
-                    AddLog, GetStoreInfo, SendRefresh, SendBuy, IsBuyed, GetRefreshCost)
+                    NormalFreeTime, AdvanceFreeTime, tenKey, hundredKey)
 };
 
 } // namespace TQ

@@ -39,8 +39,7 @@ private:
     void OnDrawn(const std::vector<NetProto::RewardResult>& rewards);
 
     REFLECT_DERIVED(FirstChargeModule, FirstChargeFacade, instance, HasFirstCharged,
-                    FirstChargeTime, getCount, CanGetReward, HasGetCount, SendDrawReward,
-                    GetDrawTimeSpan, NextRewardTime)
+                    FirstChargeTime, getCount)
 };
 
 } // namespace TQ

@@ -89,10 +89,8 @@ private:
     std::vector<QEL::Cartoon::Pointer> cartoons;
 
     REFLECT_DERIVED(ChatModule, ChatFacade, instance, ChatLst, ChatMessageCountDict,
-                    ChatMessageDict, CurrentChatTarget, CurrentChatTargetName, SendChat,
-                    InitChatLst, GetCurrentMessageList, AddChatMessageCount, GetChatMessageCount,
-                    ClearChatMessageCount, HasChatMessage, MOST_CHARACTERS, MOST_CONVERSATIONS,
-                    MOST_MESSAGES)
+                    ChatMessageDict, CurrentChatTarget, CurrentChatTargetName, MOST_CHARACTERS,
+                    MOST_CONVERSATIONS, MOST_MESSAGES)
 };
 
 } // namespace TQ

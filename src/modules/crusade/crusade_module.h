@@ -60,9 +60,7 @@ public:
         NetCmd{UPDATE_BOSS_INFO, &CrusadeModule::onRec_pushUpdateBossInfo},
         NetCmd{KILL_ALL_BOSS, &CrusadeModule::onRec_pushKillAllBoss}};
 
-    REFLECT_DERIVED(CrusadeModule, CrusadeFacade, instance, crusadeBossInfoVo, SendBuyTimes,
-                    SendChallengeBoss, SendReRandomSkill, SendGetInfo, GetRandomSkillCost,
-                    GetBuyTimesCost)
+    REFLECT_DERIVED(CrusadeModule, CrusadeFacade, instance, crusadeBossInfoVo)
 };
 
 } // namespace TQ

@@ -64,9 +64,7 @@ private:
     std::optional<int32_t> FurthestMap(int32_t chapter) const;
     void OnCompleted(int32_t chapter);
 
-    REFLECT_DERIVED(DungeonModule, DungeonFacade, instance, serverData, GetCurrentProgress,
-                    SetChapterLevel, IsComplete, IsCanEnter, GetCurrentChapter,
-                    GetGlobalChapterRecord, GetPassFight)
+    REFLECT_DERIVED(DungeonModule, DungeonFacade, instance, serverData)
 };
 
 } // namespace TQ

@@ -40,8 +40,7 @@ public:
     static std::vector<RewardSO> GetDecomposeReward(const EquipConfigLO& config);
     static std::vector<Ptr<const EquipSuitAttrsConfigLO>> GetSuitAttrs(const EquipConfigLO& config);
 
-    REFLECT(EquipCommon, GetQuality, GetGrade, GetNameWithQuality, GetBasicAttrs, GetAdditionAttrs,
-            GetAllAttributes, GetRecastCost, GetDecomposeReward, GetSuitAttrs)
+    REFLECT(EquipCommon)
 };
 
 } // namespace Config

@@ -33,8 +33,7 @@ public:
     Ptr<const Config::EquipConfigLO> equipConfigLO; // never null
     Shared<NetProto::EquipVo> Vo;                   // never null
 
-    REFLECT_DERIVED(EquipData, RowData, equipConfigLO, Vo, GetName4SymbolText, GetGrade,
-                    GetPartType, GetLevel, IsLocked, IsWeared, CanBeLock, BelongMe, IsRecasted)
+    REFLECT_DERIVED(EquipData, RowData, equipConfigLO, Vo)
 
 private:
     Look look() const override

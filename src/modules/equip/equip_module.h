@@ -74,12 +74,7 @@ private:
     void OnGrown(std::string_view notice = {}, const Action& onDone = {});
 
     REFLECT_DERIVED(EquipModule, EquipFacade, instance, allEquips, WearedEquips, WearedLvs,
-                    AttrDict, DecompositionAmount, SendGetAllEquipInfo, SendWearEquip,
-                    SendTakeOffEquip, SendLockOrUnlockEquip, SendDecomposition, SendSynthesisGem,
-                    SendEquipEnhance, SendEquipRecast, SendMosaic, SendDismountGem, SendViewEquip,
-                    GetEnhanceLv, GetEnhanceCost, GetAttrValue, HasEquipOnPart, GetArmSkillId,
-                    GetCountInSuit, GetAll, GetResloveEquips, GetEquipAmount, HasGemCanSynthesis,
-                    CanSynthesis, GetQualityAttrs, PARTS)
+                    AttrDict, DecompositionAmount, PARTS)
 };
 
 } // namespace TQ

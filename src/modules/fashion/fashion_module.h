@@ -88,10 +88,7 @@ private:
     mutable OrderedMap<int32_t, Rows> fashionConfigDic;
 
     REFLECT_DERIVED(FashionModule, FashionFacade, instance, fashionLoginInfo, clothsId, armsId,
-                    selectId, SendWearAndTakeOff, SendTakeoff, SendBuy, HasActiveFashion,
-                    CanActiveFashion, HasWearFashion, GetWorn, GetFashionSkillId,
-                    GetFashionDataList, FashionPropertyMergeAttributesDic,
-                    FashionTalentPropertyMergeAttributesDic, GetAttrValue, GetTalntAttrValue, NONE)
+                    selectId, NONE)
 };
 
 } // namespace TQ

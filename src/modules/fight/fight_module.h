@@ -45,7 +45,7 @@ public:
 private:
     RoutineId awaiting = 0;
 
-    REFLECT_DERIVED(FightModule, FightFacade, instance, AwaitFight)
+    REFLECT_DERIVED(FightModule, FightFacade, instance)
 };
 
 } // namespace TQ

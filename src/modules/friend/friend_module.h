@@ -69,11 +69,7 @@ private:
     bool hasAllFriends = false; // a push may bring one before the list was ever fetched
 
     REFLECT_DERIVED(FriendModule, FriendFacade, instance, AllFriends, Recommends, Applies,
-                    Blacklists, Presents, PresentRecord, DrawTimes, SendApply, SendAgree,
-                    SendAgreeAllApply, SendReject, SendRejectAllApply, SendDeleteFriend, SendBlack,
-                    SendDeleteBlack, SendFind, SendGetBlacklist, SendGetAllFriend,
-                    SendSuggestFriend, IsFriend, IsBlacklist, GetFriendsCount, GetBlacklistsCount,
-                    GetRemainSendCount, GetMaxGetCount, GetRemainGetCount, MOST_WAITING)
+                    Blacklists, Presents, PresentRecord, DrawTimes, MOST_WAITING)
 };
 
 } // namespace TQ

@@ -51,8 +51,7 @@ public:
 private:
     void OnOpened(const Offer& offer, const NetProto::BuyBoxResultVo& result);
 
-    REFLECT_DERIVED(BoxModule, BoxFacade, instance, freeTimeDict, BuyCount, SendBuy, GetBoxes,
-                    GetLastFreeTime, HasFreeBox)
+    REFLECT_DERIVED(BoxModule, BoxFacade, instance, freeTimeDict, BuyCount)
 };
 
 } // namespace TQ

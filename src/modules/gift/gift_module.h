@@ -23,7 +23,7 @@ public:
 
     void SendDraw(const std::string& code);
 
-    REFLECT_DERIVED(GiftModule, GiftFacade, instance, SendDraw)
+    REFLECT_DERIVED(GiftModule, GiftFacade, instance)
 };
 
 } // namespace TQ

@@ -67,8 +67,7 @@ public:
     std::optional<std::vector<Row>> GetCodeType(const Row& kind) const;
     std::optional<std::vector<Config::RewardSO>> GetRewardSOList(const Row& subKind) const;
 
-    REFLECT_DERIVED(GmModule, GmFacade, instance, SendReward, GetRewardType, GetCodeType,
-                    GetRewardSOList)
+    REFLECT_DERIVED(GmModule, GmFacade, instance)
 };
 
 } // namespace TQ

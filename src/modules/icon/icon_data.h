@@ -54,9 +54,7 @@ public:
     int32_t code;   // the id of its row
     int64_t amount; // given, taken or held
 
-    REFLECT(IconDataBase, type, code, amount, GetIcon, GetIconBG, GetTipsBG, GetName, GetDesc,
-            GetQuality, GetQualityStr, GetInfo1, GetInfo2, GetInfo3, GetInfo4, GetIconType,
-            GetOperates, GetOwnedAmount, GetAmount)
+    REFLECT(IconDataBase, type, code, amount)
 };
 
 using IIconData = IconDataBase;

@@ -26,7 +26,7 @@ public:
 private:
     Look look() const override { return lookOf(*itemConfigLO); }
 
-    REFLECT_DERIVED(ItemData, RowData, itemConfigLO, Vo, GetAccess)
+    REFLECT_DERIVED(ItemData, RowData, itemConfigLO, Vo)
 };
 
 } // namespace TQ

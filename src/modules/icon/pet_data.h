@@ -28,8 +28,7 @@ public:
     Ptr<const Config::RoleSkinLO> roleSkinLO;
     Shared<NetProto::PetVo> petVo; // none for one to be had
 
-    REFLECT_DERIVED(PetData, IconDataBase, petConfigLO, petQualityConfigLO, roleSkinLO, petVo,
-                    GetGrade, GetLevel, GetModelId, IsBattle)
+    REFLECT_DERIVED(PetData, IconDataBase, petConfigLO, petQualityConfigLO, roleSkinLO, petVo)
 
 private:
     PetData(int32_t code, int64_t amount, int32_t quality);

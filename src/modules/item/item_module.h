@@ -44,9 +44,7 @@ private:
     void OnCost(const NetProto::CostItemResult& cost);
     void OnReward(const NetProto::RewardResult& reward);
 
-    REFLECT_DERIVED(ItemModule, ItemFacade, instance, itemVos, newItems, SendUseSingleItem,
-                    SendUseMultiItem, SendSelectItemReward, GetItemAmount, GetMaxCount,
-                    AddNewItemMark, RemoveNewItemMark, IsNewItem)
+    REFLECT_DERIVED(ItemModule, ItemFacade, instance, itemVos, newItems)
 };
 
 } // namespace TQ

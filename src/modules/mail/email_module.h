@@ -64,9 +64,7 @@ private:
     bool SetState(int64_t emailId, NetProto::EmailState state);
     void OnDrawnAll(const NetProto::DrawEmailVo& drawn);
 
-    REFLECT_DERIVED(EmailModule, EmailFacade, instance, systemEmailVos, SendReadSystemEmail,
-                    SendDrawSystemEmail, SendDrawSystemEmails, GetAll, HasEamailDraw,
-                    EmailBadgeCount, Remove)
+    REFLECT_DERIVED(EmailModule, EmailFacade, instance, systemEmailVos, Remove)
 };
 
 } // namespace TQ

@@ -28,8 +28,7 @@ public:
         NetCmd{PUSH_CHARGE_COMPLETE, &OrderModule::onRec_chargeComplete},
         NetCmd{PUSH_ADD_CURRENCY, &OrderModule::onRec_addCurrency},
         NetCmd{PUSH_REDUCE_CURRENCY, &OrderModule::onRec_reduceCurrency}};
-    REFLECT_DERIVED(OrderModule, OrderFacade, instance, chargeRecordLoginInfo, CreateOrder,
-                    IsFirshReward)
+    REFLECT_DERIVED(OrderModule, OrderFacade, instance, chargeRecordLoginInfo)
 };
 
 } // namespace TQ

@@ -63,13 +63,7 @@ private:
     NetProto::PartnerData& Met(int32_t partnerId);
     bool Say(const std::string& speaker, int32_t chatId);
 
-    REFLECT_DERIVED(PartnerModule, PartnerFacade, instance, partnerInfoVo, chatDataList,
-                    SendChatToPartner, SendGiftsToPartner, SendBecomeHelpMate, SendBreakUpMate,
-                    SendAdventure, SendFinishAdventure, SectServiceMaxChatTimes,
-                    SectServiceMaxGiftsTimes, SectServiceMaxHelpmateNum,
-                    SectServiceMaxAdventureTimes, PartnerClientAdventureChatId, IsPartner,
-                    GetPartnerTempDataByConfig, PartnerDataList, GetPartnerChatData, SetChatData,
-                    AdventureResidueTime, PartnerAdventureCount, COMPANION)
+    REFLECT_DERIVED(PartnerModule, PartnerFacade, instance, partnerInfoVo, chatDataList, COMPANION)
 };
 
 } // namespace TQ

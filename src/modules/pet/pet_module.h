@@ -111,14 +111,7 @@ private:
     mutable ByPet<QualityRow> petQualityConfigDic;
 
     REFLECT_DERIVED(PetModule, PetFacade, instance, petLoginInfoVo, petPanelData,
-                    petSelectDataDevourList, gradeTxt, SendResetPet, SendUpgradeLevel, SendDevour,
-                    SendPetInBattle, PetServiceMaxPetNum, PetMaxLevel, PetMaxQuality,
-                    PetDevourRewardNum, PetRestRewardNum, GetPetLevelConfigLO,
-                    GetPetQualityConfigLO, CurrentBattlePetSkill, GetPetVo, GetPetVoByPosition,
-                    PetPositionHasPet, PetPositionHasOpen, CurrentBattlePets, PetMergeAttributesDic,
-                    PetSumFight, PetBadgeLeftCount, PetBadgeRightCount, PetUpgradeCountBadge,
-                    Pet2UpgradeBadge, PetReplace, GetPetSelectDataList, FireEventRefreshPetSelect,
-                    FireEventRefreshPetVarSelect)
+                    petSelectDataDevourList, gradeTxt)
 };
 
 } // namespace TQ

@@ -78,10 +78,7 @@ private:
     void OnExp(const NetProto::RewardResult& reward);
 
     REFLECT_DERIVED(PlayerModule, PlayerFacade, instance, playerVo, AttrDict,
-                    OnlyAcceptTeamInviteFromFriend, SendUpdateNotice, SendViewOther, GetName,
-                    GetShortId, GetLongId, GetSex, GetLevel, GetExp, GetMaxExp, GetNotice, GetFight,
-                    IsSelf, GetRoleSkinID, GetIcon, GetIconEx, GetTotalAttrDict,
-                    PlayerMergeAttributesDic, GetAttrValue, GetSumAttrValue, UpdateAttribute)
+                    OnlyAcceptTeamInviteFromFriend)
 };
 
 } // namespace TQ

@@ -36,9 +36,7 @@ public:
 
     Shared<NetProto::RankingVo> rankingVo;
 
-    REFLECT_DERIVED(RankingModule, RankingFacade, instance, rankingVo, SendGetRankList,
-                    commonRankItemVoList, DUNGEONCHAPTER_EASY_FIRST, DUNGEONCHAPTER_ELITE_FIRST,
-                    DUNGEONCHAPTER_EPIC_FIRST)
+    REFLECT_DERIVED(RankingModule, RankingFacade, instance, rankingVo)
 };
 
 } // namespace TQ

@@ -70,16 +70,7 @@ public:
 private:
     static Shared<NetProto::SectInfoVo> outsider();
 
-    REFLECT_DERIVED(SectModule, SectFacade, instance, sectInfoVo, SendJoinSect, SendExitSect,
-                    SendSuppress, SendUpgradeJob, SendDrawWage, SendDonation, SendAcceptTask,
-                    SendDrawTaskReward, SendExercise, SendDrawExerciseReward, HasSect, HasNoSect,
-                    IsSectUnlock, SectClientDescribe, GetOtherSectName, SectServiceSuppressTimes,
-                    SectServiceMaxExerciseTimes, SectSuppressHasTimes, SectExerciseHasTimes,
-                    DonationsLeft, ResetTime, SectTaskResidueTime, SectExerciseResidueTime,
-                    SectDonationConfigLOList, PartnerConfigLOList, MasterPartnerConfigLO,
-                    CurrentSectTaskConfigLOList, CurrentSectJobConfigLOList, SectDonationBadgeCount,
-                    SectDrawWageBadgeCount, SectExerciseBadgeCount, SectTaskBadgeCount,
-                    SectSuppressBadgeCount, SectSkillBadgeCount, SectSkillItemBadgeCount)
+    REFLECT_DERIVED(SectModule, SectFacade, instance, sectInfoVo)
 };
 
 } // namespace TQ

@@ -51,8 +51,7 @@ private:
     void OnDrawn(const std::vector<NetProto::RewardResult>& rewards, const Action& onDone);
     SignDayType StateOf(int32_t day, const std::vector<int32_t>& drawn) const;
 
-    REFLECT_DERIVED(SignModule, SignFacade, instance, signLoginInfo, SendSign,
-                    SendDrawContinuousReward, SignDayDataList, ContinuousSignList, SignRewardsCount)
+    REFLECT_DERIVED(SignModule, SignFacade, instance, signLoginInfo)
 };
 
 } // namespace TQ

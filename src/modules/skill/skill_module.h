@@ -70,11 +70,7 @@ private:
     mutable OrderedMap<int32_t, Skills> skillBySectDic;
     mutable OrderedMap<int32_t, Levels> skillByIdDic;
 
-    REFLECT_DERIVED(SkillModule, SkillFacade, instance, skillInfoVo, SendLearnSkill,
-                    SendUpgradeSkill, SendWearSkill, GetSkillLevelConfigLO, GetSkillConfigLO,
-                    CanLearnSkill, IsSkillHasLearnFull, SkillSelectPositionId,
-                    SkillPropertyMergeAttributesDic, SkillMergeAttributesDic, SkillSumFight,
-                    SkillBadgeCount)
+    REFLECT_DERIVED(SkillModule, SkillFacade, instance, skillInfoVo)
 };
 
 } // namespace TQ

@@ -30,8 +30,7 @@ private:
 
     OrderedMap<StoreRefreshType, Goods> storeGoodsDic;
 
-    REFLECT_DERIVED(StoreModule, StoreFacade, instance, storeInfoVo, storeRefreshType, SendGetInfo,
-                    SendBuy, SendRefresh, StoreGoodsDic, RefreshTime)
+    REFLECT_DERIVED(StoreModule, StoreFacade, instance, storeInfoVo, storeRefreshType)
 };
 
 } // namespace TQ

@@ -38,8 +38,7 @@ public:
     static constexpr std::tuple outlives{&StoreScoreModule::IsShowPanel};
 
     REFLECT_DERIVED(StoreScoreModule, StoreScoreFacade, instance, StoreScoreId, SelectStoreScoreId,
-                    IsShowPanel, SendCommitAnswer, IsShowStoreScorePanel, UpdateStoreScoreData,
-                    STORE_SCORE, INTRODUCE, REWAED)
+                    IsShowPanel)
 };
 
 } // namespace TQ

@@ -40,8 +40,7 @@ private:
 
     XTools::OwnedFrame timerFrame; // from the first snapshot on
 
-    REFLECT_DERIVED(SystemModule, SystemFacade, instance, data, currentServerTime, serverGetTime,
-                    serverTime)
+    REFLECT_DERIVED(SystemModule, SystemFacade, instance, data, serverGetTime, serverTime)
 };
 
 } // namespace TQ

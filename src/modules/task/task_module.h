@@ -74,9 +74,7 @@ private:
 
     mutable std::vector<Ptr<const Config::TaskConfigLO>> noPreTasks;
 
-    REFLECT_DERIVED(TaskModule, TaskFacade, instance, taskInfo, tasks, SendRecevieRewards,
-                    SendReceiveAllRewards, NoPreTasks, GetTasks, AchievementCount,
-                    GetCompleteedAchievementCountByType)
+    REFLECT_DERIVED(TaskModule, TaskFacade, instance, taskInfo, tasks)
 };
 
 } // namespace TQ

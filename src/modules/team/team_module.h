@@ -64,8 +64,7 @@ private:
 
     std::set<int64_t> answering;
 
-    REFLECT_DERIVED(TeamModule, TeamFacade, instance, InviteList, Partner, SendQueryPlayers,
-                    SendInvite, SendConfirmInvited)
+    REFLECT_DERIVED(TeamModule, TeamFacade, instance, InviteList, Partner)
 };
 
 } // namespace TQ

@@ -49,10 +49,7 @@ public:
 private:
     mutable OrderedMap<int32_t, Monsters> trainExpMonsterConfigDic;
 
-    REFLECT_DERIVED(TrainModule, TrainFacade, instance, trainInfoVo, SendTrain, SendGetInfo,
-                    CanEvolution, TrainRewardsCount, keyValuePairs, TrainAttributesDic,
-                    GetAttrValue, TrainMonsterTrain, TrainMonsterEvolution,
-                    TrainMonsterEvolutionItemId)
+    REFLECT_DERIVED(TrainModule, TrainFacade, instance, trainInfoVo)
 };
 
 } // namespace TQ

@@ -50,10 +50,7 @@ public:
 private:
     void OnDrawn(const std::vector<NetProto::RewardResult>& rewards, const Action& act);
 
-    REFLECT_DERIVED(TravelModule, TravelFacade, instance, LastTravelTime, VitalityPool,
-                    SendDrawTravelRewards, SendDrawVitalityTravelRewards, DrawIntervalInMonutes,
-                    VitalityTravelCostCount, TravelTime, TravelIntervalTime, IsDrawTravel,
-                    IsVitalityTravel, TravelBadgeCount)
+    REFLECT_DERIVED(TravelModule, TravelFacade, instance, LastTravelTime)
 };
 
 } // namespace TQ

@@ -59,9 +59,7 @@ private:
     void Settle();
     int32_t Limit() const;
 
-    REFLECT_DERIVED(VitalityModule, VitalityFacade, instance, VitalityModuleVo, SendBuy,
-                    RecoverySteps, Owned, EstimatedPool, VITALITY_RECOVERY_MINUTE,
-                    VITALITY_RECOVERY_LIMIT, VITALITY_POOL_LIMIT, VITALITY_BUY_LIMIT)
+    REFLECT_DERIVED(VitalityModule, VitalityFacade, instance, VitalityModuleVo)
 };
 
 } // namespace TQ

@@ -32,8 +32,7 @@ public:
 private:
     std::vector<UI::CurrencyEx> exchangeGoldList, exchangeJodeList;
 
-    REFLECT_DERIVED(CurrencyModule, CurrencyFacade, instance, SendExchangeGold, ExchangeGoldList,
-                    ExchangeJodeList)
+    REFLECT_DERIVED(CurrencyModule, CurrencyFacade, instance)
 };
 
 } // namespace TQ

@@ -34,7 +34,7 @@ public:
     void AddCurrency(const NetProto::RewardResult& reward);
 
     Shared<NetProto::WalletVo> info; // never null
-    REFLECT(WalletInfo, info, ChangeCurrency)
+    REFLECT(WalletInfo, info)
 };
 
 } // namespace TQ

@@ -66,10 +66,7 @@ private:
 
     mutable OrderedMap<int32_t, Levels> welfareCardLevelConfigDic;
 
-    REFLECT_DERIVED(WelfareCardModule, WelfareCardFacade, instance, welfareCardInfoVo, SendLoad,
-                    SendDraw, SendBatchDraw, welfareCardDataList, WelfareCardRewardsCount,
-                    ExpireDateTime, CurrentLevelWelfareCardLevelConfigLO, WelfareCardAtttibute,
-                    WelfareCardAttributeDataList)
+    REFLECT_DERIVED(WelfareCardModule, WelfareCardFacade, instance, welfareCardInfoVo)
 };
 
 } // namespace TQ
