@@ -76,11 +76,17 @@ function(batched answer name)
   set(${answer} ${files} PARENT_SCOPE)
 endfunction()
 
+# For what only tests need: it is fast enough. Other compilers have their precompiled headers for one
+# level alone.
+function(compile_quickly target)
+  if(NOT SANITIZE AND CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
+    target_compile_options(${target} PRIVATE -O1)
+  endif()
+endfunction()
+
 # Lets four processes share the tests of a program.
 function(run_tests area)
-  if(NOT SANITIZE)
-    target_compile_options(test_${area} PRIVATE $<$<CXX_COMPILER_ID:GNU>:-O1>) # compiles faster and is fast enough
-  endif()
+  compile_quickly(test_${area})
   foreach(shard RANGE 3)
     set(name ${area}.${shard})
     # Drawing is too slow under a sanitizer, and the driver has faults of its own. What the diligent

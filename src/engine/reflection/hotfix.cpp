@@ -18,21 +18,13 @@ std::string systemName(std::string_view name)
         {"void", "System.Void"},
         {"bool", "System.Boolean"},
         {"signed char", "System.SByte"},
-        {"int8_t", "System.SByte"},
         {"unsigned char", "System.Byte"},
-        {"uint8_t", "System.Byte"},
         {"short", "System.Int16"},
-        {"int16_t", "System.Int16"},
         {"unsigned short", "System.UInt16"},
-        {"uint16_t", "System.UInt16"},
         {"int", "System.Int32"},
-        {"int32_t", "System.Int32"},
         {"unsigned int", "System.UInt32"},
-        {"uint32_t", "System.UInt32"},
         {"long", "System.Int64"},
-        {"int64_t", "System.Int64"},
-        {"long unsigned int", "System.UInt64"},
-        {"uint64_t", "System.UInt64"},
+        {"unsigned long", "System.UInt64"},
         {"float", "System.Single"},
         {"double", "System.Double"},
         {"Any", "System.Object"},
@@ -41,6 +33,9 @@ std::string systemName(std::string_view name)
         {"std.basic_string<char>", "System.String"},
         {"std.string_view", "System.String"},
         {"std.basic_string_view<char>", "System.String"},
+        // Lists with a name of their own, which overloads are numbered by.
+        {"std.vector<Ref<Material>>", "List.Materials"},
+        {"std.vector<TQ.NetProto.RewardResult>", "TQ.CommonModule.RewardResults"},
     };
     for (std::string_view extra : {"const ", "&", "*"}) {
         if (name.starts_with(extra))
@@ -51,10 +46,8 @@ std::string systemName(std::string_view name)
     if (name.starts_with("std.shared_ptr<"))
         return systemName(name.substr(15, name.size() - 16));
     for (auto [own, shown] :
-         {std::pair("std.function<", "System.Action"),
-          {"tsl.ordered_map<", "System.Collections.Generic.Dictionary"},
-          {"std.vector<TQ.NetProto.RewardResult>", "TQ.CommonModule.RewardResults"},
-          {"std.vector<Ref<Material>>", "List.Materials"}})
+         {std::pair("tsl.ordered_map<", "System.Collections.Generic.Dictionary<"),
+          {"std.function<", "System.Action<"}})
         if (name.starts_with(own))
             return shown + std::string(name);
     auto at = names.find(name);

@@ -1,5 +1,7 @@
 #include "engine/reflection/type_name.h"
 
+#include "engine/text/parse.h"
+
 #include <cxxabi.h>
 #include <memory>
 
@@ -55,22 +57,11 @@ const std::string& kept(const char* compilerText)
     static std::mutex mutex;
     std::lock_guard lock(mutex);
     std::string name = dotted(cut(compilerText));
-#ifdef __clang__ // which leaves out an "int"
-    auto isLetter = [&](size_t i) {
-        return i < name.size() && (std::isalnum(name[i]) || name[i] == '_');
-    };
-    for (std::pair<std::string_view, std::string_view> words :
-         {std::pair("unsigned long", "long unsigned int"),
-          {"unsigned short", "short unsigned int"},
-          {"long", "long int"},
-          {"short", "short int"}})
-        for (size_t at = 0; (at = name.find(words.first, at)) != name.npos;
-             at += words.second.size())
-            if (!isLetter(at - 1) && !isLetter(at + words.first.size()) &&
-                !std::string_view(name).substr(at).starts_with(words.second) &&
-                !std::string_view(name).substr(at + words.first.size()).starts_with(" unsigned"))
-                name.replace(at, words.first.size(), words.second);
-#endif
+    for (auto [long_, short_] : {std::pair("long unsigned int", "unsigned long"),
+                                 {"short unsigned int", "unsigned short"},
+                                 {"long int", "long"},
+                                 {"short int", "short"}}) // some compilers write the one
+        name = replaced(name, long_, short_);
     return all.emplace_back(std::move(name));
 }
 

@@ -88,7 +88,7 @@ TEST_F(EventFiring, ConvertsTheArgumentOrSaysWhyNot)
         {"a number", 7, CommonBase::plainCall([](int32_t x) { heard += std::to_string(x); }), "7",
          nullptr},
         {"an int32 is no int64", 7, CommonBase::plainCall([](int64_t) { heard += "no"; }), "",
-         "type int not to long int method target:null Event"},
+         "type int not to long method target:null Event"},
         {"an object of another class", static_cast<Monster*>(&boss),
          CommonBase::plainCall([](int32_t) { heard += "no"; }), "", "type Boss not to int"},
         {"a text", "abc", CommonBase::plainCall([](const std::string& x) { heard += x; }), "abc",

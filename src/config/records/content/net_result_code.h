@@ -13,6 +13,7 @@ struct NetResultCodeLO : Table<NetResultCodeLO, int32_t> {
         std::vector<int16_t> modules;
         std::vector<std::pair<int16_t, int16_t>> ids; // module and command
 
+        Filter() {} // so that `optional` finds it below
         /// A pair that holds no numbers throws.
         static Filter Init(std::string_view text);
         bool isFilter(int16_t module, int16_t command) const;
