@@ -33,10 +33,15 @@ int main(int argc, char** argv)
         std::cout << qel::ScriptNames();
         return 0;
     }
+    if (argc < 2) {
+        std::cerr << "client PACKAGE starts the game. ./play makes a package, and starts it with that."
+                  << std::endl;
+        return 2;
+    }
     auto ear = console::listen([](const console::Entry& entry) { print(entry.level, entry.text); });
     Logger::heard = print;
     Folders folders = Folders::ofThisProgram();
-    if (std::string package = argc > 1 ? argv[1] : "build/package/client.zip"; package != "-R")
+    if (std::string package = argv[1]; package != "-R")
         folders.data = package;
     setFolders(folders);
     wireClient();

@@ -102,6 +102,11 @@ int main(int argc, char** argv)
     guard = new LogGuard; // gtest owns it
     testing::UnitTest::GetInstance()->listeners().Append(guard);
     int result = RUN_ALL_TESTS();
+    bool isShared = std::getenv("GTEST_TOTAL_SHARDS"); // some processes may get none
+    if (!isShared && testing::UnitTest::GetInstance()->test_to_run_count() == 0) {
+        std::cerr << "no test has that name" << std::endl;
+        result = 1;
+    }
     Engine::current().shutDown(); // objects that tests have left behind
     return result;
 }

@@ -6,7 +6,7 @@ set -euo pipefail
 cd "$(dirname "$0")/.."
 export LC_ALL=C.UTF-8
 # A long text of the code stands in several literals.
-find src/{app,net,ui,battle,modules,panels} content/{Kit,Panels,Tovu,Tables} -type f \
+find src/{resources,config,net,app,ui,battle,modules,panels} content/{Kit,Panels,Tovu,Tables} -type f \
     -regex '.*\.\(h\|cpp\|object\|json\)' -print0 |
     xargs -0 perl -0777 -pe 's/"\s*\n\s*"//g' |
     grep -oP '"([^"\\]|\\.)*"' |

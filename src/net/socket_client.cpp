@@ -64,11 +64,6 @@ public:
         std::lock_guard lock(sinkMutex_);
         mDispatcher = std::move(sink);
     }
-    Shared<SocketClientEvent> getDispatcher() override
-    {
-        std::lock_guard lock(sinkMutex_);
-        return mDispatcher;
-    }
     bool isConnected() const override { return isConnected_; }
     void Connect(AddressFamily family) override;
     void ConnectHost() override;

@@ -63,7 +63,6 @@ public:
     virtual ~ISocketClient() = default;
 
     virtual void setDispatcher(Shared<SocketClientEvent> sink) = 0;
-    virtual Shared<SocketClientEvent> getDispatcher() = 0;
     const std::string& remote_ip() const { return mAddress; }
     virtual bool isConnected() const = 0;
     /// To an address that is a number.

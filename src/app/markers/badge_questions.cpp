@@ -58,7 +58,10 @@ std::pair<const BadgeType, BadgeKind> badge(std::vector<BadgeQuestion> questions
 {
     auto make = [](BadgeType type) -> Shared<IBadge> { return std::make_shared<Own>(type); };
     auto& own = typeOf<Own>();
-    return {*fromText<BadgeType>(own.shortName()), {&own, make, std::move(questions)}};
+    auto type = fromText<BadgeType>(own.shortName());
+    if (!type)
+        throw std::logic_error(filled("BadgeType has no {0}", own.shortName()));
+    return {*type, {&own, make, std::move(questions)}};
 }
 
 } // namespace

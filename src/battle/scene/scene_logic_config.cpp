@@ -69,6 +69,7 @@ Ptr<const SceneLogicConfig> SceneLogicConfig::Get(const std::string& name)
     }
     SceneLogicConfig room;
     if (!Log::Guard([&] { room = fromJson<SceneLogicConfig>(text); })) {
+        Log::Error("fullpath:{0} is damaged!", path->second);
         Tovu::KeptPacks::Suspect();
         return nullptr;
     }

@@ -45,7 +45,6 @@ public:
     virtual void activate() {}
     virtual void deactivate() {}
     virtual void process() = 0;
-    virtual bool isPointerOver(int32_t) const { return false; }
 
 protected:
     EventSystem& system() const { return *get<EventSystem>(); }

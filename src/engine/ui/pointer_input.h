@@ -15,7 +15,6 @@ public:
     Ptr<PointerEvent> pointer(int32_t pointerId) const;
     /// What that pointer entered last.
     Ptr<SceneObject> pointerOverObject(int32_t pointerId) const;
-    bool isPointerOver(int32_t pointerId) const override { return pointerOverObject(pointerId); }
 
     bool isSupported() const override;
     bool shouldActivate() const override;

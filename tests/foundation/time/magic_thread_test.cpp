@@ -116,9 +116,11 @@ TEST_F(MagicThreadTest, EndsBehindTheRunningStep)
     EXPECT_TRUE(engine.until([&] { return steps > 0; }));
     MagicThread::Instance()->object().destroyNow();
     int last = steps;
-    std::this_thread::sleep_for(std::chrono::milliseconds(5));
-    EXPECT_EQ(steps, last);
     EXPECT_FALSE(MagicThread::isCreate());
+    std::atomic<int> later = 0;
+    MagicThread::StartBackground(endless(&later));
+    EXPECT_TRUE(engine.until([&] { return later > 3; }));
+    EXPECT_EQ(steps, last);
 }
 
 namespace {
