@@ -34,8 +34,9 @@ int main(int argc, char** argv)
         return 0;
     }
     if (argc < 2) {
-        std::cerr << "client PACKAGE starts the game. ./play makes a package, and starts it with that."
-                  << std::endl;
+        std::cerr
+            << "client PACKAGE starts the game. ./play makes a package, and starts it with that."
+            << std::endl;
         return 2;
     }
     auto ear = console::listen([](const console::Entry& entry) { print(entry.level, entry.text); });
