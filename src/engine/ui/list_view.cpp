@@ -40,7 +40,16 @@ static Any subjectOf(const Type& type, void* value, int depth = 0)
 void ListRow::take(int32_t index, Any& item)
 {
     Any before = std::exchange(subject_, subjectOf(item.type(), item.data()));
-    if (std::exchange(index_, index) == index && !(subject_ == before))
+    int32_t old = std::exchange(index_, index);
+    if (old < 0 || subject_ == before)
+        return;
+    auto isStillThere = [&] { // and the row has only scrolled on
+        if (old == index || old >= list_->items().size())
+            return false;
+        Any there = list_->items()[old];
+        return subjectOf(there.type(), there.data()) == before;
+    };
+    if (!isStillThere())
         changedAt_ = Clock::time();
 }
 

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include <numeric>
+
 using namespace TQ::UI;
 
 namespace Shelves {
@@ -90,6 +92,26 @@ TEST(InputModule, TakesNoTapForRowsThatHaveJustChangedByThemselves)
     test.show({7, 8, 9}); // as the player wanted it
     test.tapFirst();
     EXPECT_EQ(bought, "4 6 7 ");
+}
+
+TEST(InputModule, TellsAnotherListFromAnotherPlaceInIt)
+{
+    Shelf test;
+    std::vector<int32_t> many(40);
+    std::iota(many.begin(), many.end(), 1);
+    test.show(many);
+    test.engine.frames(30);
+    auto& scroll = *test.window.get<ScrollView>();
+    scroll.setContentPosition({0, 1500});
+    test.tapFirst();
+    EXPECT_EQ(bought, "16 ");
+    test.engine.frames(30);
+    test.show({50, 51, 52});
+    test.tapFirst();
+    EXPECT_EQ(bought, "16 ");
+    test.engine.frames(15);
+    test.tapFirst();
+    EXPECT_EQ(bought, "16 50 ");
 }
 
 TEST(InputModule, TakesQuickTapsOnNeighbours)
