@@ -110,6 +110,7 @@ TEST_F(Wallet, HelpersOfAllFeatures)
     EXPECT_EQ(CommonModule::GetValue(""), 0);
     for (auto error : {"max(level*2,50)", "comma outside of a function", "the formula is invalid"})
         expectError(error);
+    allowError("GetValue must answer number"); // with the hot fix that replaces every method
     EXPECT_EQ(CommonModule::GetValue("max(level*2,50)"), 0);
 
     EXPECT_EQ(CommonModule::ChangeColor("x", 5, 5), "x");

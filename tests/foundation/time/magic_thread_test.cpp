@@ -118,8 +118,10 @@ TEST_F(MagicThreadTest, EndsBehindTheRunningStep)
     int last = steps;
     EXPECT_FALSE(MagicThread::isCreate());
     std::atomic<int> later = 0;
+    MagicThread::CreateInstance();
     MagicThread::StartBackground(endless(&later));
     EXPECT_TRUE(engine.until([&] { return later > 3; }));
+    MagicThread::Instance()->object().destroyNow();
     EXPECT_EQ(steps, last);
 }
 
