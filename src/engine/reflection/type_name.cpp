@@ -57,11 +57,13 @@ const std::string& kept(const char* compilerText)
     static std::mutex mutex;
     std::lock_guard lock(mutex);
     std::string name = dotted(cut(compilerText));
-    for (auto [long_, short_] : {std::pair("long unsigned int", "unsigned long"),
-                                 {"short unsigned int", "unsigned short"},
-                                 {"long int", "long"},
-                                 {"short int", "short"}}) // some compilers write the one
-        name = replaced(name, long_, short_);
+    for (auto [one, other] : // compilers spell them differently
+         {std::pair("long unsigned int", "unsigned long"),
+          {"short unsigned int", "unsigned short"},
+          {"long int", "long"},
+          {"short int", "short"},
+          {", std.char_traits<char>, std.allocator<char>", ""}})
+        name = replaced(name, one, other);
     return all.emplace_back(std::move(name));
 }
 

@@ -61,7 +61,7 @@ private:
             open.pop_back();
             if (!seen_.insert(&type).second)
                 continue;
-            if (!type.name.starts_with("std."))
+            if (!type.name.starts_with("std.") && !type.name.starts_with("tsl."))
                 note(type);
             for (auto part : {type.element, type.key, type.baseType})
                 if (part)
