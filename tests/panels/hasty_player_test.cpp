@@ -200,6 +200,19 @@ TEST_F(DoubleTap, IsNotMadeWithAKeyAtTheRewards)
     EXPECT_EQ(asked(), "16/1 null");
 }
 
+TEST_F(DoubleTap, OpensNoShopBehindTheWayBack)
+{
+    enter();
+    open("EmailPanel");
+    Vector2 point = pointOf(*UISystem::instance->PanelHeader->object().find("Bar/Back"));
+    touch(point);
+    settle();
+    touch(point);
+    settle();
+    EXPECT_FALSE(shows("EmailPanel"));
+    EXPECT_FALSE(shows("VitalityBuyTips"));
+}
+
 TEST_F(DoubleTap, BuysNothingBelowWhatItCloses)
 {
     enter();

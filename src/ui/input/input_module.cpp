@@ -39,12 +39,13 @@ static bool isPassing(const SceneObject& target)
     return panel && (panel->state == UIPanelBase::State::ShowAnim || !panel->isVisible());
 }
 
-/// So does the header, which only leads from one screen to another.
+/// So does the header, but for its parts such as the purses.
 static bool onlyCloses(const SceneObject& target)
 {
     auto panel = target.inParents<UIPanelBase>();
     auto is = [&](auto& button) { return button && &button->object() == &target; };
-    return target.get<OnClickEventBase>() || target.inParents<UIPanelHeader>() ||
+    return target.get<OnClickEventBase>() ||
+           (target.inParents<UIPanelHeader>() && !target.inParents<HeaderPart>()) ||
            (panel && (is(panel->closeUbutton) || is(panel->backUbutton)));
 }
 
@@ -84,12 +85,21 @@ bool InputModule::IsMeant(SceneObject& target, Vector2 point) const
     auto& last = lastClick_;
     auto row = target.inParents<ItemComponentBase>();
     double now = Clock::time(), change = row ? row->changedAt() : -INFINITY;
-    if (now - last.time >= reactionTime) // else it was the player who has changed it
-        return now - change >= reactionTime || change - last.time < reactionTime;
+    bool isOwn = change >= last.since && change - last.time < reactionTime; // the player's doing
+    if (now - change < reactionTime && !isOwn)
+        return false;
+    if (now - last.time >= reactionTime)
+        return true;
     Vector2 size = screen::size();
     if (last.target != &target)
         return distance(point, last.point) >= std::min(size.x, size.y) / 20;
     return last.showing == showingOf(target) && (!row || last.subject == row->subject());
+}
+
+/// Whether the row shows something else than when the finger came down.
+static bool hasChanged(Ptr<const ListRow> row, const PointerEvent& finger)
+{
+    return row && float(row->changedAt()) >= finger.clickTime;
 }
 
 /// Whether a finger there meets it.
@@ -107,11 +117,14 @@ bool InputModule::execute(SceneObject& target, EventKind kind, EventData& event)
     bool isKey = kind == EventKind::Submit;
     if (isKey || kind == EventKind::PointerClick) {
         Vector2 point = isKey ? middleOf(target) : static_cast<PointerEvent&>(event).position;
-        if ((isKey && !isReachable(target, point)) || !IsMeant(target, point))
-            return true;
         auto row = target.inParents<ItemComponentBase>();
-        lastClick_ = {&target, showingOf(target), row ? row->subject() : Any(), point,
-                      Clock::time()};
+        bool isLost = isKey ? !isReachable(target, point)
+                            : hasChanged(row, static_cast<PointerEvent&>(event));
+        if (isLost || !IsMeant(target, point))
+            return true;
+        double now = Clock::time();
+        double since = now - lastClick_.time < reactionTime ? lastClick_.since : now;
+        lastClick_ = {&target, showingOf(target), row ? row->subject() : Any(), point, now, since};
     }
     return EventHandler::Execute(&target, event, EventHandler::of(kind));
 }

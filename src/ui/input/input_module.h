@@ -27,7 +27,8 @@ private:
         Ref<Run> showing; // of its panel or dialog
         Any subject;      // of its row in a list
         Vector2 point;
-        double time = -INFINITY; // while the server is asked, that of the present frame
+        double time = -INFINITY;  // while the server is asked, that of the present frame
+        double since = -INFINITY; // the time of the first one, if several came quickly
     };
     bool isReachable(SceneObject& target, Vector2 point) const;
 

@@ -81,6 +81,7 @@ TEST(InputModule, TakesNoTapForWhatHasJustComeUnderTheFinger)
 TEST(InputModule, TakesNoTapForRowsThatHaveJustChangedByThemselves)
 {
     Shelf test;
+    test.addEar("button", {600, 0, 60, 60}, {EventKind::PointerClick});
     test.show({4, 5, 6});
     test.tapFirst();
     EXPECT_EQ(bought, "");
@@ -92,6 +93,23 @@ TEST(InputModule, TakesNoTapForRowsThatHaveJustChangedByThemselves)
     test.show({7, 8, 9}); // as the player wanted it
     test.tapFirst();
     EXPECT_EQ(bought, "4 6 7 ");
+    test.engine.frames(30);
+    test.show({10, 11, 12});
+    EXPECT_NE(test.click({630, 30}), ""); // on something else
+    test.tapFirst();
+    EXPECT_EQ(bought, "4 6 7 ");
+}
+
+TEST(InputModule, TakesNoTapThatBeganOnAnotherRow)
+{
+    Shelf test;
+    test.press({250, 950});
+    test.show({4, 5, 6});
+    test.engine.frames(30);
+    test.lift({250, 950});
+    EXPECT_EQ(bought, "");
+    test.tapFirst();
+    EXPECT_EQ(bought, "4 ");
 }
 
 TEST(InputModule, TellsAnotherListFromAnotherPlaceInIt)
