@@ -180,6 +180,7 @@ TEST_F(Battles, AFallenHeroComesBackByItsBuffThenForMoneyAndThenNoMore)
     EXPECT_EQ(sent(13, 1).size(), 2u);
     EXPECT_EQ(report().moduleResult.to<ChallengeEndParam>().level, 0);
     EXPECT_EQ(sources(report()), std::set<std::string>{"101"});
+    EXPECT_EQ(world.player.exp, 1200 + 20) << "for the floor before";
     EXPECT_FALSE(files::isFile(file()));
 }
 

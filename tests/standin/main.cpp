@@ -2,13 +2,42 @@
 // line a request, and ends with the program that started it or with a signal.
 #include "standin/operators.h"
 
+#include "config/config_utility.h"
+#include "config/csv_load_all.h"
 #include "engine/text/text.h"
+#include "modules/barrack/barrack_module.h"
+#include "modules/equip/equip_module.h"
+#include "modules/fashion/fashion_module.h"
+#include "modules/pet/pet_module.h"
+#include "modules/player/player_module.h"
+#include "modules/skill/skill_module.h"
+#include "modules/train/train_module.h"
 #include "net/packet.h"
 
 #include <csignal>
 #include <iostream>
 #include <sys/prctl.h>
 #include <unistd.h>
+
+template <class... Modules>
+static void sync(const OrderedMap<int16_t, Any>& content)
+{
+    ((Modules::instance = std::make_shared<Modules>()), ...);
+    (Modules::instance->ServerSync(content.at(Modules::MODULE)), ...);
+}
+
+/// As the player's client reckons it: by its own modules, which no client uses in this process.
+static int32_t powerOf(const StandIn::World& world)
+{
+    using namespace TQ;
+    Transfer line;
+    StandIn::schemaBytes(line.desc);
+    OrderedMap<int16_t, Any> content;
+    line.Decode(line.Encode(world.content()), typeOf<OrderedMap<int16_t, Any>>(), &content);
+    sync<PlayerModule, EquipModule, BarrackModule, FashionModule, TrainModule, PetModule,
+         SkillModule>(content);
+    return PlayerModule::instance->GetFight();
+}
 
 int main()
 {
@@ -22,7 +51,11 @@ int main()
 
     auto folder = std::filesystem::temp_directory_path() / filled("client_servers_{0}", getpid());
     try {
-        StandIn::Operators operators(folder.string());
+        StandIn::Operators operators(folder.string(), [](const packs::Entries& pack) {
+            ConfigUtility::ReadBlocks(pack.at("Data/AllConfig.bytes"),
+                                      Config::CsvLoadAll::GetInitAction());
+        });
+        operators.world->power = [&world = *operators.world] { return powerOf(world); };
         operators.game.onRequest = [](const auto& request) {
             std::cerr << filled("{0}/{1} {2}\n", request.module, request.command,
                                 Network::Packet::ToString(request.body));

@@ -102,10 +102,29 @@ TEST_F(ModeScreens, TheChallengePageOffersTheNextChapterAndStartsIt)
     EXPECT_EQ(asked(), R"(22/2 {"chapterId":2})");
     ASSERT_TRUE(isFighting<ChapterBattle>());
     leaveBattle("BattleResultPanel");
-    EXPECT_EQ(PlayerModule::instance->GetExp(), 1230);
+    EXPECT_EQ(PlayerModule::instance->GetExp(), 1200) << "no floor was cleared";
     EXPECT_EQ(VitalityModule::instance->Record().vitality, 75);
     EXPECT_EQ(DungeonModule::instance->serverData->chapters[2], 201);
     EXPECT_EQ(challenge().currentChapter, 2);
+}
+
+TEST(Levels, DropWhatTheThingsPromise)
+{
+    using StandIn::World;
+    std::set<int32_t> groups, dropped;
+    for (auto& monster : World::rows("MonsterConfigLO"))
+        if (auto& drops = monster["rewardGroupIds"]; !drops.isNone())
+            for (auto& group : drops.to<AnyList>())
+                groups.insert(group.number<int32_t>());
+    for (auto& row : World::rows("MonsterRewardConfigLO"))
+        if (groups.contains(row["groupId"].number<int32_t>()) &&
+            row["rewardTypeCode"].text() == "2")
+            dropped.insert(row["baseId"].number<int32_t>());
+    for (auto& item : World::rows("ItemConfigLO")) {
+        bool isPromised = item["access"].text().find("关卡掉落") != std::string::npos;
+        EXPECT_TRUE(!isPromised || dropped.contains(item["id"].number<int32_t>()))
+            << item["name"].text();
+    }
 }
 
 TEST_F(ModeScreens, WhoHasPaidForABattleCanDoNothingButWaitForIt)

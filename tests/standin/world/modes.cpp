@@ -121,6 +121,14 @@ static bool isComplete(const DungeonLoginInfoVo& info, int32_t chapter)
     return info.chapters.contains(chapter) && info.chapters.at(chapter) == mapsOf(chapter).back();
 }
 
+/// A fall on the first floor reports the level of its clear, but no reward from there.
+static size_t clearedFloors(const FightEndVo& report, size_t level, int32_t first)
+{
+    bool isFirstCleared = std::ranges::count(report.rewardUnitVos, std::to_string(first),
+                                             &FightRewardUnitVo::monsterSource);
+    return level > 0 || isFirstCleared ? level + 1 : 0;
+}
+
 static DungeonSweepVo sweep(World& world, const Params& chapter, int32_t times)
 {
     DungeonSweepVo swept{.costResult = world.take(chapter["challengeCostStr"].text(), times)};
@@ -166,15 +174,21 @@ static void addDungeon(World& world)
         auto maps = mapsOf(end.chapterId);
         if (size_t(end.level) >= maps.size())
             return;
+        size_t cleared = clearedFloors(report, size_t(end.level), maps.front());
         int32_t exp = 0;
-        for (size_t floor = 0; floor <= size_t(end.level); ++floor)
+        for (size_t floor = 0; floor < cleared; ++floor)
             exp += World::row("DungeonMapConfigLO", maps[floor])["exp"].template number<int32_t>();
-        append(result.rewardResults, world.give(filled("1_0_{0}", exp)));
+        if (cleared > 0)
+            append(result.rewardResults, world.give(filled("1_0_{0}", exp)));
+        else if (maps.size() == 1) // any other chapter counts as begun, as in the client
+            return;
         auto& furthest = info->chapters[end.chapterId];
         furthest = std::max(furthest, maps[size_t(end.level)]);
         if (!isComplete(*info, end.chapterId))
             return;
-        info->passFight.try_emplace(end.chapterId, world.player.fight);
+        int32_t power = world.power();
+        int32_t& lowest = info->passFight.try_emplace(end.chapterId, power).first.value();
+        lowest = std::min(lowest, power);
         world.onProgress(filled("chapter{0}", end.chapterId), 1);
     };
     world.answer(26, 3, [&world, first](const Params& p) {

@@ -68,9 +68,16 @@ Any World::snapshot() const
     info.wallet = std::make_shared<WalletVo>(WalletVo{wallet});
     info.openServer = calendar::now();
     info.worldLevel = 1;
-    for (auto& [module, part] : shares_)
-        info.content[module] = part();
+    info.content = content();
     return success(std::move(info));
+}
+
+OrderedMap<int16_t, Any> World::content() const
+{
+    OrderedMap<int16_t, Any> all;
+    for (auto& [module, part] : shares_)
+        all[module] = part();
+    return all;
 }
 
 /// Null for what the areas count themselves.

@@ -92,6 +92,11 @@ public:
     /// How far the player has come in "level", "kills" ... ; feats count it (social.cpp).
     std::function<void(const std::string& what, int32_t reached)> onProgress = [](auto&, auto) {};
 
+    /// What the features get at a login, by their ids.
+    OrderedMap<int16_t, Any> content() const;
+    /// The player's combat power. Nobody tells it to a server, and this one has no rules for it.
+    std::function<int32_t()> power = [this] { return player.fight; };
+
     int64_t newId() { return ++lastId_; }
 
     /// The rows of content/Tables.
