@@ -247,8 +247,9 @@ int64_t SectModule::DonationsLeft(int32_t donationId) const
     if (!donation)
         return 0;
     float bonus = WelfareCardModule::instance->WelfareCardAtttibute("SECT_DONATION_TIMES");
-    return int64_t{donation->maxTimes} + saturate<int32_t>(bonus) -
-           sectInfoVo->donationMap[donationId];
+    int64_t left = int64_t{donation->maxTimes} + saturate<int32_t>(bonus) -
+                   sectInfoVo->donationMap[donationId];
+    return std::max<int64_t>(left, 0); // the bonus may have ended since
 }
 
 int64_t SectModule::ResetTime() const

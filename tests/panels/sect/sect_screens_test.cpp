@@ -170,6 +170,13 @@ TEST_F(SectScreens, DonationsAreCounted)
     EXPECT_EQ(asked(), R"(27/6 {"donationId":3})");
 }
 
+TEST_F(SectScreens, NoDonationsAreLeftOnceThePrivilegeHasEnded)
+{
+    sect.donationMap[3] = 2; // of one, and another for the card's owner
+    tap(visit().btn_Donation);
+    EXPECT_TRUE(reads("剩余次数:<color=#1ee719>0</color>"));
+}
+
 TEST_F(SectScreens, TheStoreSellsItsOwnGoodsWhileTheyLast)
 {
     tap(talkTo(visit(), Trader).btn_Exchange);
