@@ -1,5 +1,6 @@
 #include "modules/player/attribute_common.h"
 
+#include "config/lang.h"
 #include "config/records/growth/attribute.h"
 #include "engine/reflection/hotfix.h"
 #include "modules/attributes.h"
@@ -173,8 +174,8 @@ std::string AttributeCommon::ToAttributeStr(const AttributeMap& attributes)
         auto info = GetAttributeInfo(attribute, value);
         if (info.isRate)
             info.value = ValueText(value, true); // 0%, too
-        all += filled("{0}{1}<color=#1ee719>+{2}</color>", all.empty() ? "" : "  ", info.name,
-                      info.value);
+        all += (all.empty() ? "" : "  ") +
+               Lang::To("{0}<color=#1ee719>+{1}</color>", info.name, info.value);
     }
     return all;
 }

@@ -43,7 +43,7 @@ static std::string linesOf(const Config::AttributeMap& attributes)
     std::string lines;
     for (auto& [attribute, value] : attributes) {
         auto info = Config::AttributeCommon::GetAttributeInfo(attribute, value);
-        lines += filled("{0}{1}+{2}", lines.empty() ? "" : "\n", info.name, value);
+        lines += (lines.empty() ? "" : "\n") + Lang::To("{0}+{1}", info.name, value);
     }
     return lines;
 }
