@@ -100,7 +100,7 @@ struct Projectiles : Arena {
             {"id": 9002, "resName": "Fly/Pellet", "speed": 10, "flyMaxDis": 5,
              "damageRound": 1.5, "damageMaxCount": 2},
             {"id": 9003, "resName": "Fly/Pellet", "speed": 4, "maxSpeed": 4, "flyFeatureIds": [9001]},
-            {"id": 9004, "resName": "Fly/Pellet", "speed": 10, "maxSpeed": 10, "isRebound": true},
+            {"id": 9004, "resName": "Fly/Pellet", "speed": 10, "maxSpeed": 30, "isRebound": true},
             {"id": 9005, "resName": "Fly/Pellet", "speed": 0.5, "flyMaxDis": 3, "isSetRot": true},
             {"id": 9006, "resName": "Fly/Pellet", "speed": 2, "maxSpeed": 2, "flyFeatureIds": [9002]},
             {"id": 9007, "resName": "Fly/Pellet", "speed": 2, "acc": 1, "maxSpeed": 4, "delayTime": 0.5},
@@ -313,10 +313,15 @@ TEST_F(Projectiles, PassWhatTheirRowsLetThem)
         block.destroy();
         playFor(0.1);
     }
-    auto& between = dummy({0, 1.1f});
+    auto& between = dummy({0, 0.7f});
     cast(Distant, hero(), target);
     playOut();
     EXPECT_EQ(lost(between), 100) << "whoever stands between the firer and where it starts";
+    reset(between);
+    wall(BlockType::Stone, {0, 1.8f});
+    cast(Distant, hero(), target);
+    playOut();
+    EXPECT_EQ(lost(between), 100) << "and a stone right behind";
 }
 
 TEST_F(Projectiles, HitWhoeverTouchesTheirFirerInACorridor)
@@ -459,6 +464,16 @@ TEST_F(Projectiles, LeapFromACrowdToWhoeverStandsBeyond)
     playOut();
     for (auto one : targets)
         EXPECT_EQ(lost(*one), 100);
+}
+
+TEST_F(Projectiles, PartsLeapOnAsAWhole)
+{
+    auto &met = dummy({0.4f, 2}), &next = dummy({0.4f, 5});
+    reset(hero(), {{"BULLET_CATA", 2}});
+    cast(Dividing, {0, 5});
+    playOut();
+    EXPECT_EQ(lost(met), 100);
+    EXPECT_EQ(lost(next), 100);
 }
 
 TEST_F(Projectiles, KeepTheirWayWhateverAScriptLooksAt)
@@ -635,6 +650,11 @@ TEST_F(Projectiles, SplitTurnAndComeBack)
         playOut();
         EXPECT_LT(distance(boomerang.position(), start), 1.1f) << "it is caught";
     }
+    reset(hero(), {{"ATTACK_SPEED", 3}}); // 3 a frame
+    cast(Boomerang, {3, 0});
+    first();
+    hero().setPosition(start + Vector2(1.3f, 0));
+    playOut();
 }
 
 TEST_F(Projectiles, ALauncherSendsItsLinesOneAfterAnother)
