@@ -32,7 +32,8 @@ struct KeepingUp : ScreenTest {
             all += filled("{0}/{1}: {2}\n", object.parent()->name(), object.name(), what);
         };
         for (auto text : panel.object().allInChildren<Text>()) {
-            bool isTime = text->object().name().find("ime") != std::string::npos;
+            bool isTime = text->object().name().find("ime") != std::string::npos ||
+                          panel.panelType == "TravelTips"; // which offers more each minute
             add(text->object(), std::regex_replace(text->text(), isTime ? digits : clock, "#"));
         }
         for (auto grey : panel.object().allInChildren<GreyObject>())

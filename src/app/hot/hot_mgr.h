@@ -14,7 +14,7 @@ namespace qel {
 ///     return {
 ///       {name = "hot.hotApp", methods = {             -- each of them may be missing
 ///         {"Init", function(self) end}, {"ReleaseAll", function(self) end},
-///         {"isContinue", function(self) return true end}}}, -- false: the start-up ends here
+///         {"isContinue", function(self) return true end}}}, -- false: no update runs
 ///       {name = "hot.SignFix",
 ///         attributes = {{"qel.ReplaceType", "TQ.SignModule"}, {"qel.Platform", "Android"},
 ///                       {"qel.AutoInitAndRelease"}},  -- runs its static Init and Release

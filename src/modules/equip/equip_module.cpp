@@ -345,9 +345,8 @@ bool EquipModule::HasGemCanSynthesis() const
 bool EquipModule::CanSynthesis(int32_t gemId) const
 {
     HOTFIX(CanSynthesis, gemId);
-    auto gems = ItemModule::instance->GetAllGems(false);
-    return std::ranges::count_if(gems, [&](auto& gem) { return gem->code == gemId; }) >=
-           GEMS_FOR_ONE;
+    auto& bag = ItemModule::instance->itemVos;
+    return std::ranges::count(bag, gemId, &NetProto::ItemVo::baseId) >= GEMS_FOR_ONE;
 }
 
 EquipModule::QualityStages EquipModule::GetQualityAttrs() const
