@@ -37,6 +37,17 @@ protected:
         chance::seed(GetParam());
         static constexpr int rates[] = {30, 60, 20, 30, 10, 45};
         frame = 1.0 / rates[GetParam() % std::size(rates)];
+    }
+    ~TirelessFighter() override
+    {
+        acting_->clear();
+        ending_->clear();
+        striking_->clear();
+    }
+
+    /// Once the client runs: a hot fix takes these places at its start.
+    void watch()
+    {
         acting_->fill([this](std::span<Any> args) {
             if (auto skill = args[0].as<SkillBase>(); skill && skill->config)
                 acted_.insert(skill->config->id);
@@ -51,12 +62,6 @@ protected:
             checkStrike(*args[1].as<Battle::Fly>(), *args[2].as<IObject>());
             return striking_->callOriginal(args);
         });
-    }
-    ~TirelessFighter() override
-    {
-        acting_->clear();
-        ending_->clear();
-        striking_->clear();
     }
 
     void begin()
@@ -499,6 +504,7 @@ TEST_P(TirelessFighter, FindsEveryRuleKept)
 {
     allowError("Reflex not ParabolaFly"); // a monster's skill, of a hero whose shots bounce
     enter();
+    watch();
     playFor(1); // the hero's page, which the main screen glides past, loads a portrait
     auto before = inWorld();
     for (int battles = 0; battles < 2; ++battles) {
