@@ -153,7 +153,7 @@ void ScreenTest::tap(SceneObject& object)
     auto isMeant = [&] { // by somebody who looks first
         auto clicked = handlerOf(objectAt(point).get(), EventKind::PointerClick);
         auto input = cast<TQ::UI::InputModule>(EventSystem::current()->module());
-        return !clicked || !input || input->IsMeant(*clicked, point);
+        return !clicked || !input || input->IsMeant(*clicked, point, float(Clock::time()));
     };
     require(client.until(isMeant), filled("a tap on {0} does not count", object.name()));
     drag(object, {});

@@ -13,7 +13,7 @@
 
 namespace TQ::UI {
 
-static constexpr double reactionTime = 0.5; // seconds that the player needs to see a change
+static constexpr float reactionTime = 0.5; // seconds that the player needs to see a change
 
 Ptr<SceneObject> InputModule::PointerOverObject(int32_t pointerId) const
 {
@@ -69,37 +69,31 @@ static Vector2 middleOf(const SceneObject& target)
 void InputModule::process()
 {
     HOTFIX(process);
-    double now = Clock::time();
+    auto now = float(Clock::time());
     if (isAwaitingAnswer() && now - lastClick_.time < reactionTime) // to that click
         lastClick_.time = now;
     PointerInputModule::process();
 }
 
-bool InputModule::IsMeant(SceneObject& target, Vector2 point) const
+bool InputModule::IsMeant(SceneObject& target, Vector2 point, float begun) const
 {
-    HOTFIX(IsMeant, target, point);
+    HOTFIX(IsMeant, target, point, begun);
     if (isPassing(target))
         return false;
     if (onlyCloses(target))
         return true;
     auto& last = lastClick_;
     auto row = target.inParents<ItemComponentBase>();
-    double now = Clock::time(), change = row ? row->changedAt() : -INFINITY;
+    float change = row ? float(row->changedAt()) : -INFINITY;
     bool isOwn = change >= last.since && change - last.time < reactionTime; // the player's doing
-    if (now - change < reactionTime && !isOwn)
+    if (change >= begun || (begun - change < reactionTime && !isOwn))
         return false;
-    if (now - last.time >= reactionTime)
+    if (begun - last.time >= reactionTime)
         return true;
     Vector2 size = screen::size();
     if (last.target != &target)
         return distance(point, last.point) >= std::min(size.x, size.y) / 20;
     return last.showing == showingOf(target) && (!row || last.subject == row->subject());
-}
-
-/// Whether the row shows something else than when the finger came down.
-static bool hasChanged(Ptr<const ListRow> row, const PointerEvent& finger)
-{
-    return row && float(row->changedAt()) >= finger.clickTime;
 }
 
 /// Whether a finger there meets it.
@@ -116,15 +110,19 @@ bool InputModule::execute(SceneObject& target, EventKind kind, EventData& event)
 {
     bool isKey = kind == EventKind::Submit;
     if (isKey || kind == EventKind::PointerClick) {
-        Vector2 point = isKey ? middleOf(target) : static_cast<PointerEvent&>(event).position;
-        auto row = target.inParents<ItemComponentBase>();
-        bool isLost = isKey ? !isReachable(target, point)
-                            : hasChanged(row, static_cast<PointerEvent&>(event));
-        if (isLost || !IsMeant(target, point))
+        auto now = float(Clock::time());
+        auto finger = isKey ? nullptr : static_cast<PointerEvent*>(&event);
+        Vector2 point = finger ? finger->position : middleOf(target);
+        if ((isKey && !isReachable(target, point)) ||
+            !IsMeant(target, point, finger ? finger->clickTime : now))
             return true;
-        double now = Clock::time();
-        double since = now - lastClick_.time < reactionTime ? lastClick_.since : now;
-        lastClick_ = {&target, showingOf(target), row ? row->subject() : Any(), point, now, since};
+        auto row = target.inParents<ItemComponentBase>();
+        lastClick_ = {&target,
+                      showingOf(target),
+                      row ? row->subject() : Any(),
+                      point,
+                      now,
+                      now - lastClick_.time < reactionTime ? lastClick_.since : now};
     }
     return EventHandler::Execute(&target, event, EventHandler::of(kind));
 }

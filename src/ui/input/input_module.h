@@ -12,8 +12,9 @@ class InputModule : public PointerInputModule {
 public:
     /// What that finger or mouse button entered last; null while it touches nothing.
     Ptr<SceneObject> PointerOverObject(int32_t pointerId) const;
-    /// Whether a click on the object would count now. The point is that on the screen.
-    bool IsMeant(SceneObject& target, Vector2 point) const;
+    /// Whether a click on the object counts that began at that game time. The point is that on the
+    /// screen.
+    bool IsMeant(SceneObject& target, Vector2 point, float begun) const;
 
     void process() override;
 
@@ -27,8 +28,8 @@ private:
         Ref<Run> showing; // of its panel or dialog
         Any subject;      // of its row in a list
         Vector2 point;
-        double time = -INFINITY;  // while the server is asked, that of the present frame
-        double since = -INFINITY; // the time of the first one, if several came quickly
+        float time = -INFINITY;  // while the server is asked, that of the present frame
+        float since = -INFINITY; // the time of the first one, if several came quickly
     };
     bool isReachable(SceneObject& target, Vector2 point) const;
 

@@ -100,16 +100,22 @@ TEST(InputModule, TakesNoTapForRowsThatHaveJustChangedByThemselves)
     EXPECT_EQ(bought, "4 6 7 ");
 }
 
-TEST(InputModule, TakesNoTapThatBeganOnAnotherRow)
+TEST(InputModule, CountsFromWhenTheFingerCameDown)
 {
     Shelf test;
-    test.press({250, 950});
-    test.show({4, 5, 6});
-    test.engine.frames(30);
-    test.lift({250, 950});
-    EXPECT_EQ(bought, "");
-    test.tapFirst();
-    EXPECT_EQ(bought, "4 ");
+    auto hold = [&](std::vector<int32_t> meanwhile) {
+        test.press({250, 950});
+        if (!meanwhile.empty())
+            test.show(meanwhile);
+        test.engine.frames(30);
+        test.lift({250, 950});
+        return std::exchange(bought, "");
+    };
+    EXPECT_EQ(hold({4, 5, 6}), "");
+    EXPECT_EQ(hold({}), "4 ");
+    test.show({5, 6});
+    EXPECT_EQ(hold({}), "") << "the second one of two taps";
+    EXPECT_EQ(hold({}), "5 ");
 }
 
 TEST(InputModule, TellsAnotherListFromAnotherPlaceInIt)
