@@ -63,6 +63,9 @@ TEST_F(LoginScreen, ATypedAccountChoosesItsServer)
 {
     auto& login = start();
     picture("login");
+    login.account->setText(std::string(32, 'd')); // as long as the device's own
+    auto text = login.account->textComponent();
+    EXPECT_LE(text->preferredWidth(), text->object().rect()->rect().width);
     login.account->setText("");
     tap("登录");
     EXPECT_EQ(login.loginSR->CurrentState(), LoginPanel::ByAccount);
