@@ -399,7 +399,7 @@ private:
         }
     }
 
-    static constexpr int stepsInAFrame = 20; // of the collector: a millisecond or two
+    static constexpr int stepsInAFrame = 2; // of the collector: half a millisecond
 
     lua::Context context_;
     lua_State* state_;
