@@ -1,7 +1,10 @@
 #include "panels/random_player.h"
 
 #include "engine/draw/screen.h"
+#include "modules/icon/item_data.h"
+#include "modules/item/item_module.h"
 #include "net/messages/fashion.h"
+#include "panels/equip/item_tips.h"
 #include "panels/player/fashion_panel.h"
 #include "panels/shop/quick_purchases.h"
 #include "panels/skill/skill_panel.h"
@@ -182,6 +185,26 @@ TEST_F(DoubleTap, BuysOneOutfit)
     touch(point);
     settle();
     EXPECT_EQ(asked(), R"(25/2 {"goodsId":602,"amount":1})");
+}
+
+TEST_F(DoubleTap, UsesNoWholeStackThroughTheWindowThatItOpens)
+{
+    enter();
+    auto all = ItemModule::instance->GetAll(PackType::All);
+    auto stack = *std::ranges::find(all, 1012, [](auto& one) { return one->code; });
+    auto& tips = open<ItemTipsPanel>(ItemTipsData{stack, true, true});
+    Vector2 point = pointOf(tips.currentItemTips->operates.back()->object());
+    asked();
+    touch(point);
+    pass(0.2);
+    EXPECT_TRUE(shows("ItemBatchUsePanel"));
+    touch(point);
+    settle();
+    EXPECT_EQ(asked(), "");
+    pass(0.5);
+    touch(point);
+    settle();
+    EXPECT_EQ(asked(), R"(19/2 {"baseId":1012,"amount":2})");
 }
 
 TEST_F(DoubleTap, IsNotMadeWithAKeyAtTheRewards)

@@ -29,6 +29,28 @@ struct Activities : ScreenTest {
         EXPECT_TRUE(client.until([&] { return isHeard; }));
         settle();
     }
+    /// Whoever taps "领取" as the next activity takes its place buys nothing of that one.
+    void expectNoHastyPurchase(const std::function<void(ActivityMainPanel&)>& change)
+    {
+        auto& panel = open<ActivityMainPanel>();
+        pass(1);
+        Vector2 point = pointOf(reward(0).accumulationCostReward->getBtn->object());
+        change(panel);
+        ASSERT_EQ(panel.currentActivityId, "bundles");
+        client.frames(2);
+        asked();
+        auto tapThere = [&] {
+            for (auto phase : {input::Touch::Began, input::Touch::Ended}) {
+                input::setTouch(0, phase, point);
+                client.frames(1);
+            }
+            settle();
+            return asked();
+        };
+        EXPECT_EQ(tapThere(), "");
+        pass(0.5);
+        EXPECT_TRUE(tapThere().starts_with("42/4"));
+    }
     void endIn(const std::string& id, int64_t seconds)
     {
         for (auto& activity : ActivityModule::instance->CurrentActivities)
@@ -137,26 +159,22 @@ TEST_F(Activities, ABundleIsOnOfferOnceThePlayerHasPaidForJade)
 TEST_F(Activities, NobodyBuysWhatTheServerHasJustPutUnderTheFinger)
 {
     enter();
-    auto& panel = open<ActivityMainPanel>();
-    pass(1);
-    auto& running = *world.kept<std::vector<ActivityVo>>(42);
-    running.erase(running.begin());
-    client.game.push(42, -3, {});
-    ASSERT_TRUE(client.until([&] { return panel.currentActivityId == "bundles"; }));
-    client.frames(2);
-    asked();
-    auto tapFirst = [&] {
-        Vector2 point = pointOf(reward(0).limitBuyReward->buyBtn->object());
-        for (auto phase : {input::Touch::Began, input::Touch::Ended}) {
-            input::setTouch(0, phase, point);
-            client.frames(1);
-        }
-        settle();
-        return asked();
-    };
-    EXPECT_EQ(tapFirst(), "");
-    pass(0.5);
-    EXPECT_TRUE(tapFirst().starts_with("42/4"));
+    expectNoHastyPurchase([&](auto& panel) {
+        auto& running = *world.kept<std::vector<ActivityVo>>(42);
+        running.erase(running.begin());
+        client.game.push(42, -3, {});
+        client.until([&] { return panel.currentActivityId == "bundles"; });
+    });
+}
+
+TEST_F(Activities, NobodyBuysWhatFollowsAnActivityThatHasJustEnded)
+{
+    enter();
+    endIn("spend", 4);
+    expectNoHastyPurchase([&](auto& panel) {
+        for (int frames = 0; frames < 200 && panel.currentActivityId == "spend"; ++frames)
+            pass(frame);
+    });
 }
 
 TEST_F(Activities, TheTabsFollowWhatRuns)
