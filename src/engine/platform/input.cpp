@@ -41,10 +41,11 @@ struct State {
     std::array<Switch, 512> keys;
 
     std::vector<Typed> typed;
-    std::string composition;
+    Composition composition;
     std::string clipboard; // where there is no window
     Vector3 acceleration;
     Rect keyboard;
+    SDL_Rect typingArea{};
 
     void touch(const TouchEvent& event);
     void endFrame();
@@ -198,6 +199,17 @@ void handleButton(const SDL_MouseButtonEvent& event)
     setMouseButton(button, event.state == SDL_PRESSED);
 }
 
+/// `start` and `length`, in characters, mark what the method changes next; -1 is none.
+void compose(std::string_view text, int start, int length)
+{
+    int before = start < 0 ? INT_MAX : start + std::max(length, 0);
+    size_t caret = 0;
+    for (; caret < text.size(); ++caret)
+        if ((uint8_t(text[caret]) & 0xc0) != 0x80 && before-- == 0)
+            break;
+    state().composition = {std::string(text), caret};
+}
+
 /// Phones measure what holds them, we what pulls them.
 void handleSensor(const SDL_SensorEvent& event)
 {
@@ -310,28 +322,42 @@ const std::vector<Typed>& typed()
     return state().typed;
 }
 
-const std::string& composition()
+const Composition& composition()
 {
     return state().composition;
 }
 
-void startTyping(const Rect& area)
+void startTyping()
 {
-    if (!SDL_WasInit(SDL_INIT_VIDEO))
-        return;
-    int height = 0;
-    if (SDL_Window* window = SDL_GetKeyboardFocus())
-        SDL_GetWindowSize(window, nullptr, &height);
-    SDL_Rect place{int(area.x), height - int(area.max().y), int(area.width), int(area.height)};
-    SDL_SetTextInputRect(&place);
-    SDL_StartTextInput();
+    if (SDL_WasInit(SDL_INIT_VIDEO))
+        SDL_StartTextInput();
 }
 
 void stopTyping()
 {
-    state().composition.clear();
+    state().composition = {};
     if (SDL_WasInit(SDL_INIT_VIDEO))
         SDL_StopTextInput();
+}
+
+void setTypingArea(const Rect& area)
+{
+    int height = 0;
+    if (SDL_Window* window = SDL_GetKeyboardFocus())
+        SDL_GetWindowSize(window, nullptr, &height);
+    SDL_Rect place{int(area.x), height - int(area.max().y), int(area.width), int(area.height)};
+    auto& known = state().typingArea;
+    if (SDL_RectEquals(&place, &known))
+        return;
+    known = place;
+    if (SDL_WasInit(SDL_INIT_VIDEO))
+        SDL_SetTextInputRect(&place);
+}
+
+Rect typingArea()
+{
+    auto& area = state().typingArea;
+    return {float(area.x), float(area.y), float(area.w), float(area.h)};
 }
 
 Rect keyboardArea()
@@ -389,10 +415,9 @@ void handle(const SDL_Event& event)
     case SDL_TEXTINPUT:
         return type(event.text.text);
     case SDL_TEXTEDITING:
-        state().composition = event.edit.text;
-        return;
+        return compose(event.edit.text, event.edit.start, event.edit.length);
     case SDL_TEXTEDITING_EXT: // a long one
-        state().composition = event.editExt.text;
+        compose(event.editExt.text, event.editExt.start, event.editExt.length);
         return SDL_free(event.editExt.text);
     case SDL_SENSORUPDATE:
         return handleSensor(event.sensor);
@@ -437,7 +462,7 @@ void setKey(Key key, bool down)
 
 void type(std::string_view text)
 {
-    state().composition.clear();
+    state().composition = {};
     state().typed.push_back({Key::None, std::string(text)});
 }
 

@@ -87,10 +87,18 @@ struct Typed {
 };
 const std::vector<Typed>& typed();
 /// What an input method shows before it is a text.
-const std::string& composition();
-/// Texts are typed only between these two; the input method and a phone's keyboard keep off `area`.
-void startTyping(const Rect& area);
+struct Composition {
+    std::string text;
+    size_t caret = 0; // bytes
+    bool operator==(const Composition&) const = default;
+};
+const Composition& composition();
+/// Texts are typed only between these two.
+void startTyping();
 void stopTyping();
+/// The input method's window stands at its lower left; a phone's keyboard keeps off it.
+void setTypingArea(const Rect& area);
+Rect typingArea();   // from the window's upper left
 Rect keyboardArea(); // that a phone's keyboard covers; empty: none
 std::string clipboard();
 void setClipboard(const std::string& text);

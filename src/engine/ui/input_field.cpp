@@ -76,6 +76,8 @@ void InputField::onUpdateSelected(EventData& event)
         key.key == Key::None ? insert(key.text) : press(key);
     }
     if (input::composition() != composition_) {
+        if (composition_.text.empty())
+            insert(""); // it stands where the selection was
         composition_ = input::composition();
         show();
     }
@@ -160,15 +162,8 @@ void InputField::onSelect(EventData& event)
     if (!isUsable() || std::exchange(focused_, true))
         return;
     caret_ = anchor_ = text_.size();
-    Rect area;
-    auto canvas = object().inParents<Canvas>();
-    if (Camera* camera = canvas ? canvas->camera() : nullptr) {
-        auto corners = object().rect()->worldCorners();
-        Vector3 low = camera->worldToScreen(corners[0]), high = camera->worldToScreen(corners[2]);
-        area = {low.x, low.y, high.x - low.x, high.y - low.y};
-    }
-    input::startTyping(area);
     show();
+    input::startTyping();
     onSelected.fire();
 }
 
@@ -177,8 +172,8 @@ void InputField::onDeselect(EventData& event)
     Control::onDeselect(event);
     if (!std::exchange(focused_, false))
         return;
-    composition_.clear();
-    if (std::string composed = input::composition(); !composed.empty())
+    composition_ = {};
+    if (std::string composed = input::composition().text; !composed.empty())
         insert(composed); // what stands in the field counts
     input::stopTyping();
     show();
@@ -205,6 +200,13 @@ void InputField::onDisabled()
     Control::onDisabled();
 }
 
+void InputField::onRectChanged()
+{
+    Control::onRectChanged();
+    if (focused_)
+        show();
+}
+
 void InputField::onFieldChanged(std::string_view name)
 {
     Control::onFieldChanged(name);
@@ -225,7 +227,7 @@ static size_t endOfFitting(const std::vector<float>& edges, size_t first, float 
 void InputField::show()
 {
     if (placeholder_)
-        placeholder_->setEnabled(text_.empty() && composition_.empty());
+        placeholder_->setEnabled(text_.empty() && composition_.text.empty());
     if (!textComponent_)
         return;
     auto& shown = *textComponent_;
@@ -234,7 +236,7 @@ void InputField::show()
     if (!shown.object().get<RectMask>())
         shown.object().add<RectMask>();
     std::string all = text_;
-    all.insert(caret_, composition_);
+    all.insert(caret_, composition_.text);
     shown.setText(all);
     edges_ = shown.edges();
     firstShown_ = focused_ ? firstToShow() : 0;
@@ -250,20 +252,38 @@ size_t InputField::firstToShow() const
     auto toShow = [&](size_t end) {
         return size_t(std::ranges::lower_bound(edges_, edges_[end] - room) - edges_.begin());
     };
-    size_t caret = shownPlace(caret_);
+    size_t caret = shownCaret();
     return std::min({std::max(firstShown_, toShow(caret)), toShow(edges_.size() - 1), caret});
 }
 
-/// The caret stands behind what is being composed.
 size_t InputField::shownPlace(size_t place) const
 {
-    return std::min(place + (place < caret_ ? 0 : composition_.size()), edges_.size() - 1);
+    return std::min(place + (place < caret_ ? 0 : composition_.text.size()), edges_.size() - 1);
+}
+
+size_t InputField::shownCaret() const
+{
+    return std::min(caret_ + composition_.caret, edges_.size() - 1);
 }
 
 /// From the pivot of the text.
-float InputField::xOf(size_t place) const
+float InputField::xOf(size_t shown) const
 {
-    return textComponent_->caret(0).x + edges_[shownPlace(place)] - edges_[firstShown_];
+    return textComponent_->caret(0).x + edges_[shown] - edges_[firstShown_];
+}
+
+/// From where the composition begins.
+void InputField::showTypingArea() const
+{
+    auto canvas = object().inParents<Canvas>();
+    auto camera = canvas ? canvas->camera() : nullptr;
+    if (!camera)
+        return;
+    float start = xOf(std::clamp(caret_, firstShown_, edges_.size() - 1));
+    auto corners = object().rect()->worldCorners();
+    Vector3 low = camera->worldToScreen(corners[0]), high = camera->worldToScreen(corners[2]);
+    low.x = camera->worldToScreen(textComponent_->object().toWorld(Vector2(start, 0))).x;
+    input::setTypingArea({low.x, low.y, std::max(high.x - low.x, 1.0f), high.y - low.y});
 }
 
 size_t InputField::placeUnder(const PointerEvent& event) const
@@ -310,11 +330,14 @@ void InputField::showCaret()
     bool blink = std::fmod(Clock::time(), 1.0) < 0.5;
     float edge = textComponent_->rect().rect().max().x - caretWidth;
     if (focused_ || caretMark_)
-        place(mark(caretMark_, "Caret", textComponent_->color()), std::min(xOf(caret_), edge),
+        place(mark(caretMark_, "Caret", textComponent_->color()), std::min(xOf(shownCaret()), edge),
               caretWidth, focused_ && blink);
+    if (focused_)
+        showTypingArea();
     if (caret_ == anchor_ && !selectionMark_)
         return;
-    float from = xOf(std::min(caret_, anchor_)), to = xOf(std::max(caret_, anchor_));
+    auto [first, last] = std::minmax(caret_, anchor_);
+    float from = xOf(shownPlace(first)), to = xOf(shownPlace(last));
     place(mark(selectionMark_, "Selection", selectionColor_), from, to - from,
           focused_ && caret_ != anchor_);
 }

@@ -24,6 +24,7 @@ public:
     void onUpdateSelected(EventData& event) override;
     void onEnabled() override;
     void onDisabled() override;
+    void onRectChanged() override;
     void onFieldChanged(std::string_view name) override;
 
 private:
@@ -41,7 +42,9 @@ private:
     size_t firstToShow() const;
     void showCaret();
     size_t shownPlace(size_t place) const;
-    float xOf(size_t place) const;
+    size_t shownCaret() const;
+    void showTypingArea() const;
+    float xOf(size_t shown) const;
     Image& mark(Ref<Image>& image, std::string_view name, const Color& color);
 
     std::string text_;
@@ -51,10 +54,10 @@ private:
     Color selectionColor_{0.4f, 0.6f, 1, 0.5f};
 
     bool focused_ = false;
-    size_t caret_ = 0, anchor_ = 0; // bytes; the selection lies between them
-    std::string composition_;       // stands at the caret
-    std::vector<float> edges_{0};   // of the text with the composition
-    size_t firstShown_ = 0;         // in there; what is left of it doesn't fit
+    size_t caret_ = 0, anchor_ = 0;  // bytes; the selection lies between them
+    input::Composition composition_; // stands at the caret
+    std::vector<float> edges_{0};    // of the text with the composition
+    size_t firstShown_ = 0;          // in there; what is left of it doesn't fit
     Ref<Image> caretMark_, selectionMark_;
 
 public:

@@ -102,6 +102,12 @@ TEST(InputField, ShowsThePartAroundItsCaret)
     EXPECT_LE(f.text.preferredWidth(), 280);
     f.key(input::Key::Backspace);
     EXPECT_GT(f.text.preferredWidth(), 250) << "it uses its room";
+    f.text.rect().place({0, 0}, {1, 1}, {0.5f, 0.5f}, {}, {-20, 0});
+    f.back.rect().setSize({200, 60}); // as the window
+    f.test.engine.frames(1);
+    EXPECT_TRUE(f.text.text().ends_with("men"));
+    EXPECT_LE(f.text.preferredWidth(), 180);
+    f.back.rect().setSize({300, 60});
     f.tap({20, 30});
     f.type("!");
     EXPECT_LT(f.text.text().find('!'), 3u) << "where the finger was";
@@ -138,10 +144,12 @@ TEST(InputField, KeepsItsCaretInSightWhereverItsTextStands)
 TEST(InputField, ShowsAndKeepsWhatIsComposed)
 {
     Typing f;
-    auto compose = [&](const std::string& text) {
+    auto compose = [&](const std::string& text, int caret = -1) {
         SDL_Event event{};
         event.type = SDL_TEXTEDITING_EXT;
         event.editExt.text = SDL_strdup(text.c_str());
+        event.editExt.start = caret;
+        event.editExt.length = -1;
         input::handle(event);
         f.test.engine.frames(1);
     };
@@ -152,10 +160,20 @@ TEST(InputField, ShowsAndKeepsWhatIsComposed)
     compose(long_);
     EXPECT_EQ(f.field.text(), "<>");
     EXPECT_TRUE(f.text.text().ends_with("wansui"));
-    auto caret = f.text.object().find("Caret");
-    EXPECT_NEAR(f.test.pixelOf(*caret).x, 289, 15) << "behind it, and in the field";
+    auto caret = [&] { return f.test.pixelOf(*f.text.object().find("Caret")).x; };
+    EXPECT_NEAR(caret(), 289, 15) << "behind it, and in the field";
+    EXPECT_EQ(input::typingArea().x, 10) << "what was composed first is out of sight";
+    compose("你hao", 1);
+    auto edges = f.text.edges();
+    EXPECT_NEAR(caret(), 11 + edges[4], 1) << "where the next letter comes";
+    EXPECT_NEAR(input::typingArea().x, 10 + edges[1], 1) << "where the method shows its words";
     compose("");
     EXPECT_EQ(f.text.text(), "<>");
+    f.type("selected");
+    f.key(input::Key::Home, false, true);
+    compose("n");
+    EXPECT_EQ(f.text.text(), "n>") << "as it will be";
+    f.type("<");
     compose("ni hao");
     f.tap({600, 600}); // as on "send"
     EXPECT_EQ(f.field.text(), "<ni hao>");
