@@ -240,7 +240,7 @@ void BattlePanel::UpdateLimitTime()
         return;
     auto text = filled("{0} {1}/{2}", Lang::To("波次"), logic->CurBatch + 1, batches);
     if (logic->RemainTime >= 0)
-        text += filled("   {0}:{1}", Lang::To("倒计时"), saturate<int32_t>(logic->RemainTime));
+        text += Lang::To("   {0}:{1}", Lang::To("倒计时"), saturate<int32_t>(logic->RemainTime));
     limitTimeTxt->setText(text);
 }
 

@@ -46,7 +46,7 @@ void TeamInviteItemComponent::SetData(const Any& item)
     auto& inviter = *Data.inviterVo;
     roleIcon->SetData(inviter.sex, inviter.level);
     roleName->SetData(inviter.name, inviter.sex);
-    fightTxt->setText(Lang::To("战") + filled(":<size=45>{0}</size>", inviter.fight));
+    fightTxt->setText(Lang::To("战") + Lang::To(":<size=45>{0}</size>", inviter.fight));
     auto chapter = Config::DungeonChapterConfigLO::Get(Data.param.number<int32_t>());
     characterName->setText(Lang::To("目标:{0}", chapter ? std::string(chapter->name) : ""));
     onClick(agreeBtn, this, [](auto& self) { self.Answer(true); });
