@@ -118,12 +118,15 @@ TEST_F(Shop, FurtherOffersKeepTheirPricesInSight)
     enter();
     std::string rows;
     for (int id = 1; id <= 4; ++id)
-        rows += filled(R"({"id":{0},"costJode":1000,"rewardGold":"level"},)", id);
+        rows += filled(R"({"id":{0},"costJode":1234567,"rewardGold":"level"},)", id);
     rows.back() = ']';
     loadRows({{"ExchangeGoldConfigLO", "[" + rows}});
     auto& cells = open<ShortcutBuyTips>().goldGroup->currencyCells;
     picture("offers");
     EXPECT_EQ(cells.size(), 3u);
+    auto& price = *cells[2]->txt_CostValue;
+    EXPECT_LE(price.preferredWidth(), price.rect().size().x);
+    EXPECT_LE(price.object().rect()->offsetMax().x, 0) << "within its button";
     EXPECT_TRUE(client.logged("there is none for entry 4"));
 }
 
