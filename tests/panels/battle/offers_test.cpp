@@ -258,7 +258,7 @@ TEST_F(Results, TellTheirNumbersAndEndTheBattleOnce)
     } cases[] = {
         {"BattleResultPanel",
          BattleResultData{2, 5, 87, false, rewards, end},
-         {"第2章", "通过5关", "87%", "首充", "1200"}},
+         {"第2章", "层数：5", "87%", "首充", "1200"}},
         {"BattleResultPanel", BattleResultData{3, 6, 99, true, {}, end}, {"第3章"}},
         {"CrusadeResultPanel",
          CrusadeResultData{5'000'000'000, 6'000'000'001, rewards, end},
