@@ -414,13 +414,18 @@ TEST_F(ModeScreens, InvitationsLapseOrBringAPartner)
     enter();
     auto& page = challenge();
     pass(0.1);
-    for (auto [id, seconds] : {std::pair{1, 20}, {2, 20}, {3, 90}})
-        client.game.push(26, -1, InvitedVo{player(id, "老周"), {}, 12, inSeconds(seconds)});
+    for (auto [id, seconds] : {std::pair{1, 20}, {2, 20}, {3, 90}}) {
+        auto inviter = player(id, "老周");
+        inviter->fight = 2'000'000'000;
+        client.game.push(26, -1, InvitedVo{inviter, {}, 12, inSeconds(seconds)});
+    }
     ASSERT_TRUE(client.until([&] { return page.teamInviteInfo->numTxt->text() == "3"; }));
     pass(6);
     picture("challenge_team");
     tap(page.teamInviteInfo);
     EXPECT_TRUE(reads("目标:精英·迷雾森林"));
+    auto& first = row<TeamInviteItemComponent>(shown<TeamInviteListPanel>().inviteList, 0);
+    EXPECT_EQ(first.fightTxt->lines().size(), 1u);
     picture("invitations");
 
     pass(22);
