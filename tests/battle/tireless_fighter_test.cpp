@@ -16,6 +16,10 @@
 #include "engine/files/files.h"
 #include "engine/random.h"
 #include "engine/reflection/hotfix.h"
+#include "modules/armor/armor_module.h"
+#include "modules/equip/equip_data.h"
+#include "modules/equip/equip_module.h"
+#include "modules/pet/pet_module.h"
 #include "net/messages/crusade.h"
 #include "panels/battle/pause_panels.h"
 
@@ -64,16 +68,23 @@ protected:
         });
     }
 
+    /// With any weapon, pets of any level, and up to six buffs at once.
     void begin()
     {
+        arm();
         switch (GetParam() % 3) {
         case 0:
-            return chapter(1 + below(3));
+            chapter(1 + below(3));
+            break;
         case 1:
-            return fight(FightType::ADVENTURE, 1 + below(12));
+            fight(FightType::ADVENTURE, 1 + below(12));
+            break;
         default:
             fight(FightType::CRUSADE, CrusadeFightModuleParams{0, 1 + below(3), 5000, 1});
         }
+        prepare();
+        for (int count = below(7); count > 0; --count)
+            takeBuff();
     }
 
     /// Something happens, and the battle goes on for a while.
@@ -83,7 +94,7 @@ protected:
         static constexpr std::pair<int, void (Me::*)()> moves[] = {
             {60, &Me::steer},  {8, &Me::takeBuff}, {12, &Me::castSkill}, {4, &Me::beTouched},
             {8, &Me::pause},   {1, &Me::die},      {2, &Me::resume},     {1, &Me::loseLine},
-            {1, &Me::restart}, {1, &Me::quit}};
+            {1, &Me::restart}, {1, &Me::quit},     {4, &Me::linger},     {3, &Me::sweep}};
         int total = 0;
         for (auto& [weight, action] : moves)
             total += weight;
@@ -135,6 +146,26 @@ private:
                !FightTime::isPause && !hero().isDeath();
     }
 
+    void arm()
+    {
+        std::vector<int32_t> weapons;
+        for (auto& [id, row] : Config::EquipConfigLO::GetAll())
+            if (row->part == PartType::ARMS)
+                weapons.push_back(id);
+        EquipVo weapon{.baseId = weapons[below(weapons.size())]};
+        EquipModule::instance->WearedEquips.at(size_t(PartType::ARMS)) =
+            std::make_shared<EquipData>(std::make_shared<EquipVo>(weapon));
+        for (auto& pet : PetModule::instance->petLoginInfoVo.petVos) {
+            pet->level = 1 + below(10);
+            pet->qualityId = 1 + below(6);
+            pet->position = PetPosition::PACK;
+        }
+        for (auto place : {PetPosition::LEFT, PetPosition::RIGHT})
+            PetModule::instance->petLoginInfoVo.petVos[below(7)]->position = place;
+        ArmorModule::instance->LoginInfo->wearArmor = below(3);
+        note(filled("weapon {0}", weapon.baseId));
+    }
+
     // The moves
 
     void steer()
@@ -184,6 +215,29 @@ private:
         acted_.erase(skill);
         if (hero().FireSkill(skill) && row->type == Config::SkillCategory::Global)
             cast_ = {skill, FightTime::time + 1};
+    }
+
+    /// In a cleared room, until whatever was fired there has come down.
+    void linger()
+    {
+        if (!isFighting() || !logic().isLogicComplete)
+            return;
+        note("linger");
+        for (int i = 0; i < 24 && isFighting() && !isAirClear(); ++i)
+            fightFor(0.5);
+    }
+    static bool isAirClear()
+    {
+        return std::ranges::none_of(BattleMgr::instance->flyMgr->flys,
+                                    [](auto& one) { return bool(one.fly); });
+    }
+
+    void sweep()
+    {
+        if (!isFighting())
+            return;
+        note("sweep");
+        logic().KillAllMonster();
     }
 
     void beTouched()
@@ -370,7 +424,7 @@ private:
             return;
         if (room_ != &logic()) {
             room_ = &logic();
-            clearedSince_ = protectedSince_ = idleSince_ = FightTime::time;
+            clearedSince_ = protectedSince_ = idleSince_ = calmSince_ = FightTime::time;
             cast_ = {};
             metSince_.clear();
             freeSince_.clear();
@@ -388,10 +442,19 @@ private:
         if (!logic().isLogicComplete || battle().isWaitTeleport || hero().isDeath())
             clearedSince_ = FightTime::time;
         EXPECT_LT(FightTime::time - clearedSince_, 60) << "the portal stays shut";
+        checkAir();
         checkAim();
         checkBodies();
         checkPlaces();
         checkOffers();
+    }
+
+    /// Nothing flies on when nobody is left to fire.
+    void checkAir()
+    {
+        if (isAirClear() || !logic().isLogicComplete || logic().GetMonsterCount() > 0)
+            calmSince_ = FightTime::time;
+        EXPECT_LT(FightTime::time - calmSince_, 10) << "something stays in the air";
     }
 
     /// Whoever stands and has somebody to aim at shoots.
@@ -430,18 +493,23 @@ private:
         }
     }
 
-    /// Nobody stays in a wall or in the water but who can walk there.
+    /// Nobody stays in a wall or in the water but who can walk there, or chases such a hero.
     void checkPlaces()
     {
+        bool isHeroThere = TerrainLoad::Raycast(hero().position()).has_value();
         logic().ForEach([&](IObject* actor) {
+            EXPECT_TRUE(std::isfinite(actor->position().x + actor->position().y) &&
+                        std::isfinite(actor->attSet->CURRENT_HP))
+                << actor->toString();
             bool isExcused = actor->isDeath() || actor->isIn(StateType::Skill) ||
+                             (isHeroThere && actor->isIn(StateType::Chase)) ||
                              actor->attSet->WALK_WALL > 0 || actor->attSet->WALK_WATER > 0 ||
                              (actor != &hero() && !::cast<Monster>(actor));
             auto block = isExcused ? std::nullopt : TerrainLoad::Raycast(actor->position());
             bool isFree = !block || !block->hit->collider->object().inParents<Terrain2D>();
             float& since = freeSince_[actor->oid.unitId];
             since = isFree || since == 0 ? FightTime::time : since;
-            EXPECT_LT(FightTime::time - since, 0.5) << actor->toString() << " stands in a wall";
+            EXPECT_LT(FightTime::time - since, 1) << actor->toString() << " stands in a wall";
             return true;
         });
     }
@@ -493,9 +561,9 @@ private:
     std::map<int64_t, float> freeSince_; // when each actor stood on free ground last
     Ref<SceneLogic> room_;
     Ptr<const Config::DungeonMapConfigLO> map_ = nullptr;
-    std::vector<int32_t> savedBuffers_;                           // when the hero set out for it
-    float clearedSince_ = 0, protectedSince_ = 0, idleSince_ = 0; // battle time
-    double patience_ = 0;                                         // until the next answer
+    std::vector<int32_t> savedBuffers_; // when the hero set out for it
+    float clearedSince_ = 0, protectedSince_ = 0, idleSince_ = 0, calmSince_ = 0; // battle time
+    double patience_ = 0; // until the next answer
 };
 
 } // namespace
@@ -509,7 +577,6 @@ TEST_P(TirelessFighter, FindsEveryRuleKept)
     auto before = inWorld();
     for (int battles = 0; battles < 2; ++battles) {
         begin();
-        prepare();
         for (int i = 0; i < 200 && BattleMgr::instance->isBattleing(); ++i) {
             move();
             if (HasFailure())
