@@ -219,7 +219,7 @@ void InputField::onFieldChanged(std::string_view name)
 /// More would push the caret out of a text that is aligned to the middle or to the right.
 static size_t endOfFitting(const std::vector<float>& edges, size_t first, float room)
 {
-    auto beyond = std::ranges::upper_bound(edges, edges[first] + room);
+    auto beyond = std::ranges::upper_bound(edges, edges[first] + std::max(room, 0.0f));
     auto end = beyond == edges.end() ? beyond - 1 : std::ranges::lower_bound(edges, beyond[-1]);
     return std::max(size_t(end - edges.begin()), first);
 }

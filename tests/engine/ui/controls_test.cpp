@@ -138,6 +138,9 @@ TEST(InputField, KeepsItsCaretInSightWhereverItsTextStands)
         expectCaret(250, 290);
         f.key(input::Key::Home);
         expectCaret(10, 40);
+        f.text.rect().setWidth(-10); // in a field that is narrower than its edges
+        f.key(input::Key::Home);
+        EXPECT_EQ(f.text.text(), "");
     }
 }
 
