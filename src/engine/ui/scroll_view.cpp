@@ -102,8 +102,11 @@ void ScrollView::setContentPosition(Vector2 anchored)
 
 // Dragging
 
-void ScrollView::onPotentialDrag(PointerEvent&)
+void ScrollView::onPotentialDrag(PointerEvent& event)
 {
+    constexpr float aimable = 100;         // units a second
+    if (distance(velocity_, {}) > aimable) // the finger only stops it
+        event.eligibleForClick = false;
     stopMovement();
 }
 

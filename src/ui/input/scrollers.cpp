@@ -32,6 +32,14 @@ bool VHScroller::wants(Vector2 delta) const
     return x > y && !atEnd;
 }
 
+void VHScroller::onPotentialDrag(PointerEvent& event)
+{
+    HOTFIX(onPotentialDrag, event);
+    ScrollView::onPotentialDrag(event);
+    if (parentScroll)
+        parentScroll->onPotentialDrag(event);
+}
+
 void VHScroller::onBeginDrag(PointerEvent& event)
 {
     HOTFIX(onBeginDrag, event);

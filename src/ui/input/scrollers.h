@@ -11,6 +11,7 @@ public:
 
     void onStart() override;
     void onDisabled() override;
+    void onPotentialDrag(PointerEvent& event) override;
     void onBeginDrag(PointerEvent& event) override;
     void onDrag(PointerEvent& event) override;
     void onEndDrag(PointerEvent& event) override;

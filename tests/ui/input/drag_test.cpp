@@ -115,6 +115,21 @@ TEST(VHScroller, LeavesDragsAcrossToTheOuterView)
     }
 }
 
+TEST(VHScroller, AFingerThatStopsTheOuterViewClicksNothing)
+{
+    InputScreen test;
+    auto& outer = addScroll<ScrollView>(test, "outer", {0, 0, 400, 900}, {400, 9000});
+    auto& own =
+        addScroll<VHScroller>(test, "inner", {0, 0, 300, 9000}, {900, 9000}, outer.content());
+    test.addEar("button", {0, 0, 300, 9000}, {PointerClick}, own.content());
+    EXPECT_EQ(test.click({150, 300}), "button.PointerClick ");
+    test.swipe({{350, 800}, {350, 600}, {350, 400}});
+    EXPECT_LT(outer.velocity().y, -100);
+    EXPECT_EQ(test.click({150, 300}), "");
+    EXPECT_EQ(outer.velocity().y, 0);
+    EXPECT_EQ(test.click({150, 300}), "button.PointerClick ");
+}
+
 TEST(VHScroller, LeavesTheWheelToTheOuterViewWhereItCantMove)
 {
     InputScreen test;
