@@ -32,6 +32,7 @@ public:
     void OnRelease() override;
     void SetData(const BtnData& data) override;
     void OnClick();
+    bool onlyCloses() const { return !func; }
 
     std::string btnText() const { return text ? text->text() : ""; }
     void setBtnText(const std::string& caption);

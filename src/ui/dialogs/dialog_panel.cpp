@@ -3,6 +3,7 @@
 #include "config/lang.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/ui/graphic.h"
+#include "ui/dialogs/dialog_controls.h"
 #include "ui/input/hit_testers.h"
 #include "ui/panels/ui_system.h"
 #include "ui/widgets/helper.h"
@@ -226,10 +227,19 @@ void DialogPanel::setHitTester(bool on)
     get<GraphicHitTester>()->setEnabled(on);
 }
 
+/// Leaves the question in front if nothing hangs on its "cancel". Otherwise the key goes on.
 bool DialogPanel::OnEscapeKey()
 {
     HOTFIX(OnEscapeKey);
-    return false;
+    Ptr<DialogBase> front;
+    for (auto dialog : object().allInChildren<DialogBase>())
+        if (dialog->isVisible() && dialog->state != DialogBase::State::Hiding)
+            front = dialog;
+    auto cancel = cast<Dialog::DButton>(front ? front->Get("cancelBtn") : nullptr);
+    if (!cancel || !cancel->object().activeInHierarchy() || !cancel->onlyCloses())
+        return false;
+    cancel->OnClick();
+    return true;
 }
 
 } // namespace TQ::UI

@@ -150,6 +150,21 @@ TEST_F(Dialogs, AButtonRunsItsActionOnceAndCloses)
     }
 }
 
+TEST_F(Dialogs, TheEscapeKeyLeavesAQuestionWhoseCancelHasNoConsequence)
+{
+    auto behind = panel().ShowDoubleBtn("1", "", note("ok"), note("cancel"));
+    auto front = panel().ShowInputDialog("2", "", {}, {}, {});
+    EXPECT_TRUE(panel().OnEscapeKey());
+    EXPECT_FALSE(panel().OnEscapeKey()); // while it closes, too
+    finish();
+    EXPECT_FALSE(front->isVisible());
+    EXPECT_FALSE(panel().OnEscapeKey());
+    panel().ShowSingleBtn("3", "", {})->object().find("cancelBtn")->setActive(false);
+    EXPECT_FALSE(panel().OnEscapeKey());
+    EXPECT_TRUE(behind->isVisible());
+    EXPECT_EQ(heard, "");
+}
+
 TEST_F(Dialogs, AnActionMayAskTheNextQuestion)
 {
     for (bool isAnimated : {false, true}) { // at first the pool has no other dialog
