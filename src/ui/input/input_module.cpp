@@ -70,8 +70,10 @@ void InputModule::process()
 {
     HOTFIX(process);
     auto now = float(Clock::time());
-    if (isAwaitingAnswer() && now - lastClick_.time < reactionTime) // to that click
-        lastClick_.time = now;
+    if (isAwaitingAnswer()) // to the last clicks
+        for (auto& one : clicks_)
+            if (now - one.time < reactionTime)
+                one.time = now;
     PointerInputModule::process();
 }
 
@@ -82,18 +84,20 @@ bool InputModule::IsMeant(SceneObject& target, Vector2 point, float begun) const
         return false;
     if (onlyCloses(target))
         return true;
-    auto& last = lastClick_;
     auto row = target.inParents<ItemComponentBase>();
     float change = row ? float(row->changedAt()) : -INFINITY;
-    bool isOwn = change >= last.since && change - last.time < reactionTime; // the player's doing
+    bool isOwn = !clicks_.empty() && change >= clicks_.back().since && // the player's doing
+                 change - clicks_.back().time < reactionTime;
     if (change >= begun || (begun - change < reactionTime && !isOwn))
         return false;
-    if (begun - last.time >= reactionTime)
-        return true;
     Vector2 size = screen::size();
-    if (last.target != &target)
-        return distance(point, last.point) >= std::min(size.x, size.y) / 20;
-    return last.showing == showingOf(target) && (!row || last.subject == row->subject());
+    return std::ranges::all_of(clicks_, [&](auto& last) { // whatever was tapped in between
+        if (begun - last.time >= reactionTime)
+            return true;
+        if (last.target != &target)
+            return distance(point, last.point) >= std::min(size.x, size.y) / 20;
+        return last.showing == showingOf(target) && (!row || last.subject == row->subject());
+    });
 }
 
 /// Whether a finger there meets it.
@@ -117,12 +121,10 @@ bool InputModule::execute(SceneObject& target, EventKind kind, EventData& event)
             !IsMeant(target, point, finger ? finger->clickTime : now))
             return true;
         auto row = target.inParents<ItemComponentBase>();
-        lastClick_ = {&target,
-                      showingOf(target),
-                      row ? row->subject() : Any(),
-                      point,
-                      now,
-                      now - lastClick_.time < reactionTime ? lastClick_.since : now};
+        std::erase_if(clicks_, [now](auto& one) { return now - one.time >= reactionTime; });
+        float since = clicks_.empty() ? now : clicks_.back().since;
+        clicks_.push_back(
+            {&target, showingOf(target), row ? row->subject() : Any(), point, now, since});
     }
     return EventHandler::Execute(&target, event, EventHandler::of(kind));
 }

@@ -28,12 +28,12 @@ private:
         Ref<Run> showing; // of its panel or dialog
         Any subject;      // of its row in a list
         Vector2 point;
-        float time = -INFINITY;  // while the server is asked, that of the present frame
-        float since = -INFINITY; // the time of the first one, if several came quickly
+        float time = 0;  // while the server is asked, that of the present frame
+        float since = 0; // the time of the first one, if several came quickly
     };
     bool isReachable(SceneObject& target, Vector2 point) const;
 
-    Click lastClick_;
+    std::vector<Click> clicks_; // the last one, and what came shortly before it
 
 public:
     REFLECT_DERIVED(InputModule, PointerInputModule, PointerOverObject, IsMeant)

@@ -75,6 +75,7 @@ TEST_F(Steps, EndWithTheClickOnTheirElement)
     EXPECT_EQ(click({350, 150}), "answer.PointerClick ") << "it covers the element";
     answer.object().destroy();
     picture.object().get<Ear>()->kinds.clear(); // the click goes to what is around it
+    engine.frames(15);
     binder.Binder(&picture.object(), [this](bool) { told += "done "; }, {});
     EXPECT_EQ(click({150, 150}), "target.PointerClick ");
     EXPECT_EQ(std::exchange(told, ""), "done ");

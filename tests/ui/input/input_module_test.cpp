@@ -60,17 +60,22 @@ TEST(InputModule, TakesNoTapForWhatHasJustComeUnderTheFinger)
         std::vector<int32_t> after; // the first tap
         int frames;                 // until the second one
         const char* bought;
+        bool isElsewhereToo = false;
     } cases[] = {
         {"another thing", {2, 3, 1}, 6, "1 "},
         {"another thing that was seen", {2, 3, 1}, 18, "1 2 "},
         {"the same thing", {1, 2, 3}, 1, "1 1 "},
         {"the same thing, of a list that was empty between", {}, 6, "1 1 "},
+        {"another thing, with a tap elsewhere between", {2, 3, 1}, 6, "1 ", true},
     };
-    for (auto& [what, after, frames, expected] : cases) {
+    for (auto& [what, after, frames, expected, isElsewhereToo] : cases) {
         Shelf test;
+        test.addEar("button", {600, 0, 60, 60}, {EventKind::PointerClick});
         test.tapFirst();
         test.show(after);
         test.engine.frames(frames);
+        if (isElsewhereToo)
+            test.click({630, 30});
         if (after.empty())
             test.show({1, 2, 3}, 8);
         test.tapFirst();
