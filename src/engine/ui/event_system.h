@@ -14,7 +14,7 @@ public:
     void select(SceneObject* object, EventData* event = nullptr);
     Ref<SceneObject> firstSelected;
     bool sendsNavigationEvents = true;
-    float dragThreshold = 10; // pixels
+    float dragThreshold = 10; // pixels of a screen that is 750 wide
 
     Ptr<InputModule> module() const { return module_.get(); }
     /// Sorted: what the player sees in front comes first.

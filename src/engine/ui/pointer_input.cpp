@@ -1,5 +1,6 @@
 #include "engine/ui/pointer_input.h"
 
+#include "engine/draw/screen.h"
 #include "engine/platform/input.h"
 #include "engine/time/clock.h"
 
@@ -215,12 +216,20 @@ void PointerInputModule::release(PointerEvent& pointer)
     pointer.dragObject = nullptr;
 }
 
+/// A finger trembles by the same way on every phone, but by more pixels on a sharp one.
+static float sharpness()
+{
+    Vector2 size = screen::size();
+    return std::max(std::min(size.x, size.y) / 750, 1.0f);
+}
+
 void PointerInputModule::drag(PointerEvent& pointer)
 {
     if (!pointer.moved() || input::isCursorLocked() || !pointer.dragObject)
         return;
     float way = distance(pointer.pressPosition, pointer.position);
-    if (!pointer.dragging && (!pointer.useDragThreshold || way >= system().dragThreshold)) {
+    if (!pointer.dragging &&
+        (!pointer.useDragThreshold || way >= system().dragThreshold * sharpness())) {
         execute(*pointer.dragObject, EventKind::BeginDrag, pointer);
         pointer.dragging = true;
     }

@@ -104,7 +104,7 @@ void ScrollView::setContentPosition(Vector2 anchored)
 
 void ScrollView::onPotentialDrag(PointerEvent& event)
 {
-    constexpr float aimable = 100;         // units a second
+    constexpr float aimable = 200;         // units a second
     if (distance(velocity_, {}) > aimable) // the finger only stops it
         event.eligibleForClick = false;
     stopMovement();

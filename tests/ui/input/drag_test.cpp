@@ -1,3 +1,4 @@
+#include "engine/draw/screen.h"
 #include "engine/ui/scroll_view.h"
 #include "ui/input/acceleration.h"
 #include "ui/input/drag_filter.h"
@@ -69,6 +70,18 @@ TEST(DragFilter, TakesHorizontalDragsFromItsPart)
     part.remove(filter);
     test.engine.frames(1);
     EXPECT_EQ(test.swipe(wide), list);
+}
+
+TEST(ScrollView, TakesNoTrembleForADragOnASharpScreen)
+{
+    InputScreen test;
+    auto& view = addScroll<ScrollView>(test, "view", {0, 0, 400, 900}, {400, 9000});
+    test.addEar("button", {0, 0, 400, 9000}, {PointerClick}, view.content());
+    const std::vector<Vector2> tremble = {{150, 300}, {150, 315}};
+    EXPECT_EQ(test.swipe(tremble), "");
+    screen::setSize({1500, 2668});
+    test.engine.frames(30);
+    EXPECT_EQ(test.swipe(tremble), "button.PointerClick ");
 }
 
 TEST(VHScroller, LeavesDragsAcrossToTheOuterView)
