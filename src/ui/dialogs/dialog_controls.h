@@ -50,7 +50,7 @@ private:
     Click func;
     RoutineId countdown_ = 0;
 
-    REFLECT_DERIVED(DButton, Component, text, button, sr, OnClick)
+    REFLECT_DERIVED(DButton, Component, text, button, sr, OnClick, onlyCloses)
 };
 
 class DInputField : public MonoDialogCtrl<InputFieldData> {
