@@ -81,6 +81,8 @@ void InputField::onUpdateSelected(EventData& event)
         composition_ = input::composition();
         show();
     }
+    if (textComponent_ && room() != shownRoom_)
+        show();
     showCaret();
 }
 
@@ -200,13 +202,6 @@ void InputField::onDisabled()
     Control::onDisabled();
 }
 
-void InputField::onRectChanged()
-{
-    Control::onRectChanged();
-    if (focused_)
-        show();
-}
-
 void InputField::onFieldChanged(std::string_view name)
 {
     Control::onFieldChanged(name);
@@ -239,10 +234,17 @@ void InputField::show()
     all.insert(caret_, composition_.text);
     shown.setText(all);
     edges_ = shown.edges();
+    shownRoom_ = room();
     firstShown_ = focused_ ? firstToShow() : 0;
     size_t end = focused_ ? endOfFitting(edges_, firstShown_, shown.rect().size().x) : all.size();
     shown.setText(std::string_view(all).substr(firstShown_, end - firstShown_));
     showCaret();
+}
+
+/// In units, and the pixels of one: letters are a bit wider or narrower on another screen.
+Vector2 InputField::room() const
+{
+    return {textComponent_->rect().size().x, textComponent_->pixelsPerUnit()};
 }
 
 /// Scrolls no further than the caret needs, and leaves no room unused.

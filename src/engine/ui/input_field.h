@@ -24,7 +24,6 @@ public:
     void onUpdateSelected(EventData& event) override;
     void onEnabled() override;
     void onDisabled() override;
-    void onRectChanged() override;
     void onFieldChanged(std::string_view name) override;
 
 private:
@@ -39,6 +38,7 @@ private:
     void endTyping();
     // What is seen
     void show();
+    Vector2 room() const;
     size_t firstToShow() const;
     void showCaret();
     size_t shownPlace(size_t place) const;
@@ -58,6 +58,7 @@ private:
     input::Composition composition_; // stands at the caret
     std::vector<float> edges_{0};    // of the text with the composition
     size_t firstShown_ = 0;          // in there; what is left of it doesn't fit
+    Vector2 shownRoom_;
     Ref<Image> caretMark_, selectionMark_;
 
 public:

@@ -1,3 +1,4 @@
+#include "engine/draw/screen.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
@@ -141,6 +142,19 @@ TEST(InputField, KeepsItsCaretInSightWhereverItsTextStands)
         f.text.rect().setWidth(-10); // in a field that is narrower than its edges
         f.key(input::Key::Home);
         EXPECT_EQ(f.text.text(), "");
+    }
+}
+
+TEST(InputField, KeepsItsCaretAtTheTextWhenTheWindowChanges)
+{
+    Typing f;
+    f.tap({100, 30});
+    f.type("the quick brown fox jumps over the lazy dog, and so on and so forth");
+    for (Vector2 size : {Vector2(200, 400), Vector2(1080, 2340)}) { // letters fill whole pixels
+        screen::setSize(size);
+        f.test.engine.frames(2);
+        auto caret = f.text.object().find("Caret")->rect();
+        EXPECT_NEAR(caret->anchoredPosition().x + 140, f.text.preferredWidth(), 2) << size.x;
     }
 }
 
