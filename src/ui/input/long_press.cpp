@@ -46,7 +46,8 @@ void LongPressEvent::OnAutomaticOff()
 void LongPressEvent::onPointerDown(PointerEvent& event)
 {
     HOTFIX(onPointerDown, event);
-    stop(waiting); // of another finger
+    isLongPressActive = isHeld; // no click may have come of the last one
+    stop(waiting);              // of another finger
     waiting = start(waitForLongPress());
 }
 

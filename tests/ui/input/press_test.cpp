@@ -52,6 +52,24 @@ TEST(LongPressEvent, IsNoClick)
     EXPECT_EQ(told, "down ");
 }
 
+TEST(LongPressEvent, IsOverWithTheMouseButtonEvenIfNoClickCameOfIt)
+{
+    InputScreen test;
+    auto& press = test.addImage("button", {0, 0, 100, 100}).object().add<LongPressEvent>();
+    test.addEar("neighbour", {100, 0, 100, 100}, {EventKind::PointerClick});
+    int clicks = 0;
+    press.onClick.add([&] { ++clicks; });
+    test.click({101, 50});
+    input::moveMouse({99, 50});
+    for (int frames : {10, 1}) { // too close to the last click, and a second later
+        input::setMouseButton(0, true);
+        test.engine.frames(frames, 0.1);
+        input::setMouseButton(0, false);
+        test.engine.frames(10, 0.1);
+    }
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST(DowningUpdate, RepeatsInRealTime)
 {
     InputScreen test;
