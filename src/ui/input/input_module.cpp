@@ -1,6 +1,5 @@
 #include "ui/input/input_module.h"
 
-#include "engine/draw/screen.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/time/clock.h"
 #include "engine/ui/canvas.h"
@@ -90,12 +89,13 @@ bool InputModule::IsMeant(SceneObject& target, Vector2 point, float begun) const
                  change - clicks_.back().time < reactionTime;
     if (change >= begun || (begun - change < reactionTime && !isOwn))
         return false;
-    Vector2 size = screen::size();
+    auto canvas = target.inParents<Canvas>();
+    float samePlace = 37.5f * (canvas ? canvas->scaleFactor() : 1); // where two quick taps land
     return std::ranges::all_of(clicks_, [&](auto& last) { // whatever was tapped in between
         if (begun - last.time >= reactionTime)
             return true;
         if (last.target != &target)
-            return distance(point, last.point) >= std::min(size.x, size.y) / 20;
+            return distance(point, last.point) >= samePlace;
         return last.showing == showingOf(target) && (!row || last.subject == row->subject());
     });
 }

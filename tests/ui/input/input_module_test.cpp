@@ -123,6 +123,17 @@ TEST(InputModule, CountsFromWhenTheFingerCameDown)
     EXPECT_EQ(hold({}), "5 ");
 }
 
+TEST(InputModule, TakesQuickTapsOnNeighboursInAWideWindow)
+{
+    InputScreen test;
+    test.addEar("music", {0, 0, 60, 60}, {EventKind::PointerClick});
+    test.addEar("sound", {0, 70, 60, 60}, {EventKind::PointerClick});
+    screen::setSize({1920, 1080});
+    test.engine.frames(2);
+    EXPECT_EQ(test.click({30, 30}), "music.PointerClick ");
+    EXPECT_EQ(test.click({30, 70}), "sound.PointerClick ");
+}
+
 TEST(InputModule, TellsAnotherListFromAnotherPlaceInIt)
 {
     Shelf test;
