@@ -9,7 +9,7 @@
 #include "engine/platform/input.h"
 #include "engine/scene/scene.h"
 #include "engine/time/calendar.h"
-#include "engine/ui/canvas.h"
+#include "engine/ui/screen_points.h"
 #include "engine/ui/text.h"
 #include "modules/account/account_module.h"
 #include "net/packet.h"
@@ -123,12 +123,7 @@ TQ::UI::SubPanel& ScreenTest::page(const Type& type)
 
 Vector2 ScreenTest::pointOf(SceneObject& object) const
 {
-    Camera* camera = nullptr;
-    for (auto at = &object; at; at = at->parent())
-        if (auto canvas = at->get<Canvas>(); canvas && canvas->camera())
-            camera = canvas->camera();
-    Vector3 middle = object.toWorld(object.rect()->rect().center());
-    return (camera ? camera->worldToScreen(middle) : middle).xy();
+    return screenPoint::of(object, object.rect()->rect().center());
 }
 
 /// What a finger meets there; null: nothing.
@@ -144,6 +139,14 @@ bool ScreenTest::isReachable(SceneObject& object) const
 {
     auto met = objectAt(pointOf(object));
     return met && object.activeInHierarchy() && (met->isBelow(object) || object.isBelow(*met));
+}
+
+void ScreenTest::touch(Vector2 point)
+{
+    for (auto phase : {input::Touch::Began, input::Touch::Ended}) {
+        input::setTouch(0, phase, point);
+        client.frames(1);
+    }
 }
 
 void ScreenTest::tap(SceneObject& object)

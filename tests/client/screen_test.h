@@ -68,6 +68,8 @@ public:
     }
     /// The first thing with that text that the finger can reach.
     void tap(std::string_view caption);
+    /// In two frames, whatever lies there.
+    void touch(Vector2 point);
     /// From its middle, by so many pixels.
     void drag(SceneObject& object, Vector2 by);
     Vector2 pointOf(SceneObject& object) const;

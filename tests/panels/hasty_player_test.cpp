@@ -129,13 +129,6 @@ TEST_P(HastyPlayer, AsksForEachThingOnce)
 INSTANTIATE_TEST_SUITE_P(Seed, HastyPlayer, seeds(), testing::PrintToStringParamName());
 
 struct DoubleTap : ScreenTest {
-    void touch(Vector2 point)
-    {
-        for (auto phase : {input::Touch::Began, input::Touch::Ended}) {
-            input::setTouch(0, phase, point);
-            client.frames(1);
-        }
-    }
     /// The second tap comes when the panel has gone.
     void closeLazily(UIPanelBase& panel)
     {

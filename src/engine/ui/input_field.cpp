@@ -1,7 +1,6 @@
 #include "engine/ui/input_field.h"
 
 #include "engine/time/clock.h"
-#include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/screen_points.h"
 
@@ -277,14 +276,11 @@ float InputField::xOf(size_t shown) const
 /// From where the composition begins.
 void InputField::showTypingArea() const
 {
-    auto canvas = object().inParents<Canvas>();
-    auto camera = canvas ? canvas->camera() : nullptr;
-    if (!camera)
-        return;
     float start = xOf(std::clamp(caret_, firstShown_, edges_.size() - 1));
-    auto corners = object().rect()->worldCorners();
-    Vector3 low = camera->worldToScreen(corners[0]), high = camera->worldToScreen(corners[2]);
-    low.x = camera->worldToScreen(textComponent_->object().toWorld(Vector2(start, 0))).x;
+    Rect field = object().rect()->rect();
+    Vector2 low = screenPoint::of(object(), field.min()),
+            high = screenPoint::of(object(), field.max());
+    low.x = screenPoint::of(textComponent_->object(), {start, 0}).x;
     input::setTypingArea({low.x, low.y, std::max(high.x - low.x, 1.0f), high.y - low.y});
 }
 

@@ -2,6 +2,14 @@
 
 #include "engine/ui/canvas.h"
 
+Vector2 screenPoint::of(const SceneObject& object, Vector2 place)
+{
+    auto canvas = object.inParents<Canvas>();
+    auto camera = canvas ? canvas->camera() : nullptr;
+    Vector3 world = object.toWorld(place);
+    return (camera ? camera->worldToScreen(world) : world).xy();
+}
+
 Ray screenPoint::rayOf(Vector2 point, const Camera* camera)
 {
     return camera ? camera->screenPointToRay(point) : Ray{{point, 0}, {0, 0, 1}};

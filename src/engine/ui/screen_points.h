@@ -8,6 +8,8 @@ class Canvas;
 /// world, as on an overlay canvas.
 namespace screenPoint {
 
+/// Of a place that is seen from the object's pivot.
+Vector2 of(const SceneObject& object, Vector2 place);
 /// Through the point, away from the player.
 Ray rayOf(Vector2 point, const Camera* camera);
 /// Whether the ray meets the rectangle. Edges count as inside.

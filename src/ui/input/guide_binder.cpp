@@ -4,6 +4,7 @@
 #include "engine/draw/screen.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/screen_points.h"
 #include "ui/widgets/ui_tools.h"
 
 namespace TQ::UI {
@@ -96,11 +97,9 @@ static int32_t bubbleState(Vector2 point, Vector2 screen)
 
 bool GuideBinder::follow()
 {
-    auto canvas = target && guide ? target->inParents<Canvas>() : nullptr;
-    if (!canvas || !guide->canvas())
+    if (!target || !target->inParents<Canvas>() || !guide || !guide->canvas())
         return false;
-    Vector3 place = target->position();
-    Vector2 point = (canvas->camera() ? canvas->camera()->worldToScreen(place) : place).xy();
+    Vector2 point = screenPoint::of(*target, {});
     Vector2 size = screen::size();
     if (point.x < 0 || point.y < 0 || point.x > size.x || point.y > size.y)
         return false;

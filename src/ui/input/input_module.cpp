@@ -3,6 +3,7 @@
 #include "engine/reflection/hotfix.h"
 #include "engine/time/clock.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/screen_points.h"
 #include "ui/dialogs/dialog_base.h"
 #include "ui/input/click_areas.h"
 #include "ui/input/event_handler.h"
@@ -59,10 +60,7 @@ static Ptr<Run> showingOf(const SceneObject& target)
 /// On the screen.
 static Vector2 middleOf(const SceneObject& target)
 {
-    auto canvas = target.inParents<Canvas>();
-    auto camera = canvas ? canvas->camera() : nullptr;
-    Vector3 middle = target.toWorld(target.rect() ? target.rect()->rect().center() : Vector2());
-    return (camera ? camera->worldToScreen(middle) : middle).xy();
+    return screenPoint::of(target, target.rect() ? target.rect()->rect().center() : Vector2());
 }
 
 void InputModule::process()

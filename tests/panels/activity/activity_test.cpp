@@ -40,10 +40,7 @@ struct Activities : ScreenTest {
         client.frames(2);
         asked();
         auto tapThere = [&] {
-            for (auto phase : {input::Touch::Began, input::Touch::Ended}) {
-                input::setTouch(0, phase, point);
-                client.frames(1);
-            }
+            touch(point);
             settle();
             return asked();
         };
