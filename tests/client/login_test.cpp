@@ -410,7 +410,7 @@ TEST_F(PhoneLogin, GoesOverThePlatformAndTheAccountService)
 
     client.game.trouble(Trouble::Silence, {.at = Step::Accept});
     EXPECT_TRUE(client.press("进入游戏"));
-    client.frames(3);
+    ASSERT_TRUE(client.until([&] { return !client.game.seen().empty(); }));
     hear("logoutSuccess");
     ASSERT_TRUE(signsIn());
     EXPECT_EQ(UISystem::instance->Waiting.count, 0);
