@@ -12,6 +12,7 @@
 #include "engine/ui/screen_points.h"
 #include "engine/ui/text.h"
 #include "modules/account/account_module.h"
+#include "modules/system/system_module.h"
 #include "net/packet.h"
 #include "panels/main/main_panel.h"
 #include "ui/dialogs/dialog_panel.h"
@@ -75,6 +76,12 @@ void ScreenTest::settle()
         return quiet > animationFrames;
     };
     require(client.until(isCalm, 30), "the client does not come to rest");
+}
+
+void ScreenTest::push(int16_t module, int16_t command, const Any& body)
+{
+    client.game.push(module, command, body);
+    TQ::SystemModule::instance->send_getSystemTime({}); // whose answer comes after it
 }
 
 void ScreenTest::pass(double seconds)

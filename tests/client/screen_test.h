@@ -30,6 +30,8 @@ public:
     void enter();
     /// Until the server has answered and the panels have opened and closed.
     void settle();
+    /// What the server sends unasked. It has come as soon as the client settles.
+    void push(int16_t module, int16_t command, const Any& body);
     /// Lets so much time go by, frame by frame and without waiting for it.
     void pass(double seconds);
     double frame = 1.0 / 30; // that goes by at a time

@@ -148,14 +148,14 @@ struct Explorer : KeepingUp, testing::WithParamInterface<std::tuple<int32_t, boo
 
     void give(std::string_view rewards, int32_t times = 1)
     {
-        client.game.push(47, -2, world.give(rewards, times));
+        push(47, -2, world.give(rewards, times));
     }
     /// As far as the player has it.
     void take(std::string_view costs)
     {
         for (auto cost : split(costs, ","))
             try {
-                client.game.push(47, -3, world.take(cost));
+                push(47, -3, world.take(cost));
             } catch (...) {
             }
     }

@@ -108,7 +108,7 @@ TEST_F(MainScreen, TheCardKeepsUpWithThePower)
     auto& card = *page<ChallengePanel>().commonMain->roleInfo->fightTxt;
     std::pair<const char*, std::function<void()>> gains[] = {
         {"training", [] { TQ::TrainModule::instance->SendTrain(); }},
-        {"a garment", [&] { client.game.push(47, -2, world.give("9_2_1")); }}};
+        {"a garment", [&] { push(47, -2, world.give("9_2_1")); }}};
     for (auto& [what, gain] : gains) {
         int32_t before = player.GetFight();
         for (int times = 0; times < 20 && player.GetFight() == before; ++times) {
