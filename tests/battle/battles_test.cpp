@@ -420,6 +420,27 @@ TEST_F(Battles, AClientThatWasClosedOffersToGoOn)
     playAlone("the next room", [&] { return battle().chapterMap()->id == 103; });
 }
 
+TEST_F(Battles, TheEndOfOneFromAnEarlierGameTakesNoLaterOnesRewards)
+{
+    enter();
+    chapter(1);
+    finishRoom();
+    auto game = StandIn::World::open(client.game); // as ./play does each time
+    enter();
+    tap("确定");
+    awaitRoom();
+    battle().ShowEndPanel();
+    close("BattleResultPanel");
+    EXPECT_EQ(game->player.exp, 1200 + 20);
+    game->startFight(FightType::DUNGEON, 1);
+    playUntil("the next one", [] { return BattleMgr::instance->isBattleing(); });
+    awaitRoom();
+    finishRoom();
+    battle().ShowEndPanel();
+    close("BattleResultPanel");
+    EXPECT_EQ(game->player.exp, 1200 + 20 + 20);
+}
+
 TEST_F(Battles, AFileHoldsWhatABattleNeedsToGoOn)
 {
     enter();

@@ -5,9 +5,10 @@
 
 namespace StandIn {
 
+/// No fight has the id of one from an earlier ./play, which the player may still end.
 void World::startFight(FightType type, Any moduleInfo)
 {
-    int64_t id = newId();
+    int64_t id = std::max(now(), fights.rbegin()->first + 1);
     fights[id] = type;
     FightUnitVo unit{.playerId = player.id, .rewardRandomSeed = newId()};
     server.push(13, -1, FightStartVo{id, type, std::move(moduleInfo), {unit}});
