@@ -663,6 +663,8 @@ TEST_F(Battles, AnAdventureClimbsFromItsEmptyRoomToTheLastLevel)
         picture("adventure_cleared");
         leaveRoom();
     }
+    playUntil("AdventureResultPanel");
+    EXPECT_TRUE(reads("当前排名：128")) << "as in the ranking";
     close("AdventureResultPanel");
     EXPECT_EQ(report().moduleResult.to<AdventureFightEndParam>().endLevel, 15);
     EXPECT_EQ(sources(report()), (std::set<std::string>{"14", "15"}));

@@ -1,4 +1,4 @@
-#include "standin/world/world.h"
+#include "standin/world/survivors.h"
 
 #include "engine/text/parse.h"
 #include "net/messages/adventure.h"
@@ -232,10 +232,11 @@ static void addAdventure(World& world)
         int32_t level = report.moduleResult.to<AdventureFightEndParam>().endLevel;
         info->mostLevel = std::max(info->mostLevel, level);
         info->currentDayLevel = std::max(info->currentDayLevel, level);
-        result.moduleResult = level;
-        if (level > 0)
-            append(result.rewardResults,
-                   world.give(World::row("AdventureLevelConfigLO", level)["reward"].text()));
+        if (level < 1)
+            return;
+        result.moduleResult = ownPlace + 1;
+        append(result.rewardResults,
+               world.give(World::row("AdventureLevelConfigLO", level)["reward"].text()));
     };
 }
 

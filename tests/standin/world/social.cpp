@@ -219,7 +219,7 @@ void addRankings(World& world)
                 CommonRankItemVo{place, other.id, other.shortId, other.name, other.level,
                                  rankedValue(ranking.type, other, place), other.sex, other.sect});
         }
-        ranking.rank = ranking.type == RankingType::DUNGEON_EPIC ? -1 : 127;
+        ranking.rank = ranking.type == RankingType::DUNGEON_EPIC ? -1 : ownPlace;
         return success(ranking);
     });
 }
