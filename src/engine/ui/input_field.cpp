@@ -147,8 +147,13 @@ void InputField::moveCaret(size_t place, bool select)
 void InputField::onPointerDown(PointerEvent& event)
 {
     Control::onPointerDown(event); // selects it
-    if (focused_)
-        moveCaret(placeUnder(event), false);
+    if (!focused_)
+        return;
+    if (!input::composition().text.empty()) { // or it would go where the finger is
+        keepComposed();
+        input::startTyping();
+    }
+    moveCaret(placeUnder(event), false);
 }
 
 void InputField::onDrag(PointerEvent& event)
@@ -173,12 +178,25 @@ void InputField::onDeselect(EventData& event)
     Control::onDeselect(event);
     if (!std::exchange(focused_, false))
         return;
-    composition_ = {};
-    if (std::string composed = input::composition().text; !composed.empty())
-        insert(composed); // what stands in the field counts
-    input::stopTyping();
+    keepComposed();
     show();
     onDeselected.fire();
+}
+
+/// Input methods forget it when the window loses the focus.
+void InputField::onApplicationFocus(bool hasFocus)
+{
+    if (focused_)
+        hasFocus ? input::startTyping() : keepComposed();
+}
+
+/// What stands in the field counts.
+void InputField::keepComposed()
+{
+    composition_ = {};
+    if (std::string composed = input::composition().text; !composed.empty())
+        insert(composed);
+    input::stopTyping();
 }
 
 void InputField::endTyping()
@@ -254,7 +272,9 @@ size_t InputField::firstToShow() const
         return size_t(std::ranges::lower_bound(edges_, edges_[end] - room) - edges_.begin());
     };
     size_t caret = shownCaret();
-    return std::min({std::max(firstShown_, toShow(caret)), toShow(edges_.size() - 1), caret});
+    size_t first =
+        std::min({std::max(firstShown_, toShow(caret)), toShow(edges_.size() - 1), caret});
+    return size_t(std::ranges::lower_bound(edges_, edges_[first]) - edges_.begin());
 }
 
 size_t InputField::shownPlace(size_t place) const

@@ -22,6 +22,7 @@ public:
     void onSelect(EventData& event) override;
     void onDeselect(EventData& event) override;
     void onUpdateSelected(EventData& event) override;
+    void onApplicationFocus(bool hasFocus) override;
     void onEnabled() override;
     void onDisabled() override;
     void onFieldChanged(std::string_view name) override;
@@ -36,6 +37,7 @@ private:
     size_t step(size_t from, int characters) const;
     size_t placeUnder(const PointerEvent& event) const;
     void endTyping();
+    void keepComposed();
     // What is seen
     void show();
     Vector2 room() const;

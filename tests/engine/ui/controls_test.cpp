@@ -196,6 +196,29 @@ TEST(InputField, ShowsAndKeepsWhatIsComposed)
     EXPECT_EQ(f.field.text(), "<ni hao>");
     f.tap({100, 30});
     EXPECT_EQ(f.text.text(), "<ni hao>");
+    compose(" ma");
+    f.tap({12, 30});
+    f.type("!");
+    EXPECT_EQ(f.field.text(), "!<ni hao> ma") << "each where it was written";
+    compose("?");
+    Engine::current().setFocus(false); // to look something up
+    compose("");
+    Engine::current().setFocus(true);
+    EXPECT_EQ(f.field.text(), "!?<ni hao> ma");
+}
+
+TEST(InputField, ShowsWholeCharactersWhenTheTextBeforeThemChanges)
+{
+    for (int start : {1, 2, 3}) {
+        Typing f;
+        f.tap({100, 30});
+        f.type(std::string(80, 'm'));
+        f.key(input::Key::Home);
+        for (int step = 0; step < 35; ++step)
+            f.key(input::Key::Right, false, step >= start);
+        f.type("天亮之前守住火光");
+        EXPECT_NE(uint8_t(f.text.text()[0]) & 0xc0, 0x80) << start;
+    }
 }
 
 TEST(Controls, TellTheirValueOnceAndWithinTheirBounds)
