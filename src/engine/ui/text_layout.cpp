@@ -126,7 +126,9 @@ bool TextLayout::takeTag(std::string_view& rest)
             auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), size);
             if (error != std::errc() || end != digits.data() + digits.size() || size <= 0)
                 return false;
-            run.size = saturate<int32_t>(size * scale_);
+            bool shrinks = room_ < unlimited; // with the rest of the text
+            float scale = shrinks ? float(runs_.front().size) / fontSize_ : scale_;
+            run.size = saturate<int32_t>(size * scale);
         } else {
             return false;
         }

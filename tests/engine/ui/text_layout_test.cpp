@@ -104,6 +104,9 @@ TEST(TextLayout, ShrinksToOneLine)
     EXPECT_EQ(width("$4.99", true), width("$4.99", false));
     settings.size.x = 75;
     EXPECT_NEAR(width("Rp 159.000,00", true), 70, 5) << "in a narrower place";
+    EXPECT_NEAR(width("Power: <size=45>20000</size>", true), 70, 5);
+    auto& all = layout.characters();
+    EXPECT_GT(all.front().advance * 3, all.back().advance) << "one part shrinks like the other";
 }
 
 TEST(Font, KeepsGlyphsValidWhileItsTextureGrows)
