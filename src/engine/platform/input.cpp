@@ -42,6 +42,7 @@ struct State {
 
     std::vector<Typed> typed;
     Composition composition;
+    std::string composed;  // as typing ended: some methods send it once that goes on
     std::string clipboard; // where there is no window
     Vector3 acceleration;
     Rect keyboard;
@@ -188,6 +189,8 @@ Key keyOf(const SDL_Keysym& symbol)
 
 void handleKey(const SDL_KeyboardEvent& event)
 {
+    if (event.state == SDL_PRESSED && SDL_IsTextInputActive())
+        state().composed.clear();
     setKey(keyOf(event.keysym), event.state == SDL_PRESSED);
 }
 
@@ -199,6 +202,18 @@ void handleButton(const SDL_MouseButtonEvent& event)
     setMouseButton(button, event.state == SDL_PRESSED);
 }
 
+/// What has been taken from the composition comes no second time; long texts come in pieces.
+void handleText(std::string_view text)
+{
+    auto& composed = state().composed;
+    if (composed.starts_with(text)) {
+        composed.erase(0, text.size());
+        return;
+    }
+    composed.clear();
+    type(text);
+}
+
 /// `start` and `length`, in characters, mark what the method changes next; -1 is none.
 void compose(std::string_view text, int start, int length)
 {
@@ -208,6 +223,8 @@ void compose(std::string_view text, int start, int length)
         if ((uint8_t(text[caret]) & 0xc0) != 0x80 && before-- == 0)
             break;
     state().composition = {std::string(text), caret};
+    if (!text.empty())
+        state().composed.clear();
 }
 
 /// Phones measure what holds them, we what pulls them.
@@ -335,7 +352,8 @@ void startTyping()
 
 void stopTyping()
 {
-    state().composition = {};
+    if (auto last = std::exchange(state().composition, {}).text; !last.empty())
+        state().composed = last;
     if (SDL_WasInit(SDL_INIT_VIDEO))
         SDL_StopTextInput();
 }
@@ -413,7 +431,7 @@ void handle(const SDL_Event& event)
     case SDL_KEYUP:
         return handleKey(event.key);
     case SDL_TEXTINPUT:
-        return type(event.text.text);
+        return handleText(event.text.text);
     case SDL_TEXTEDITING:
         return compose(event.edit.text, event.edit.start, event.edit.length);
     case SDL_TEXTEDITING_EXT: // a long one

@@ -34,6 +34,24 @@ struct Typing {
         input::type(typed);
         test.engine.frames(1);
     }
+    void compose(std::string_view text, int caret = -1)
+    {
+        SDL_Event event{};
+        event.type = SDL_TEXTEDITING_EXT;
+        event.editExt.text = SDL_strdup(std::string(text).c_str());
+        event.editExt.start = caret;
+        event.editExt.length = -1;
+        input::handle(event);
+        test.engine.frames(1);
+    }
+    void commit(std::string_view text)
+    {
+        SDL_Event event{};
+        event.type = SDL_TEXTINPUT;
+        text.copy(event.text.text, sizeof event.text.text - 1);
+        input::handle(event);
+        test.engine.frames(1);
+    }
     void key(input::Key key, bool control = false, bool shift = false)
     {
         input::setKey(input::Key::Control, control);
@@ -161,15 +179,7 @@ TEST(InputField, KeepsItsCaretAtTheTextWhenTheWindowChanges)
 TEST(InputField, ShowsAndKeepsWhatIsComposed)
 {
     Typing f;
-    auto compose = [&](const std::string& text, int caret = -1) {
-        SDL_Event event{};
-        event.type = SDL_TEXTEDITING_EXT;
-        event.editExt.text = SDL_strdup(text.c_str());
-        event.editExt.start = caret;
-        event.editExt.length = -1;
-        input::handle(event);
-        f.test.engine.frames(1);
-    };
+    auto compose = [&](std::string_view text, int caret = -1) { f.compose(text, caret); };
     f.tap({100, 30});
     f.type("<>");
     f.key(input::Key::Left);
@@ -205,6 +215,29 @@ TEST(InputField, ShowsAndKeepsWhatIsComposed)
     compose("");
     Engine::current().setFocus(true);
     EXPECT_EQ(f.field.text(), "!?<ni hao> ma");
+}
+
+/// As Korean methods do when they are stopped.
+TEST(InputField, TakesOnceWhatIsComposedAndThenSent)
+{
+    Typing f;
+    f.tap({100, 30});
+    f.commit("안");
+    f.compose("녕");
+    f.tap({12, 30});
+    f.compose("");
+    f.commit("녕");
+    EXPECT_EQ(f.field.text(), "안녕");
+    f.compose("녕");
+    f.commit("녕");
+    EXPECT_EQ(f.field.text(), "녕안녕") << "this one is new";
+    f.compose("하세요");
+    f.tap({600, 600});
+    f.tap({290, 30});
+    f.commit("하세");
+    f.commit("요");
+    f.commit("요");
+    EXPECT_EQ(f.field.text(), "녕하세요안녕요");
 }
 
 TEST(InputField, ShowsWholeCharactersWhenTheTextBeforeThemChanges)
