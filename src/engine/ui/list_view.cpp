@@ -2,7 +2,6 @@
 
 #include "engine/content/clone.h"
 #include "engine/content/plain_elements.h"
-#include "engine/time/clock.h"
 
 void ListRow::onPointerClick(PointerEvent& event)
 {
@@ -50,7 +49,7 @@ void ListRow::take(int32_t index, Any& item)
         return subjectOf(there.type(), there.data()) == before;
     };
     if (!isStillThere())
-        changedAt_ = Clock::time();
+        changedAt_ = list_->boundAt();
 }
 
 ListView::ListView()

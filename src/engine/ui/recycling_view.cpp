@@ -1,6 +1,7 @@
 #include "engine/ui/recycling_view.h"
 
 #include "engine/content/clone.h"
+#include "engine/time/clock.h"
 
 void RecyclingView::onCreated()
 {
@@ -231,6 +232,7 @@ void RecyclingView::setRowCount(int32_t count)
 void RecyclingView::bindRows()
 {
     bindAll_ = true;
+    boundAt_ = Clock::time();
     refresh();
 }
 

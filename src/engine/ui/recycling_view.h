@@ -15,6 +15,9 @@ public:
     /// Rows that were made before are dropped.
     void setRowTemplate(SceneObject* row);
     int32_t rowCount() const { return count_; }
+    /// The game time at which all rows were bound anew. Those that scroll into sight later show
+    /// what has been there since.
+    double boundAt() const { return boundAt_; }
 
     /// Null for what is out of sight.
     Ptr<SceneObject> rowObject(int32_t index) const;
@@ -83,6 +86,7 @@ private:
 
     bool initialized_ = false;
     int32_t count_ = 0;
+    double boundAt_ = 0;
     Vector2 cell_;
     std::vector<float> starts_; // of each line, and the end of all; only if lengths differ
     std::vector<Drawn> drawn_;  // by index

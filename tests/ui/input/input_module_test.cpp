@@ -154,6 +154,22 @@ TEST(InputModule, TellsAnotherListFromAnotherPlaceInIt)
     EXPECT_EQ(bought, "16 50 ");
 }
 
+TEST(InputModule, TakesATapForWhatHasJustBeenScrolledIntoSight)
+{
+    Shelf test;
+    auto& scroll = *test.window.get<ScrollView>();
+    for (int32_t first : {1, 101}) { // another list in the same rows
+        std::vector<int32_t> many(40);
+        std::iota(many.begin(), many.end(), first);
+        test.show(many);
+        test.engine.frames(30);
+        scroll.setContentPosition({0, 50});
+        test.click({250, 20});
+        scroll.setContentPosition({0, 0});
+    }
+    EXPECT_EQ(bought, "11 111 ");
+}
+
 TEST(InputModule, TakesQuickTapsOnNeighbours)
 {
     InputScreen test;
