@@ -74,6 +74,7 @@ Routine DialogBase::show(Dialog::Data data, bool isPlayAnim)
     object().moveToBack();
     animator_.OnBeginShow(isPlayAnim);
     state = State::ShowAnim;
+    shownAt = Clock::time();
     Show(data);
     if (isPlayAnim && openOrCloseAnimator)
         co_await play(true);

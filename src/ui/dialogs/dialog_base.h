@@ -50,6 +50,7 @@ public:
     bool isModal = false;
     bool isCounted = false; // among the modal ones of its panel, whatever becomes of `isModal`
     State state = State::Null;
+    double shownAt = -INFINITY;                    // game time
     OrderedMap<std::string, Ref<Component>> ctrls; // each an IDialogCtrl
     UiEvent<> onHideEvent;                         // once, at the end of the next hide
     Run showing;                                   // of one request

@@ -57,6 +57,14 @@ static Ptr<Run> showingOf(const SceneObject& target)
     return panel ? &panel->showing : nullptr;
 }
 
+static float shownAt(const SceneObject& target)
+{
+    if (auto dialog = target.inParents<DialogBase>())
+        return float(dialog->shownAt);
+    auto panel = target.inParents<UIPanelBase>();
+    return panel ? float(panel->shownAt) : -INFINITY;
+}
+
 /// On the screen.
 static Vector2 middleOf(const SceneObject& target)
 {
@@ -77,15 +85,19 @@ void InputModule::process()
 bool InputModule::IsMeant(SceneObject& target, Vector2 point, float begun) const
 {
     HOTFIX(IsMeant, target, point, begun);
-    if (isPassing(target))
+    auto isUnseen = [&](float change) {
+        bool isOwn = !clicks_.empty() && change >= clicks_.back().since && // the player's doing
+                     change - clicks_.back().time < reactionTime;
+        return change >= begun || (begun - change < reactionTime && !isOwn);
+    };
+    float shown = shownAt(target);
+    bool wasSteering = shown - dragEnd_ < reactionTime; // as it came
+    if (isPassing(target) || (wasSteering && isUnseen(shown)))
         return false;
     if (onlyCloses(target))
         return true;
     auto row = target.inParents<ItemComponentBase>();
-    float change = row ? float(row->changedAt()) : -INFINITY;
-    bool isOwn = !clicks_.empty() && change >= clicks_.back().since && // the player's doing
-                 change - clicks_.back().time < reactionTime;
-    if (change >= begun || (begun - change < reactionTime && !isOwn))
+    if (row && isUnseen(float(row->changedAt())))
         return false;
     auto canvas = target.inParents<Canvas>();
     float samePlace = 37.5f * (canvas ? canvas->scaleFactor() : 1); // where two quick taps land
@@ -110,6 +122,8 @@ bool InputModule::isReachable(SceneObject& target, Vector2 point) const
 
 bool InputModule::execute(SceneObject& target, EventKind kind, EventData& event)
 {
+    if (kind == EventKind::EndDrag)
+        dragEnd_ = float(Clock::time());
     bool isKey = kind == EventKind::Submit;
     if (isKey || kind == EventKind::PointerClick) {
         auto now = float(Clock::time());

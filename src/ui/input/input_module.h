@@ -7,7 +7,8 @@ namespace TQ::UI {
 /// The interface's input: whatever it sends can be intercepted on the way (EventHandler).
 ///
 /// The second of two quick clicks is meant for what the first one has met, and for nothing else
-/// that has come under the finger since.
+/// that has come under the finger since. Nor does who steers or scrolls mean the buttons of a
+/// screen that has just come by itself.
 class InputModule : public PointerInputModule {
 public:
     /// What that finger or mouse button entered last; null while it touches nothing.
@@ -34,6 +35,7 @@ private:
     bool isReachable(SceneObject& target, Vector2 point) const;
 
     std::vector<Click> clicks_; // the last one, and what came shortly before it
+    float dragEnd_ = -INFINITY; // the time of the last one
 
 public:
     REFLECT_DERIVED(InputModule, PointerInputModule, PointerOverObject, IsMeant)

@@ -153,6 +153,7 @@ void UIPanelBase::refreshShown(const Any& args)
 void UIPanelBase::beginShow(const Any& args, bool isPlayAnim)
 {
     ShowPanelFrameCount = Clock::frameCount();
+    shownAt = Clock::time();
     if (state == State::Hide)
         object().setActive(true);
     if (temporaryHide_) // since before it was hidden

@@ -91,6 +91,7 @@ public:
     std::string panelType; // its name, which is that of its template
     State state = State::Initing;
     int32_t ShowPanelFrameCount = -1; // the frame in which it was last shown
+    double shownAt = -INFINITY;       // the game time of that frame
     float last_hide_timer = 0;        // real time
     // End with every hide:
     EventAgent Event;

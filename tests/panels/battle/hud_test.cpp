@@ -201,6 +201,23 @@ TEST_F(Hud, ARevivalIsBoughtOrLapses)
     playUntil("BattleResultPanel");
 }
 
+TEST_F(Hud, WhoStillSteersBuysNoRevival)
+{
+    begin();
+    push({1, 0});
+    letGo();
+    killHero();
+    auto isOpen = [&] {
+        return shows("RevivalPanel") && shown("RevivalPanel").state == UIPanelBase::State::Show;
+    };
+    playUntil("the offer", isOpen);
+    ScreenTest::touch(pointOf(*shown("RevivalPanel").object().find("Box/Body/Revive")));
+    settle();
+    EXPECT_TRUE(hero().isDeath() && shows("RevivalPanel"));
+    tap("立即复活");
+    EXPECT_FALSE(hero().isDeath());
+}
+
 TEST_F(Hud, ARevivalCostsTheFirstThingThatThePlayerHas)
 {
     enter();
