@@ -85,19 +85,18 @@ void InputModule::process()
 bool InputModule::IsMeant(SceneObject& target, Vector2 point, float begun) const
 {
     HOTFIX(IsMeant, target, point, begun);
-    auto isUnseen = [&](float change) {
-        bool isOwn = !clicks_.empty() && change >= clicks_.back().since && // the player's doing
-                     change - clicks_.back().time < reactionTime;
-        return change >= begun || (begun - change < reactionTime && !isOwn);
-    };
     float shown = shownAt(target);
-    bool wasSteering = shown - dragEnd_ < reactionTime; // as it came
-    if (isPassing(target) || (wasSteering && isUnseen(shown)))
+    bool wasDragging = shown - dragEnd_ < reactionTime && // as it came, unasked
+                       (clicks_.empty() || clicks_.back().time < dragEnd_);
+    if (isPassing(target) || (wasDragging && begun - shown < reactionTime))
         return false;
     if (onlyCloses(target))
         return true;
     auto row = target.inParents<ItemComponentBase>();
-    if (row && isUnseen(float(row->changedAt())))
+    float change = row ? float(row->changedAt()) : -INFINITY;
+    bool isOwn = !clicks_.empty() && change >= clicks_.back().since && // the player's doing
+                 change - clicks_.back().time < reactionTime;
+    if (change >= begun || (begun - change < reactionTime && !isOwn))
         return false;
     auto canvas = target.inParents<Canvas>();
     float samePlace = 37.5f * (canvas ? canvas->scaleFactor() : 1); // where two quick taps land

@@ -203,7 +203,7 @@ TEST_F(Hud, ARevivalIsBoughtOrLapses)
 
 TEST_F(Hud, WhoStillSteersBuysNoRevival)
 {
-    begin();
+    tap(begin().leftSkll->btn);
     push({1, 0});
     letGo();
     killHero();
