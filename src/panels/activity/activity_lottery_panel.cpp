@@ -1,5 +1,6 @@
 #include "panels/activity/activity_lottery_panel.h"
 
+#include "engine/time/clock.h"
 #include "modules/activity/activity_common.h"
 #include "modules/common/common_module.h"
 #include "modules/icon/item_icon_factory.h"
@@ -155,9 +156,17 @@ bool ActivityLotteryPanel::CountDown()
 void ActivityLotteryPanel::Draw(int32_t times)
 {
     HOTFIX(Draw, times);
-    ActivityModule::instance->SendBuyLottery(
-        Data->id, filled("{0}_{1}", Data->period, times), times,
-        [self = Ref(this)](auto& row, auto& rewards) { self->OnDrawn(row, rewards); });
+    constexpr double reaction = 0.5; // seconds: a second tap was not meant for the price
+    if (times == 1 && Clock::time() - freeDraw < reaction)
+        return;
+    bool isFree = times == 1 && ActivityCommon::GetLotteryData(*Data).free;
+    auto onDrawn = [self = Ref(this), isFree](auto& row, auto& rewards) {
+        if (isFree)
+            self->freeDraw = Clock::time();
+        self->OnDrawn(row, rewards);
+    };
+    ActivityModule::instance->SendBuyLottery(Data->id, filled("{0}_{1}", Data->period, times),
+                                             times, onDrawn);
 }
 
 void ActivityLotteryPanel::OnDrawn(const std::string& row, const Rewards& rewards)

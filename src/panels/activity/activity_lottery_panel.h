@@ -58,6 +58,7 @@ private:
     std::vector<Ptr<const Config::HappyLotteryIntegralConfigLO>> integralRewards;
     Rewards prizes; // of the draws for which the wheel still turns
     RoutineId countDown{}, spinning{};
+    double freeDraw = -INFINITY; // the game time of the last one
 
     REFLECT_DERIVED(ActivityLotteryPanel, UIPanelBase, rewardIcons, selected, freeTips, skipBtn,
                     onceBtn, fiveBtn, skipBtnState, logList, timeTxt, integralNum, progress,

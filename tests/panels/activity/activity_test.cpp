@@ -237,6 +237,23 @@ TEST_F(Activities, TheWheelStopsOnThePrize)
     EXPECT_EQ(asked(), "");
 }
 
+TEST_F(Activities, TwoQuickTapsOnAFreeDrawPayForNone)
+{
+    enter();
+    Vector2 point = pointOf(open<ActivityLotteryPanel>().onceBtn->object());
+    auto draw = R"(42/4 {"activityId":"wheel","goodsId":"1_1","times":1,"otherParams":""})";
+    asked();
+    for (int tap : {1, 2}) {
+        touch(point);
+        settle();
+        EXPECT_EQ(asked(), tap == 1 ? draw : "");
+    }
+    pass(0.5);
+    touch(point);
+    settle();
+    EXPECT_EQ(asked(), draw);
+}
+
 TEST_F(Activities, EveryPrizeOfTheWheelIsShown)
 {
     struct {
