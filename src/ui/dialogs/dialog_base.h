@@ -71,8 +71,8 @@ private:
     PanelAnimator animator_;
     std::optional<Ref<Referable>> asker_;
 
-    REFLECT_DERIVED(DialogBase, Component, sr, isClickSpaceClosePanel, isModal, state, Hide, Set,
-                    isVisible, isClickSpaceClose, setClickSpaceClose, onHideEvent)
+    REFLECT_DERIVED(DialogBase, Component, sr, isClickSpaceClosePanel, isModal, state, shownAt,
+                    Hide, Set, isVisible, isClickSpaceClose, setClickSpaceClose, onHideEvent)
 };
 
 /// The dialog of the dialog panel's template.

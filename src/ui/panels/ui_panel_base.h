@@ -153,7 +153,7 @@ public:
                     defaultDepth, startBlurExcep, closeUbutton, backUbutton, m_PanelHeadRoot,
                     openOrCloseAnimator, panelType, state, Event, Timer, Hide, DestroySelf, Refresh,
                     isVisible, isFixedDepth, AddDepth, DefaultDepth, currentDepth, maxDepth,
-                    cameraType, temporaryHide, isClickSpaceClose, ShowPanelFrameCount,
+                    cameraType, temporaryHide, isClickSpaceClose, ShowPanelFrameCount, shownAt,
                     last_hide_timer)
 };
 
