@@ -187,9 +187,15 @@ Key keyOf(const SDL_Keysym& symbol)
     }
 }
 
+/// They type nothing; those that are held as the window gets the focus count as pressed then.
+bool isModifier(SDL_Scancode code)
+{
+    return code >= SDL_SCANCODE_LCTRL && code <= SDL_SCANCODE_RGUI;
+}
+
 void handleKey(const SDL_KeyboardEvent& event)
 {
-    if (event.state == SDL_PRESSED && SDL_IsTextInputActive())
+    if (event.state == SDL_PRESSED && SDL_IsTextInputActive() && !isModifier(event.keysym.scancode))
         state().composed.clear();
     setKey(keyOf(event.keysym), event.state == SDL_PRESSED);
 }

@@ -238,6 +238,15 @@ TEST(InputField, TakesOnceWhatIsComposedAndThenSent)
     f.commit("요");
     f.commit("요");
     EXPECT_EQ(f.field.text(), "녕하세요안녕요");
+
+    f.compose("!");
+    Engine::current().setFocus(false);
+    Engine::current().setFocus(true); // by a shortcut, whose keys are still held
+    SDL_Event held{.key = {.type = SDL_KEYDOWN, .state = SDL_PRESSED}};
+    held.key.keysym.scancode = SDL_SCANCODE_LGUI;
+    input::handle(held);
+    f.commit("!");
+    EXPECT_EQ(f.field.text(), "녕하세요안녕요!");
 }
 
 TEST(InputField, ShowsWholeCharactersWhenTheTextBeforeThemChanges)
