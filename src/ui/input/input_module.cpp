@@ -27,6 +27,13 @@ static bool isAwaitingAnswer()
     return ui && ui->Waiting.root && ui->Waiting.root->activeInHierarchy();
 }
 
+/// It covers the rest only when it is there.
+static bool isLoadingPanel()
+{
+    auto ui = UISystem::instance.get();
+    return ui && ui->IsLoading();
+}
+
 /// What a finger meets is what was drawn last. But another one may have blocked the screen since,
 /// and the second tap of two is not meant for what the first one opens or closes.
 static bool isPassing(const SceneObject& target)
@@ -87,7 +94,7 @@ bool InputModule::IsMeant(SceneObject& target, Vector2 point, float begun) const
     HOTFIX(IsMeant, target, point, begun);
     float shown = shownAt(target);
     bool wasDragging = shown - dragEnd_ < reactionTime && // as it came, unasked
-                       (clicks_.empty() || clicks_.back().time < dragEnd_);
+                       (clicks_.empty() || clicks_.back().time < std::min(dragEnd_, shown));
     if (isPassing(target) || (wasDragging && begun - shown < reactionTime))
         return false;
     if (onlyCloses(target))
@@ -105,7 +112,8 @@ bool InputModule::IsMeant(SceneObject& target, Vector2 point, float begun) const
             return true;
         if (last.target != &target)
             return distance(point, last.point) >= samePlace;
-        return last.showing == showingOf(target) && (!row || last.subject == row->subject());
+        return !isLoadingPanel() && last.showing == showingOf(target) &&
+               (!row || last.subject == row->subject());
     });
 }
 

@@ -218,6 +218,23 @@ TEST_F(Hud, WhoStillSteersBuysNoRevival)
     EXPECT_FALSE(hero().isDeath());
 }
 
+TEST_F(Hud, WhoPausesWhileTheOtherThumbSteersMayGoOnAtOnce)
+{
+    auto& button = *begin().object().find("pauseBtn");
+    auto& pause = open<BattlePausePanel>(); // it is loaded from now on
+    pause.Hide(false);
+    push({1, 0});
+    for (auto phase : {input::Touch::Began, input::Touch::Ended}) {
+        input::setTouch(1, phase, pointOf(button));
+        pass(frame);
+    }
+    letGo();
+    playUntil("the pause", [&] { return pause.state == UIPanelBase::State::Show; });
+    ScreenTest::touch(pointOf(*pause.object().find("Box/Body/Continue")));
+    settle();
+    EXPECT_FALSE(pause.isVisible());
+}
+
 TEST_F(Hud, ARevivalCostsTheFirstThingThatThePlayerHas)
 {
     enter();
