@@ -42,6 +42,8 @@ struct State {
 
     std::vector<Typed> typed;
     Composition composition;
+    std::string lastShown; // of this frame's compositions
+    size_t shownAt = 0;    // in `typed`
     std::string composed;  // as typing ended: some methods send it once that goes on
     std::string clipboard; // where there is no window
     Vector3 acceleration;
@@ -115,6 +117,8 @@ void State::endFrame()
         touch(event);
     scroll = {};
     typed.clear();
+    lastShown = composition.text;
+    shownAt = 0;
     for (auto& button : buttons)
         button.endFrame();
     for (auto& key : keys)
@@ -208,7 +212,8 @@ void handleButton(const SDL_MouseButtonEvent& event)
     setMouseButton(button, event.state == SDL_PRESSED);
 }
 
-/// What has been taken from the composition comes no second time; long texts come in pieces.
+/// What has been taken from the composition comes no second time; long texts come in pieces. Some
+/// methods send what is composed after the key that ends it: it was typed before.
 void handleText(std::string_view text)
 {
     auto& composed = state().composed;
@@ -218,6 +223,9 @@ void handleText(std::string_view text)
     }
     composed.clear();
     type(text);
+    auto& typed = state().typed;
+    if (text == state().lastShown)
+        std::rotate(typed.begin() + ptrdiff_t(state().shownAt), typed.end() - 1, typed.end());
 }
 
 /// `start` and `length`, in characters, mark what the method changes next; -1 is none.
@@ -229,8 +237,11 @@ void compose(std::string_view text, int start, int length)
         if ((uint8_t(text[caret]) & 0xc0) != 0x80 && before-- == 0)
             break;
     state().composition = {std::string(text), caret};
-    if (!text.empty())
-        state().composed.clear();
+    if (text.empty())
+        return;
+    state().composed.clear();
+    state().lastShown = text;
+    state().shownAt = state().typed.size();
 }
 
 /// Phones measure what holds them, we what pulls them.

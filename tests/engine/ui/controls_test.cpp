@@ -249,6 +249,21 @@ TEST(InputField, TakesOnceWhatIsComposedAndThenSent)
     EXPECT_EQ(f.field.text(), "녕하세요안녕요!");
 }
 
+/// Some methods let the key pass first.
+TEST(InputField, TakesWhatIsComposedBeforeTheKeyThatEndsIt)
+{
+    Typing f;
+    f.tap({100, 30});
+    f.compose("안");
+    input::setKey(input::Key::Left, true);
+    input::type("1");
+    f.commit("안");
+    f.compose("녕");
+    input::setKey(input::Key::Return, true);
+    f.commit("녕");
+    EXPECT_EQ(f.field.text(), "1녕안");
+}
+
 TEST(InputField, ShowsWholeCharactersWhenTheTextBeforeThemChanges)
 {
     for (int start : {1, 2, 3}) {
