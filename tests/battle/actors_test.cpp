@@ -225,8 +225,11 @@ TEST_F(Actors, OneThatBurrowsIsNoTargetUntilItComesUp)
     playFor(0.8);
     EXPECT_EQ(hero().targetObj(), dummy.get());
     double before = lost(worm);
-    playUntil("it to come up", [&] { return state(worm) != StateType::Patrol; });
-    EXPECT_EQ(lost(worm), before);
+    playUntil("it to come up", [&] {
+        bool isBelow = state(worm) == StateType::Patrol;
+        EXPECT_TRUE(!isBelow || lost(worm) == before);
+        return !isBelow; // an arrow on its way to the other may meet it at once
+    });
     playUntil("a hit", [&] { return lost(worm) > before; });
 }
 
