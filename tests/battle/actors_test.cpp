@@ -817,9 +817,13 @@ TEST_F(States, ThatOnlyScriptsUseHideTheirActorAndLeadItHome)
     worm.stateMgr->Enter(Patrol);
     playUntil("it to vanish", isHidden, 2);
     Vector2 at = worm.position();
-    playUntil(
-        "its strike", [&] { return worm.isIn(Skill); }, 10);
-    EXPECT_GT(distance(at, worm.position()), 0.5f) << "it has strayed";
+    float strayed = 0; // it may come back
+    auto strikes = [&] {
+        strayed = std::max(strayed, distance(at, worm.position()));
+        return worm.isIn(Skill);
+    };
+    playUntil("its strike", strikes, 10);
+    EXPECT_GT(strayed, 0.5f);
     EXPECT_FALSE(isHidden());
 
     worm.setPosition(start + Vector2(2, 2));
