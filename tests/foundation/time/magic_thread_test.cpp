@@ -55,11 +55,11 @@ Routine hopping(Trace* trace)
     trace->add("e");
 }
 
-Routine failing(bool* after)
+Routine failing(Trace* trace)
 {
     co_await nextFrame;
+    trace->add("fails");
     throw std::runtime_error("on the pool");
-    *after = true;
 }
 
 Routine endless(std::atomic<int>* steps)
@@ -101,12 +101,11 @@ TEST_F(MagicThreadTest, RunsCallbacksOnEitherSide)
 TEST_F(MagicThreadTest, LogsAFailureOnce)
 {
     expectError("Exception in MagicThread: std.runtime_error: on the pool StackTrace:");
-    bool after = false;
-    MagicThread::StartBackground(failing(&after));
+    MagicThread::StartBackground(failing(&trace));
+    EXPECT_TRUE(reaches("fails(pool) "));
     MagicThread::StartBackground([this] { trace.add("on"); });
-    EXPECT_TRUE(reaches("on(pool) "));
+    EXPECT_TRUE(reaches("fails(pool) on(pool) "));
     MagicThread::Instance()->object().destroyNow(); // waits for the pool
-    EXPECT_FALSE(after);
 }
 
 TEST_F(MagicThreadTest, EndsBehindTheRunningStep)
