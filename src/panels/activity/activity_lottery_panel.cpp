@@ -7,6 +7,7 @@
 #include "modules/system/server_time.h"
 #include "panels/time_left.h"
 #include "panels/widgets/cells.h"
+#include "ui/input/input_module.h"
 
 namespace TQ::UI {
 
@@ -156,9 +157,8 @@ bool ActivityLotteryPanel::CountDown()
 void ActivityLotteryPanel::Draw(int32_t times)
 {
     HOTFIX(Draw, times);
-    constexpr double reaction = 0.5; // seconds: a second tap was not meant for the price
-    if (times == 1 && Clock::time() - freeDraw < reaction)
-        return;
+    if (times == 1 && Clock::time() - freeDraw < InputModule::reactionTime)
+        return; // a second tap was not meant for the price
     bool isFree = times == 1 && ActivityCommon::GetLotteryData(*Data).free;
     auto onDrawn = [self = Ref(this), isFree](auto& row, auto& rewards) {
         if (isFree)

@@ -13,8 +13,6 @@
 
 namespace TQ::UI {
 
-static constexpr float reactionTime = 0.5; // seconds that the player needs to see a change
-
 Ptr<SceneObject> InputModule::PointerOverObject(int32_t pointerId) const
 {
     HOTFIX(PointerOverObject, pointerId);
@@ -56,20 +54,19 @@ static bool onlyCloses(const SceneObject& target)
            (panel && (is(panel->closeUbutton) || is(panel->backUbutton)));
 }
 
-static Ptr<Run> showingOf(const SceneObject& target)
-{
-    if (auto dialog = target.inParents<DialogBase>())
-        return &dialog->showing;
-    auto panel = target.inParents<UIPanelBase>();
-    return panel ? &panel->showing : nullptr;
-}
+/// How its panel or dialog is shown at present.
+struct Presence {
+    Ptr<Run> run = nullptr;
+    float since = -INFINITY;
+};
 
-static float shownAt(const SceneObject& target)
+static Presence presenceOf(const SceneObject& target)
 {
     if (auto dialog = target.inParents<DialogBase>())
-        return float(dialog->shownAt);
-    auto panel = target.inParents<UIPanelBase>();
-    return panel ? float(panel->shownAt) : -INFINITY;
+        return {&dialog->showing, float(dialog->shownAt)};
+    if (auto panel = target.inParents<UIPanelBase>())
+        return {&panel->showing, float(panel->shownAt)};
+    return {};
 }
 
 /// On the screen.
@@ -92,7 +89,7 @@ void InputModule::process()
 bool InputModule::IsMeant(SceneObject& target, Vector2 point, float begun) const
 {
     HOTFIX(IsMeant, target, point, begun);
-    float shown = shownAt(target);
+    auto [run, shown] = presenceOf(target);
     bool wasDragging = shown - dragEnd_ < reactionTime && // as it came, unasked
                        (clicks_.empty() || clicks_.back().time < std::min(dragEnd_, shown));
     if (isPassing(target) || (wasDragging && begun - shown < reactionTime))
@@ -112,8 +109,7 @@ bool InputModule::IsMeant(SceneObject& target, Vector2 point, float begun) const
             return true;
         if (last.target != &target)
             return distance(point, last.point) >= samePlace;
-        return !isLoadingPanel() && last.showing == showingOf(target) &&
-               (!row || last.subject == row->subject());
+        return !isLoadingPanel() && last.showing == run && (!row || last.subject == row->subject());
     });
 }
 
@@ -143,7 +139,7 @@ bool InputModule::execute(SceneObject& target, EventKind kind, EventData& event)
         std::erase_if(clicks_, [now](auto& one) { return now - one.time >= reactionTime; });
         float since = clicks_.empty() ? now : clicks_.back().since;
         clicks_.push_back(
-            {&target, showingOf(target), row ? row->subject() : Any(), point, now, since});
+            {&target, presenceOf(target).run, row ? row->subject() : Any(), point, now, since});
     }
     return EventHandler::Execute(&target, event, EventHandler::of(kind));
 }

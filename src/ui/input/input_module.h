@@ -11,6 +11,8 @@ namespace TQ::UI {
 /// screen that has just come by itself.
 class InputModule : public PointerInputModule {
 public:
+    static constexpr float reactionTime = 0.5; // seconds that the player needs to see a change
+
     /// What that finger or mouse button entered last; null while it touches nothing.
     Ptr<SceneObject> PointerOverObject(int32_t pointerId) const;
     /// Whether a click on the object counts that began at that game time. The point is that on the
