@@ -40,7 +40,7 @@ private:
     float dragEnd_ = -INFINITY; // the time of the last one
 
 public:
-    REFLECT_DERIVED(InputModule, PointerInputModule, PointerOverObject, IsMeant)
+    REFLECT_DERIVED(InputModule, PointerInputModule, reactionTime, PointerOverObject, IsMeant)
 };
 
 } // namespace TQ::UI
