@@ -113,7 +113,7 @@ TEST(Connection, TrustsOnlyACacheThatLoads)
     for (auto expected :
          {"QuickLZ block", "proto.bytes is damaged", "the data end too early", "ip:127.0.0.1"})
         allowError(expected);
-    EXPECT_EQ(world.connect(server.port(), 0.3f), false);
+    EXPECT_EQ(world.connect(server.port(), 1), false);
     EXPECT_EQ(server.seen(), "0/3 0/1");
     EXPECT_EQ(files::read(ProtoDescribe::cache_file()), cacheOf(md5(nonsense), nonsense));
     world.socket.Close();

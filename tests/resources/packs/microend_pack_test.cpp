@@ -27,6 +27,7 @@ struct MicroendTest : ClientFolders {
         web.serve("/AB/b", "bb");
         needs::oneButton = [this](auto&, auto&, auto&, bool closable, auto action) {
             EXPECT_FALSE(closable);
+            EXPECT_FALSE(isShown) << "one notice at a time";
             ++notices;
             isShown = true;
             confirm = action;
@@ -34,7 +35,11 @@ struct MicroendTest : ClientFolders {
         };
         install("Data.awb", pack("1.0", {}));
     }
-    ~MicroendTest() { ABServerInfo::instance = nullptr; }
+    ~MicroendTest()
+    {
+        restart();
+        ABServerInfo::instance = nullptr;
+    }
 
     void open()
     {
@@ -43,18 +48,26 @@ struct MicroendTest : ClientFolders {
             std::make_shared<ResourcesPack::MicroendInitInfo>(), [&] { isOpen = true; });
         EXPECT_TRUE(engine.until([&] {
             routine.step();
-            if (confirm && !isOpen)
-                std::exchange(confirm, {})();
+            if (!isOpen)
+                press();
             return isOpen;
         }));
+    }
+    /// The button of the notice, if there is one.
+    void press()
+    {
+        if (std::exchange(isShown, false))
+            confirm();
     }
     /// The client is ended and begins anew, with nothing but its files.
     void restart()
     {
+        MicroendPack::OnNetSucce();
         ResourcesPack::Release();
         XTools::TimerMgrObj::ReleaseInstance();
         XTools::TimerMgrObj::CreateInstance();
         heard.clear();
+        isShown = false;
     }
     void find(const std::string& name)
     {
@@ -97,15 +110,19 @@ TEST_F(MicroendTest, OneNoticeServesAllThatFail)
     }
     find("AB/a");
     find("AB/b");
-    EXPECT_TRUE(engine.until([&] { return web.requests("/AB/b").size() == 4; }));
-    engine.frames(20);
+    EXPECT_TRUE(engine.until([&] {
+        return notices == 1 && web.requests("/AB/a").size() + web.requests("/AB/b").size() == 8;
+    }));
+    engine.frames(20); // now both wait for it; if the last answer is late, a further one comes
     EXPECT_EQ(heard, "");
     EXPECT_EQ(notices, 1);
     isShown = false; // a change of language destroys all dialogs
     engine.frames(3);
     EXPECT_EQ(notices, 2);
-    confirm();
-    EXPECT_TRUE(engine.until([&] { return heard.size() == 16; })) << heard;
+    EXPECT_TRUE(engine.until([&] {
+        press();
+        return heard.size() == 16;
+    })) << heard;
     EXPECT_EQ(web.requests("/AB/a").size() + web.requests("/AB/b").size(), 10u);
 }
 
@@ -133,7 +150,6 @@ TEST_F(MicroendTest, DownloadsEndWithTheirPacks)
     ResourcesPack::Release();
     engine.until([] { return false; }, 0.2);
     EXPECT_TRUE(files::list(XTools::Utility::GetUpdateTempPath()).empty());
-    restart();
 }
 
 /// Hundreds would follow at once.
@@ -147,8 +163,6 @@ TEST_F(MicroendTest, AFileOfAnotherSizeHoldsUpTheNext)
         ResourcesPack::InitMicroend(std::make_shared<ResourcesPack::MicroendInitInfo>());
     EXPECT_TRUE(engine.until([&] { return opening.step() && notices > 0; }));
     EXPECT_TRUE(web.requests("/Data/b").empty());
-    MicroendPack::OnNetSucce();
-    restart();
 }
 
 TEST_F(MicroendTest, AsksAgainForListsThatCannotBeFetched)
@@ -284,8 +298,7 @@ TEST_F(MicroendTest, EndsWithWhatIsPublishedWhateverHappens)
         bool asked = false;
         for (int frame = 0; frame < end; ++frame) {
             bool isOpen = !opening.step();
-            if (confirm)
-                std::exchange(confirm, {})();
+            press();
             if (isOpen && !std::exchange(asked, true))
                 for (auto name : {"AB/a", "AB/b", "AB/c"})
                     find(name);
@@ -300,8 +313,7 @@ TEST_F(MicroendTest, EndsWithWhatIsPublishedWhateverHappens)
     for (auto& [name, content] : server.content())
         find(name);
     EXPECT_TRUE(engine.until([&] {
-        if (confirm)
-            std::exchange(confirm, {})();
+        press();
         return std::ranges::count(heard, ';') == int(server.content().size());
     }));
     for (auto& [name, content] : server.content())
