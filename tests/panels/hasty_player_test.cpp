@@ -25,9 +25,12 @@ protected:
             stack.amount += 500;
         sending_->fill([this](std::span<Any> args) {
             auto request = filled("{0}/{1}", args[1], args[2]);
-            if (isInClick_ && request != "38/1") // which comes with the main screen
-                asked_.push_back({clicks_, request});
-            return sending_->callOriginal(args);
+            int click = clicks_;
+            bool isAsked = isInClick_ && request != "38/1"; // which comes with the main screen
+            Any nothing = sending_->callOriginal(args);
+            if (isAsked && App::my->netMgr.IsAwaitingReply()) // else the line is down
+                asked_.push_back({click, request});
+            return nothing;
         });
         auto& handler = EventHandler::pointerClickHandler;
         hearing_ = {handler.Add(
