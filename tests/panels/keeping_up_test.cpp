@@ -113,6 +113,13 @@ struct Explorer : KeepingUp, testing::WithParamInterface<std::tuple<int32_t, boo
             if (views_[next].tap.empty())
                 tapAround(View(views_[next]));
         isExploring_ = false;
+        // A panel that was opened without what it needs shows what it has shown before.
+        std::set<std::string> fed;
+        for (auto& view : views_)
+            if (!view.args.isNone())
+                fed.insert(view.panel);
+        std::erase_if(views_,
+                      [&](auto& view) { return view.args.isNone() && fed.contains(view.panel); });
     }
 
     /// What a page reads while something changes, and what it reads when it is opened anew.
