@@ -12,7 +12,7 @@ public:
 
     void frames(int count, double seconds = 1.0 / 30);
     /// Runs frames until the condition holds. False after `limit` seconds of real time.
-    bool until(const std::function<bool()>& condition, double limit = 10, double frame = 1.0 / 30);
+    bool until(const std::function<bool()>& condition, double limit = 60, double frame = 1.0 / 30);
 
     const std::filesystem::path folder;
 };

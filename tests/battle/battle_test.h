@@ -157,6 +157,15 @@ public:
         return names;
     }
 
+protected:
+    /// The server has the word.
+    static bool isAsking()
+    {
+        using enum TQ::LoginSocket::State;
+        auto state = TQ::App::my->socket->state;
+        return state == Connecting || state == SyncProto || TQ::App::my->netMgr.IsAwaitingReply();
+    }
+
 private:
     void touch(input::Touch::Phase phase, Vector2 push)
     {
@@ -165,10 +174,7 @@ private:
         pass(frame);
     }
 
-    static bool isWaiting()
-    {
-        return TQ::App::my->netMgr.IsAwaitingReply() || Tovu::AssetManager::LoadingCount() > 0;
-    }
+    static bool isWaiting() { return isAsking() || Tovu::AssetManager::LoadingCount() > 0; }
 
     bool isPushing_ = false;
 };

@@ -121,7 +121,7 @@ struct Interruptions : BattleTest {
     /// Over the network, which takes time of its own.
     void await(std::string_view what, const std::function<bool()>& isSo)
     {
-        if (!client.until([&] { return pass(frame), isSo(); }, 30))
+        if (!client.until([&] { return playFor(frame), isSo(); }, 30))
             throw std::runtime_error(filled("waited in vain for {0}", what));
     }
     void awaitReconnect()

@@ -337,7 +337,7 @@ private:
         };
         ASSERT_TRUE(client.until([&] { return pass(frame), isNoticed(); }));
         ASSERT_TRUE(client.until([&] {
-            pass(frame);
+            playFor(frame);
             return !interrupted && (BattleMgr::instance->isBattleing() || shows("MainPanel"));
         }));
         if (BattleMgr::instance->isBattleing())

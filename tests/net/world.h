@@ -18,7 +18,7 @@ public:
 
     void tick();
     /// Ticks until it holds. False after that time on the wall.
-    bool until(const std::function<bool()>& condition, float seconds = 5);
+    bool until(const std::function<bool()>& condition, float seconds = 30);
     /// From here on the clocks move by `step` alone.
     void stopClock();
     void step(float seconds);

@@ -601,11 +601,7 @@ protected:
 
     bool isAwaitingThreads() const
     {
-        using enum LoginSocket::State;
-        auto state = App::my->socket->state;
-        bool isAsking =
-            state == Connecting || state == SyncProto || App::my->netMgr.IsAwaitingReply();
-        return Tovu::AssetManager::LoadingCount() > 0 || (isAsking && !*isHeld_);
+        return Tovu::AssetManager::LoadingCount() > 0 || (!*isHeld_ && isAsking());
     }
 
     /// Within half a minute.
