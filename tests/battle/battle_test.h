@@ -157,15 +157,6 @@ public:
         return names;
     }
 
-protected:
-    /// The server has the word.
-    static bool isAsking()
-    {
-        using enum TQ::LoginSocket::State;
-        auto state = TQ::App::my->socket->state;
-        return state == Connecting || state == SyncProto || TQ::App::my->netMgr.IsAwaitingReply();
-    }
-
 private:
     void touch(input::Touch::Phase phase, Vector2 push)
     {

@@ -63,13 +63,25 @@ bool ScreenTest::isBusy() const
     return isBusy;
 }
 
+bool ScreenTest::isAsking()
+{
+    using enum TQ::LoginSocket::State;
+    auto line = App::my ? App::my->socket.get() : nullptr;
+    return line && (line->state == Connecting || line->state == SyncProto ||
+                    App::my->netMgr.IsAwaitingReply());
+}
+
+void ScreenTest::awaitServer()
+{
+    client.until([] { return !isAsking(); }, 30, 0);
+}
+
 void ScreenTest::settle()
 {
     constexpr int animationFrames = 7; // of a dialog
     int quiet = 0;
-    auto isAnswered = [] { return !App::my || !App::my->netMgr.IsAwaitingReply(); };
     auto isCalm = [&] {
-        client.until(isAnswered, 30, 0); // a slow server takes no time of the game
+        awaitServer();
         if (isTimeByHand_)
             Clock::setRealTime(Clock::realTime() + frame);
         quiet = isBusy() ? 0 : quiet + 1;
