@@ -53,10 +53,7 @@ public:
             if (isSo())
                 return true;
             pass(frame);
-            for (int tries = 0; tries < 10'000 && isWaiting(); ++tries) {
-                std::this_thread::sleep_for(std::chrono::milliseconds(1));
-                client.frames(1, 0);
-            }
+            awaitOthers();
         }
         return isSo();
     }
@@ -164,8 +161,6 @@ private:
             input::setTouch(0, phase, pointOf(stick->object()) + push * 60);
         pass(frame);
     }
-
-    static bool isWaiting() { return isAsking() || Tovu::AssetManager::LoadingCount() > 0; }
 
     bool isPushing_ = false;
 };

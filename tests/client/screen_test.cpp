@@ -15,6 +15,7 @@
 #include "modules/system/system_module.h"
 #include "net/packet.h"
 #include "panels/main/main_panel.h"
+#include "resources/assets/asset_manager.h"
 #include "ui/dialogs/dialog_panel.h"
 #include "ui/input/input_module.h"
 
@@ -71,9 +72,14 @@ bool ScreenTest::isAsking()
                     App::my->netMgr.IsAwaitingReply());
 }
 
-void ScreenTest::awaitServer()
+bool ScreenTest::isWaiting()
 {
-    client.until([] { return !isAsking(); }, 30, 0);
+    return isAsking() || Tovu::AssetManager::LoadingCount() > 0;
+}
+
+void ScreenTest::awaitOthers()
+{
+    client.until([] { return !isWaiting(); }, 30, 0);
 }
 
 void ScreenTest::settle()
@@ -81,7 +87,7 @@ void ScreenTest::settle()
     constexpr int animationFrames = 7; // of a dialog
     int quiet = 0;
     auto isCalm = [&] {
-        awaitServer();
+        awaitOthers();
         if (isTimeByHand_)
             Clock::setRealTime(Clock::realTime() + frame);
         quiet = isBusy() ? 0 : quiet + 1;

@@ -30,9 +30,10 @@ public:
     void enter();
     /// Until the server has answered and the panels have opened and closed.
     void settle();
-    /// A slow server takes no time of the game.
-    void awaitServer();
-    static bool isAsking();
+    /// Until the server has answered and the assets are loaded. That takes no time of the game.
+    void awaitOthers();
+    static bool isWaiting();
+    static bool isAsking(); // the server
     /// What the server sends unasked. It has come as soon as the client settles.
     void push(int16_t module, int16_t command, const Any& body);
     /// Lets so much time go by, frame by frame and without waiting for it.

@@ -144,7 +144,7 @@ struct Explorer : KeepingUp, testing::WithParamInterface<std::tuple<int32_t, boo
         for (auto& view : views_)
             looks.push_back(look(view).value_or(""));
         client.game.hangUp();
-        ASSERT_TRUE(client.until([&] { return awaitServer(), reads("网络重连成功!"); }, 30));
+        ASSERT_TRUE(client.until([&] { return awaitOthers(), reads("网络重连成功!"); }, 30));
         settle();
         for (size_t i = 0; i < views_.size(); ++i) {
             auto anew = look(views_[i]);
