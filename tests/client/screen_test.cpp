@@ -72,14 +72,9 @@ bool ScreenTest::isAsking()
                     App::my->netMgr.IsAwaitingReply());
 }
 
-bool ScreenTest::isWaiting()
-{
-    return isAsking() || Tovu::AssetManager::LoadingCount() > 0;
-}
-
 void ScreenTest::awaitOthers()
 {
-    client.until([] { return !isWaiting(); }, 30, 0);
+    client.until([] { return !isAsking() && Tovu::AssetManager::LoadingCount() == 0; }, 30, 0);
 }
 
 void ScreenTest::settle()

@@ -32,7 +32,6 @@ public:
     void settle();
     /// Until the server has answered and the assets are loaded. That takes no time of the game.
     void awaitOthers();
-    static bool isWaiting();
     static bool isAsking(); // the server
     /// What the server sends unasked. It has come as soon as the client settles.
     void push(int16_t module, int16_t command, const Any& body);
