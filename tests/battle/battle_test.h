@@ -13,10 +13,7 @@
 #include "engine/platform/input.h"
 #include "engine/scene/scene.h"
 #include "panels/battle/choice_panels.h"
-#include "resources/assets/asset_manager.h"
 #include "ui/input/joystick.h"
-
-#include <thread>
 
 /// A player in a battle of the whole client. Time goes by only while the test plays.
 ///

@@ -14,9 +14,11 @@
 #include "panels/login/login_panel.h"
 #include "panels/main/main_panel.h"
 #include "panels/social/main_chat_area.h"
+#include "resources/assets/asset_manager.h"
 #include "ui/dialogs/dialog_panel.h"
 
 #include <random>
+#include <thread>
 
 // SEEDS=100-199 plays other games than the usual ones, MOVES=5000 longer ones, and TRAIL=1 prints
 // each move as it is made.

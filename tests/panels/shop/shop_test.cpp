@@ -1,7 +1,6 @@
 #include "client/screen_test.h"
 #include "config/records/load_rows.h"
 
-#include "app/app.h"
 #include "app/sdk/unite_sdk.h"
 #include "engine/content/template.h"
 #include "engine/time/calendar.h"
@@ -219,7 +218,7 @@ TEST_F(Shop, TwoQuickTapsOnAFreeBoxPayForNone)
     Vector2 point = pointOf(page<ShopPanel>().treasure->normalTreasureBox->buyBtn->object());
     asked();
     touch(point);
-    client.until([] { return !App::my->netMgr.IsAwaitingReply(); }, 30, 0);
+    client.until([] { return !isAsking(); }, 30, 0);
     touch(point); // what was in it is not shown yet
     settle();
     EXPECT_EQ(asked(), R"(32/1 {"boxId":1,"buyCount":1})");

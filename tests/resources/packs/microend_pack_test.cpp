@@ -1,4 +1,5 @@
 #include "engine/files/digest.h"
+#include "engine/reflection/hotfix.h"
 #include "engine/scene/scene.h"
 #include "foundation/utility/files.h"
 #include "log_guard.h"
@@ -108,21 +109,23 @@ TEST_F(MicroendTest, OneNoticeServesAllThatFail)
         web.fault("/AB/a", Fault::LoginPage); // of another length
         web.fault("/AB/b", Fault::Status, 500);
     }
+    int waiting = 0;
+    auto asking = hotfix::find("Tovu.MicroendPack", "__Hotfix_BeginNetCheck");
+    asking->fill([&](std::span<Any> args) {
+        ++waiting;
+        return asking->callOriginal(args);
+    });
     find("AB/a");
     find("AB/b");
-    EXPECT_TRUE(engine.until([&] {
-        return notices == 1 && web.requests("/AB/a").size() + web.requests("/AB/b").size() == 8;
-    }));
-    engine.frames(20); // now both wait for it; if the last answer is late, a further one comes
+    EXPECT_TRUE(engine.until([&] { return waiting == 2; }));
+    asking->clear();
     EXPECT_EQ(heard, "");
     EXPECT_EQ(notices, 1);
     isShown = false; // a change of language destroys all dialogs
     engine.frames(3);
     EXPECT_EQ(notices, 2);
-    EXPECT_TRUE(engine.until([&] {
-        press();
-        return heard.size() == 16;
-    })) << heard;
+    press();
+    EXPECT_TRUE(engine.until([&] { return heard.size() == 16; })) << heard;
     EXPECT_EQ(web.requests("/AB/a").size() + web.requests("/AB/b").size(), 10u);
 }
 
