@@ -8,6 +8,7 @@ struct LangText {
 
     const std::string& text() const { return shown ? *shown : lang; }
     operator const std::string&() const { return text(); }
+    operator std::string_view() const { return text(); }
     friend const std::string& toText(const LangText& text) { return text.text(); }
     friend bool operator==(const LangText& a, std::string_view b) { return a.text() == b; }
     REFLECT(LangText, lang, shown)

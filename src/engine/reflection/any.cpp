@@ -8,8 +8,11 @@
 
 Any::Any(const Any& other)
 {
-    if (other.type_)
-        *this = copyOf(*other.known(), other.data());
+    if (!other.type_)
+        return;
+    *this = copyOf(*other.known(), other.data());
+    if (type_)
+        type_ |= other.type_ & firedMark;
 }
 
 Any::Any(Any&& other) noexcept : type_(other.type_)
@@ -120,62 +123,32 @@ bool Any::convertFunction(void* function, const Type& wanted) const
     return true;
 }
 
-namespace {
-
-/// What scripts fire has a type of its own, by which it is known that it may be converted.
-struct FiredTypes {
-    std::mutex mutex;
-    std::unordered_map<const Type*, const Type*> made, standFor;
-
-    static FiredTypes& all()
-    {
-        static auto& types = *new FiredTypes;
-        return types;
-    }
-};
-
-/// Null for what no script has fired.
-const Type* typeBefore(const Any& fired)
+Any Any::asFired(bool fired) const
 {
-    auto& types = FiredTypes::all();
-    std::lock_guard lock(types.mutex);
-    auto at = types.standFor.find(&fired.type());
-    return at == types.standFor.end() ? nullptr : at->second;
+    Any copy = *this;
+    copy.type_ = fired ? copy.type_ | firedMark : copy.type_ & ~firedMark;
+    return copy;
 }
-
-bool convertFired(const Type& wanted, void* target, const Any& value)
-{
-    auto type = typeBefore(value);
-    return type && adapt(wanted, target, Any::lent(*type, const_cast<void*>(value.data()), false));
-}
-
-} // namespace
 
 Any fired(const Any& value)
 {
     auto& type = value.type();
     bool isSimple = type.isNumber() || type.kind == Kind::Text;
     bool isRecord = type.id && type.copy && !type.pointer && !type.function; // or a table
-    if (!isSimple && !isRecord)
-        return value;
-    auto& types = FiredTypes::all();
-    std::lock_guard lock(types.mutex);
-    auto& made = types.made[&type];
-    if (!made) {
-        made = new Type(type);
-        types.standFor[made] = &type;
-    }
-    return Any::copyOf(*made, value.data());
+    return isSimple || isRecord ? value.asFired(true) : value;
 }
 
 Any reflection::heard(const Any& fired)
 {
-    auto type = typeBefore(fired);
-    return type ? Any::copyOf(*type, fired.data()) : fired;
+    return fired.asFired(false);
 }
 
 bool Any::into(const Type& wanted, void* target) const
 {
+    auto adapted = [&] {
+        return (type_ & firedMark) &&
+               adapt(wanted, target, lent(*known(), const_cast<void*>(data()), false));
+    };
     if (wanted.kind == Kind::Any) {
         *static_cast<Any*>(target) = *this;
         return true;
@@ -209,13 +182,13 @@ bool Any::into(const Type& wanted, void* target) const
         return true;
     }
     if (wanted.pointer)
-        return convertPointer(target, wanted) || convertFired(wanted, target, *this);
+        return convertPointer(target, wanted) || adapted();
     if (wanted.function && known()->function)
         return convertFunction(target, wanted);
     const void* seen = wanted.kind == Kind::Object && wanted.assign ? object(wanted) : nullptr;
     if (seen)
         wanted.assign(target, seen);
-    return seen || convertFired(wanted, target, *this);
+    return seen || adapted();
 }
 
 void Any::fail(const Type& wanted) const

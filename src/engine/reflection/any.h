@@ -59,6 +59,8 @@ public:
     /// The value where it lies, for as long as a call lasts. A copy of it is a value of its own.
     /// `origin` is where the caller has it, if this is an unchanged copy.
     static Any lent(const Type& type, void* value, bool mayChange, const void* origin = nullptr);
+    /// The same value; if a script has `fired` it, it becomes other types by the rules of `adapt`.
+    Any asFired(bool fired) const;
 
     bool isNone() const { return !type_; }
     bool isLent() const { return type_ & lentMark; }
@@ -115,7 +117,8 @@ public:
                                        alignof(T) <= 8 && std::is_nothrow_move_constructible_v<T>;
 
 private:
-    static constexpr uintptr_t lentMark = 1; // in the last bit of the type's address
+    static constexpr uintptr_t lentMark = 1,
+                               firedMark = 2; // in the last bits of the type's address
     struct Loan {
         void* value;
         const void* origin;
@@ -123,7 +126,10 @@ private:
     };
     const Loan& loan() const { return *reinterpret_cast<const Loan*>(inside_); }
 
-    const Type* known() const { return reinterpret_cast<const Type*>(type_ & ~lentMark); }
+    const Type* known() const
+    {
+        return reinterpret_cast<const Type*>(type_ & ~(lentMark | firedMark));
+    }
     bool inside() const { return known()->insideAny && !isLent(); }
     void*& outside() { return *reinterpret_cast<void**>(inside_); }
     void* address() { return inside() ? inside_ : outside(); }
