@@ -17,8 +17,13 @@ namespace {
 
 bool isDamaged(const std::string& archive, const std::string& itsRecord, bool ifUnknown)
 {
-    auto digest = md5OfFile(archive), known = files::readText(itsRecord);
-    return digest && (known ? known->find(*digest) == known->npos : ifUnknown);
+    if (!files::isFile(archive))
+        return false;
+    auto known = files::readText(itsRecord);
+    if (!known)
+        return ifUnknown;
+    auto digest = md5OfFile(archive); // none if a part of the disk can't be read any more
+    return !digest || known->find(*digest) == known->npos;
 }
 
 std::string patchPack()
@@ -73,17 +78,21 @@ void KeptPacks::Remove(const std::string& archive)
 /// The full data stay until others have arrived: without their version file they count as none.
 bool KeptPacks::ForgetDamaged(bool suspected)
 {
-    const std::string patches = patchPack();
     const std::string full = ResourcesPath::LocalBasePath() + ZipPack::fullDataPack;
-    bool arePatches = isDamaged(patches, patches + record, suspected);
+    bool arePatches = ForgetDamagedPatches(suspected);
     bool isFull = isDamaged(full, full + ZipPack::versionFile, false);
-    Log::Guard([&] {
-        if (arePatches)
-            Remove(patches);
-        if (isFull)
-            files::remove(full + ZipPack::versionFile);
-    });
+    if (isFull)
+        Log::Guard([&] { files::remove(full + ZipPack::versionFile); });
     return arePatches || isFull;
+}
+
+bool KeptPacks::ForgetDamagedPatches(bool suspected)
+{
+    const std::string patches = patchPack();
+    bool isFound = isDamaged(patches, patches + record, suspected);
+    if (isFound)
+        Log::Guard([&] { Remove(patches); });
+    return isFound;
 }
 
 void KeptPacks::Suspect()

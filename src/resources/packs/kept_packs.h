@@ -14,6 +14,8 @@ struct KeptPacks {
     /// Has the next update replace those that are damaged; false if there are none. Patches without
     /// a record are if they are `suspected`. Usable from every thread.
     static bool ForgetDamaged(bool suspected = false);
+    /// The same without the full data, which take much longer to read.
+    static bool ForgetDamagedPatches(bool suspected = false);
     /// For whoever can't read a part of the packs. Looks for damage while the game runs on, and
     /// tells the player to start anew if there is some. During the start that waits for its end.
     static void Suspect();

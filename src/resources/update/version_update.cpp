@@ -104,6 +104,12 @@ Routine VersionUpdate::runSteps()
         co_return error_message(translated("下载补丁列表失败! error:{0}", error));
     if (!choosePatches(list))
         co_return;
+    bool isDamaged = false;
+    co_await forgetDamaged(&isDamaged);
+    if (isDamaged && !choosePatches(list))
+        co_return;
+    isContinue = false;
+    CurrentStep = Step::DownPatching;
     while (!isContinue)
         co_await nextFrame;
     co_await downloadPatches();
@@ -169,11 +175,20 @@ bool VersionUpdate::choosePatches(ByteView list)
         isDone = true;
         return false;
     }
+    downsize = 0;
     for (auto& row : down_patch_list)
         downsize += row.size;
-    isContinue = false;
-    CurrentStep = Step::DownPatching;
     return true;
+}
+
+/// Merged with the newer patches, damaged ones would count as sound from then on.
+Routine VersionUpdate::forgetDamaged(bool* isFound)
+{
+    co_await XTools::backgroundTask;
+    *isFound = KeptPacks::ForgetDamagedPatches();
+    co_await XTools::foregroundTask;
+    if (*isFound)
+        ResourcesPack::InitUnite();
 }
 
 Routine VersionUpdate::downloadPatches()

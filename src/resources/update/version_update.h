@@ -60,6 +60,7 @@ private:
     Routine downloadList(std::string url, Ptr<Bytes> list);
     Routine checkProgram();
     bool choosePatches(ByteView list);
+    Routine forgetDamaged(bool* isFound);
     Routine downloadPatches();
     Routine downloadPatch();
     void onBadDigest(const std::string& real);

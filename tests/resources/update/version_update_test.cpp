@@ -95,6 +95,41 @@ TEST_F(VersionUpdateTest, PatchesAreDamagedOnlyIfTheirRecordSaysSo)
     files::write(live, std::string(before.size(), 0));
     EXPECT_TRUE(KeptPacks::ForgetDamaged());
     EXPECT_EQ(persistent(), "");
+
+    files::write(record, md5(bytesOf(before)));
+    std::filesystem::create_symlink("/proc/self/mem", live); // can't be read at its beginning
+    EXPECT_TRUE(KeptPacks::ForgetDamaged());
+    EXPECT_EQ(persistent(), "");
+}
+
+/// Merged with the next patch they would count as sound for good.
+TEST_F(VersionUpdateTest, FetchesDamagedPatchesAnewBeforeOthersJoinThem)
+{
+    std::string live = ResourcesPath::LocalBasePath() + "patchs.awb", blank(7, 0);
+    struct {
+        const char* what;
+        bool isDamaged, hasRecord;
+        std::string version, a, downloads;
+    } cases[] = {
+        {"sound", false, true, "1.0.3", "newer a", "0-"},
+        {"damaged", true, true, "1.0.4", "newer a", "0- 0-"},
+        {"nobody knows", true, false, "1.0.5", blank, "0- 0-"},
+    };
+    run();
+    for (auto& [what, isDamaged, hasRecord, version, a, downloads] : cases) {
+        std::string bytes = *files::readText(live);
+        if (isDamaged)
+            files::write(live, bytes.replace(bytes.find("newer a"), 7, blank));
+        if (!hasRecord)
+            files::remove(live + ".md5");
+        ResourcesPack::InitUnite();
+        serve(version, "/" + version, {{"b", version}});
+        auto update = run();
+        EXPECT_EQ(update->error, "") << what;
+        EXPECT_EQ(found("a") + found("b") + found("c"), a + version + "new c") << what;
+        EXPECT_EQ(web.seen("/1.awb"), downloads) << what;
+        EXPECT_EQ(update->currentsize, update->downsize) << what;
+    }
 }
 
 TEST_F(VersionUpdateTest, GoesOnWhereItBrokeOff)
