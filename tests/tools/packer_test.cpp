@@ -161,6 +161,24 @@ TEST_F(PackerTest, ReportsWhatTheClientCouldNotRead)
             << packer.problems[i];
 }
 
+TEST_F(PackerTest, RefusesATableThatIsThereTwice)
+{
+    for (auto file : {"ConfigValueLO.json", "ConfigValueLO.cn.json", "old/ConfigValueLO.json"})
+        put(std::string("Tables/") + file, "[]");
+    Packer packer(content);
+    packer.pack();
+    EXPECT_EQ(packer.problems,
+              std::vector{content + "/Tables/old/ConfigValueLO.json:1: " + content +
+                          "/Tables/ConfigValueLO.json is the same table"});
+}
+
+TEST_F(PackerTest, NeedsAFirstScene)
+{
+    Packer packer(content + "/nowhere");
+    packer.pack();
+    EXPECT_EQ(packer.problems, std::vector{content + "/nowhere/Start/first.scene is missing"});
+}
+
 TEST_F(PackerTest, APatchHoldsWhatHasChanged)
 {
     install(packed("1.0.0"));

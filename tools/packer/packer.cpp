@@ -110,10 +110,13 @@ void Packer::addAsset(const std::string& file)
 Bytes Packer::tables(const std::vector<std::string>& all)
 {
     std::vector<Config::TableRows> tables;
+    std::map<std::string, std::string> places;
     for (auto& file : all) {
         if (!file.starts_with("Tables/") || !file.ends_with(".json"))
             continue;
         auto name = stem(file), variant = std::string();
+        if (auto [known, isNew] = places.emplace(name, file); !isNew)
+            problem(file, 1, filled("{0}/{1} is the same table", content_, known->second));
         if (auto dot = name.find('.'); dot != name.npos) {
             variant = name.substr(dot + 1);
             name.resize(dot);
@@ -236,6 +239,9 @@ packs::Entries Packer::pack()
                                        : entry.text);
     });
     plain_ = AssetArchive::openFolder(content_);
+    if (!plain_->find(firstScene))
+        problems.push_back(filled("{0}/{1} is missing", content_,
+                                  std::string_view(firstScene).substr(prefix.size())));
     packs::Entries entries;
     std::vector<std::string> all;
     for (auto& entry : plain_->entries())
