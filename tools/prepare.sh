@@ -12,12 +12,12 @@ installMissing() {
         <(dpkg-query -Wf '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' |
             LC_ALL=C sort -u))
     [ -n "$missing" ] || return 0
+    say "installing missing packages:" $missing # before sudo asks for a password
     [ "$EUID" = 0 ] || sudo=sudo
     if ! $sudo true 2>/dev/null; then
-        say "some packages are missing, root installs them by: apt-get install" $missing >&2
+        say "only root can do that: apt-get install" $missing >&2
         exit 1
     fi
-    say "installing" $missing
     local apt="$sudo env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=300"
     $apt -qq update
     watched $apt -qq -o Dpkg::Use-Pty=0 --no-install-recommends -y install $missing
