@@ -8,6 +8,7 @@
 
 namespace Config {
 
+// New ones stand at the end, whatever their name: older programs read the file by these places.
 const std::array<std::string_view, 136> CsvLoadAll::names = {"AccumulationCostConfigLO",
                                                              "ActivityConfigValueLO",
                                                              "ActivityTypeConfigLO",
