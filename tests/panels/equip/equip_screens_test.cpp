@@ -1,5 +1,6 @@
 #include "panels/equip/equip_test.h"
 
+#include "modules/vitality/vitality_module.h"
 #include "panels/equip/batch_use_panels.h"
 #include "panels/equip/equip_operate_panel.h"
 #include "panels/equip/gem_synthesis_panel.h"
@@ -262,6 +263,41 @@ TEST_F(Bag, OnePieceIsTakenApartFromItsTips)
     tap(panel.resloveBtn);
     EXPECT_FALSE(piece(10029) || shows("SingleReslovePanel"));
     EXPECT_EQ(bag.itemView->rowCount(), all - 1);
+}
+
+TEST_F(Bag, PiecesThatAreTakenApartGiveTheirModsBack)
+{
+    enter();
+    auto& equips = *EquipModule::instance;
+    auto mods = [] {
+        return std::ranges::count(ItemModule::instance->GetAllGems(true), 1051,
+                                  [](auto& gem) { return gem->code; });
+    };
+    std::vector<EquipPtr> old{piece(10026), piece(10027)};
+    for (auto& one : old)
+        equips.SendMosaic(one, 1051, 0, {});
+    equips.SendMosaic(old[0], 1053, 1, {});
+    settle();
+    EXPECT_EQ(mods(), 2);
+    equips.SendDecomposition(old, {});
+    settle();
+    EXPECT_EQ(mods(), 4) << "each in a place of its own";
+    EXPECT_EQ(owned(1053), 1);
+    EXPECT_EQ(owned(1002), 630);
+}
+
+TEST_F(Bag, APotionRestoresVitality)
+{
+    enter();
+    auto& vitality = *VitalityModule::instance;
+    int32_t before = vitality.Owned();
+    openTips(item(1001));
+    picture("potion");
+    tap("使用");
+    tap(shown<ItemBatchUsePanel>().maxBtn);
+    tap(shown<ItemBatchUsePanel>().useBtn);
+    EXPECT_EQ(vitality.Owned(), before + 15);
+    EXPECT_EQ(owned(1001), 0);
 }
 
 TEST_F(Bag, AStackIsUsedInAnyAmountThatItHas)

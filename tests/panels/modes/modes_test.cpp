@@ -5,6 +5,7 @@
 #include "battle/chapter_battle.h"
 #include "battle/crusade_battle.h"
 #include "config/records/combat/crusade.h"
+#include "modules/account/account_module.h"
 #include "modules/crusade/crusade_module.h"
 #include "modules/dungeon/dungeon_module.h"
 #include "modules/player/player_module.h"
@@ -333,6 +334,7 @@ TEST_F(ModeScreens, TheCrusadeClosesWhileThePlayerLooksAtIt)
     EXPECT_EQ(asked(), "44/4 null; 44/4 null");
 
     info->nextStartDate = inSeconds(-60);
+    world.answer(44, 4, [info](auto&) { return StandIn::success(*info); }); // a server that is late
     panel.Hide(false);
     open<CrusadePanel>();
     asked();
@@ -341,6 +343,53 @@ TEST_F(ModeScreens, TheCrusadeClosesWhileThePlayerLooksAtIt)
     std::string questions; // one a second, if the server keeps up
     EXPECT_TRUE(client.until([&] { return questions += asked(), !questions.empty(); }));
     EXPECT_LT(std::ranges::count(questions, ';'), 9) << questions;
+}
+
+TEST_F(ModeScreens, TheNextCrusadeOpensWhileThePlayerWaitsForIt)
+{
+    auto info = world.kept<CrusadeBossInfoVo>(44);
+    *info = {.currentBossConfigId = 2, .bossRemainderHp = 5, .ratioConfigId = 1};
+    info->dailyBuyTimes = info->leaveBuyTimes = 3;
+    info->useTimes = 4;
+    enter();
+    pass(0.1);
+    info->nextStartDate = inSeconds(20);
+    auto& panel = open<CrusadePanel>();
+    auto& boss = *panel.pnlStart;
+    EXPECT_FALSE(isShown(panel.pnlStart));
+    pass(28);
+    settle();
+    ASSERT_TRUE(isShown(panel.pnlStart));
+    EXPECT_EQ(boss.txtTitle->text(), "屠夫");
+    EXPECT_EQ(boss.monsterHp->value(), 1);
+    EXPECT_EQ(boss.txtFightTimes->text(), "1/1");
+    tap(*boss.object().find("Attempts/More"));
+    EXPECT_TRUE(reads("今日购买次数还有3次"));
+
+    info->nextStartDate = inSeconds(-50 * 3600); // nobody has asked for two days
+    CrusadeModule::instance->SendGetInfo();
+    settle();
+    EXPECT_GT(CrusadeModule::instance->crusadeBossInfoVo.nextStartDate, inSeconds(0));
+    EXPECT_FALSE(isShown(panel.pnlStart)) << "the present one has begun ten hours ago";
+}
+
+TEST_F(ModeScreens, ACrusadesPrizeGoesByTheDamageOfAllItsRooms)
+{
+    enter();
+    auto medals = [] {
+        return AccountModule::instance->walletInfo->HasCurrency(CurrencyType::CRUSADE_MEDAL);
+    };
+    for (auto [damage, prize] : {std::pair{2499, 0}, {2500, 20}, {29'999, 40}, {200'000, 60}}) {
+        world.kept<CrusadeBossInfoVo>(44)->useTimes = 0;
+        CrusadeModule::instance->SendChallengeBoss();
+        ASSERT_TRUE(isFighting<CrusadeBattle>());
+        for (int room : {1, 2})
+            CrusadeModule::instance->SendContinueChallenge({room, damage}, {}, {});
+        settle();
+        auto before = medals();
+        leaveBattle("CrusadeResultPanel");
+        EXPECT_EQ(medals() - before, prize) << damage;
+    }
 }
 
 TEST_F(ModeScreens, TheDoorsOfTheModesLeadSomewhere)

@@ -267,6 +267,7 @@ TEST_F(SectScreens, AnExerciseGoesByItsOwnDuration)
     pass(0.1);
     tap(tips.btn_Draw);
     EXPECT_EQ(asked(), R"(27/9 {"exerciseId":2}; 27/10 null)");
+    EXPECT_EQ(AccountModule::instance->walletInfo->HasCurrency(CurrencyType::DEVOTE), 500 + 750);
 
     tap(tips.btn_Alone);
     tap(tips.btn_Sect);

@@ -6,6 +6,8 @@
 #include "engine/time/calendar.h"
 #include "foundation/utility/time.h"
 #include "modules/account/account_module.h"
+#include "modules/equip/equip_module.h"
+#include "modules/item/item_module.h"
 #include "modules/travel/travel_module.h"
 #include "modules/vitality/vitality_module.h"
 #include "panels/shop/currency_bar.h"
@@ -188,6 +190,11 @@ TEST_F(Shop, ABoxIsFreeOnceAndThenCheaperEachTime)
 {
     enter();
     auto& box = *page<ShopPanel>().treasure->advanceTreasureBox;
+    auto finePieces = [] {
+        return std::ranges::count_if(EquipModule::instance->GetAll(false),
+                                     [](auto& piece) { return piece->equipConfigLO->color == 3; });
+    };
+    auto had = finePieces();
     asked();
     EXPECT_EQ(box.buyTxt->text(), "免费");
     EXPECT_TRUE(box.badge->rootObj->activeSelf());
@@ -210,6 +217,7 @@ TEST_F(Shop, ABoxIsFreeOnceAndThenCheaperEachTime)
     tap(box.buyBtn);
     EXPECT_EQ(asked(), R"(32/1 {"boxId":2,"buyCount":1}; 32/1 {"boxId":2,"buyCount":2}; )"
                        R"(32/1 {"boxId":2,"buyCount":1})");
+    EXPECT_EQ(finePieces() - had, 3) << "as the box promises";
 }
 
 TEST_F(Shop, TwoQuickTapsOnAFreeBoxPayForNone)
@@ -222,6 +230,21 @@ TEST_F(Shop, TwoQuickTapsOnAFreeBoxPayForNone)
     touch(point); // what was in it is not shown yet
     settle();
     EXPECT_EQ(asked(), R"(32/1 {"boxId":1,"buyCount":1})");
+}
+
+TEST_F(Shop, SoulIronBuysGear)
+{
+    world.wallet[SOUL_IRON] = 70;
+    enter();
+    auto& store = open<StorePanel>();
+    tap(store.btn_Item);
+    auto& crate = row<StoreComponent>(store.goods_TileView, store.goods_TileView->rowCount() - 1);
+    picture("store_iron");
+    tap(crate.txt_Name);
+    picture("store_iron_buy");
+    tap(shown<StoreBuyTips>().btn_Buy);
+    EXPECT_EQ(wallet().HasCurrency(SOUL_IRON), 10);
+    EXPECT_EQ(ItemModule::instance->GetItemAmount(1013), 2);
 }
 
 TEST_F(Shop, TheStoreSellsFromItsStock)

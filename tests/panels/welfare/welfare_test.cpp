@@ -4,12 +4,16 @@
 #include "app/sdk/unite_sdk.h"
 #include "engine/time/calendar.h"
 #include "foundation/utility/time.h"
+#include "modules/account/account_module.h"
 #include "modules/charge/first_charge_module.h"
+#include "modules/dungeon/dungeon_module.h"
 #include "modules/store/store_score_module.h"
 #include "modules/system/server_time.h"
+#include "modules/travel/travel_module.h"
 #include "modules/welfare/welfare_card_module.h"
 #include "net/messages/first_charge.h"
 #include "net/messages/sign.h"
+#include "panels/card/card_pack.h"
 #include "panels/welfare/first_charge_panel.h"
 #include "panels/welfare/rating_and_gifts.h"
 #include "panels/welfare/sign_panel.h"
@@ -108,6 +112,29 @@ TEST_F(Welfare, ABoughtCardOpensItsExtraRewardsAtOnce)
     WelfareCardModule::instance->welfareCardInfoVo->cardExpire = 1;
     pass(1.2);
     EXPECT_TRUE(reads("侠客令已过期")) << "the countdown runs again";
+}
+
+TEST_F(Welfare, ABoughtCardRaisesIncomesAsItPromises)
+{
+    using enum NetProto::CurrencyType;
+    enter();
+    world.give("11_1_1");
+    WelfareCardModule::instance->SendLoad({});
+    settle();
+    auto gained = [this](auto kind, const std::function<void()>& earn) {
+        auto& wallet = *AccountModule::instance->walletInfo;
+        int64_t before = wallet.HasCurrency(kind);
+        earn();
+        settle();
+        return wallet.HasCurrency(kind) - before;
+    };
+    auto& cards = open<CardReslovePanel>(PackCard{Config::BarrackCardConfigLO::Get(701), 5});
+    EXPECT_EQ(cards.getCost->num->text(), "60");
+    EXPECT_EQ(gained(COMMISSION, [&] { tap(cards.resloveBtn); }), 60);
+    *world.kept<int64_t>(37) = XTools::Utility::ToTimeStamp(calendar::now()) - 40 * 60'000;
+    EXPECT_EQ(gained(GOLD, [] { TravelModule::instance->SendDrawTravelRewards(); }),
+              40 * 120 * 5 / 4);
+    EXPECT_EQ(gained(GOLD, [] { DungeonModule::instance->send_sweep(1, 2, {}); }), 2 * 300 * 3 / 2);
 }
 
 TEST_F(Welfare, SpentVitalityRaisesTheCard)

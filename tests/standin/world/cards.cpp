@@ -74,8 +74,11 @@ void addCards(World& world)
         auto& card = World::row("BarrackCardConfigLO", p["cardId"]);
         auto amount = p["amount"].number<int32_t>();
         auto costs = takeCards(world, *info, filled("10_{0}_{1}", card["id"].text(), amount));
+        auto forAll = [&](int64_t one) {
+            return world.raised(one, "BARRACK_DECOMPOSITION_INCOME") * amount;
+        };
         return success(
-            CostAndRewardVo{costs, world.give(card["decompositionReward"].text(), amount)});
+            CostAndRewardVo{costs, world.give(card["decompositionReward"].text(), forAll)});
     });
     world.answer(34, 2, [&world, info](const Params& p) {
         auto& suit = World::row("BarrackCardSuitAttrsConfigLO", p["suitId"]);

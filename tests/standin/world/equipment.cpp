@@ -36,12 +36,18 @@ struct Armoury {
         copy->owner = world.player.id;
         return copy;
     }
+    static std::string gemsIn(const EquipVo& piece)
+    {
+        std::string gems;
+        for (auto [hole, gem] : piece.gems)
+            gems += filled("2_{0}_1,", gem);
+        return gems;
+    }
     /// Its gems go back into the bag.
     std::vector<RewardResult> takeOff(EquipVo& piece)
     {
-        std::string gems;
-        for (auto [hole, gem] : std::exchange(piece.gems, {}))
-            gems += filled("2_{0}_1,", gem);
+        auto gems = gemsIn(piece);
+        piece.gems.clear();
         piece.wear = false;
         return world.give(gems);
     }
@@ -67,7 +73,7 @@ struct Armoury {
 
     Any dismantle(const Params& p)
     {
-        std::string rewards;
+        std::string rewards, gems;
         auto ids = p["ids"].to<AnyList>();
         for (auto& id : ids) {
             auto& piece = find(id);
@@ -75,10 +81,13 @@ struct Armoury {
                 throw Refusal{EquipResultCode::NOT_CAN_DECOMPOSITION};
             auto& base = World::row("EquipBaseAttrsConfigLO", piece.originalBaseAttrsId);
             rewards += base["decomposeReward"].text() + ",";
+            gems += gemsIn(piece);
         }
         for (auto& id : ids)
             std::erase_if(pieces, [&](auto& piece) { return piece.id == id.number<int64_t>(); });
-        return success(EquipDecompositionVo{{}, merged(world.give(rewards)), ironLeft});
+        auto given = merged(world.give(rewards));
+        std::ranges::copy(world.give(gems), std::back_inserter(given));
+        return success(EquipDecompositionVo{{}, given, ironLeft});
     }
     static std::vector<RewardResult> merged(const std::vector<RewardResult>& rewards)
     {

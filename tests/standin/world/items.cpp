@@ -9,8 +9,11 @@ namespace StandIn {
 /// What one of them holds.
 static std::string contentsOf(int32_t item)
 {
-    static const std::map<int32_t, std::string> all = {
-        {1010, "0_0_5000"}, {1011, "1_0_300"}, {1012, "7_0_10"}, {1013, "3_10028_1"}};
+    static const std::map<int32_t, std::string> all = {{1001, "7_0_3"},
+                                                       {1010, "0_0_5000"},
+                                                       {1011, "1_0_300"},
+                                                       {1012, "7_0_10"},
+                                                       {1013, "3_10028_1"}};
     if (!all.contains(item))
         throw Refusal{ItemResultCode::ITEM_NOT_USE};
     return all.at(item);

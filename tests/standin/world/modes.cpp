@@ -83,7 +83,9 @@ static std::vector<RewardResult> travelled(World& world, int64_t minutes)
         if (World::row("DungeonChapterConfigLO", id)["difficult"].text() == "EASY")
             furthest = std::max(furthest, id);
     auto& chapter = World::row("DungeonChapterConfigLO", furthest);
-    return world.give(chapter["travelRewardStr"].text(), int32_t(minutes));
+    return world.give(chapter["travelRewardStr"].text(), [&](int64_t perMinute) {
+        return world.raised(perMinute * minutes, "TIME_INCOME");
+    });
 }
 
 static void addTravel(World& world)
@@ -138,7 +140,9 @@ static DungeonSweepVo sweep(World& world, const Params& chapter, int32_t times)
         } catch (const Refusal&) {
             append(swept.costResult, world.take(chapter["sweepCurrencyCostStr"].text()));
         }
-        swept.showResult[i] = world.give(chapter["travelReward"].text());
+        swept.showResult[i] = world.give(chapter["travelReward"].text(), [&](int64_t amount) {
+            return world.raised(amount, "DUNGEON_SWEEP_INCOME");
+        });
         append(swept.rewardResults, swept.showResult[i]);
     }
     return swept;
@@ -261,12 +265,44 @@ static void wound(World& world, CrusadeBossInfoVo& info, const CrusadeFightEndVo
     world.onProgress("boss", 1);
 }
 
+static CrusadeBossInfoVo crusadeFrom(int64_t start)
+{
+    auto& boss = World::rows("CrusadeBossConfigLO").front();
+    return {boss["id"].number<int32_t>(),
+            boss["initHp"].number<int64_t>(),
+            1,
+            true,
+            start + 20 * HOUR,
+            start + 8 * HOUR};
+}
+
+/// For what is asked between fights: a fight goes on in the crusade in which it began.
+static CrusadeBossInfoVo& present(CrusadeBossInfoVo& info)
+{
+    while (now() >= info.nextStartDate)
+        info = crusadeFrom(info.nextStartDate);
+    info.open = info.open && now() < info.currentEndDate;
+    return info;
+}
+
+/// Of the highest step that the damage has reached.
+static std::string crusadePrize(int64_t damage)
+{
+    std::string prize;
+    for (auto& step : World::rows("CrusadeChallengeRewardConfigLO"))
+        if (damage >= step["damage"].number<int64_t>())
+            prize = step["rewardStr"].text();
+    return prize;
+}
+
 static void addCrusade(World& world)
 {
     static const std::string TABLE = "CrusadeConstantConfigLO";
-    auto info =
-        world.keep(44, CrusadeBossInfoVo{1, 210'000, 1, true, now() + 20 * HOUR, now() + 8 * HOUR});
+    auto info = world.keep(44, crusadeFrom(now()));
+    info->bossRemainderHp = 210'000; // others were there before
+    auto dealt = std::make_shared<int64_t>(0); // in the last fight
     world.answer(44, 1, [&world, info](auto&) {
+        present(*info);
         require(info->dailyBuyTimes < number(TABLE, "BUY_MAX_TIMES"),
                 CrusadeResultCode::MAX_BUY_TIMES);
         auto costs = world.take(constant(TABLE, "BUY_TIMES_COST_STR"));
@@ -274,11 +310,13 @@ static void addCrusade(World& world)
         ++info->leaveBuyTimes;
         return success(CrusadeBuyTimesVo{costs});
     });
-    world.answer(44, 2, [&world, info](auto&) {
+    world.answer(44, 2, [&world, info, dealt](auto&) {
+        present(*info);
         require(info->currentBossConfigId != -1, CrusadeResultCode::ALL_BOSS_KILL);
         require(info->useTimes < number(TABLE, "FREE_TIMES") + info->leaveBuyTimes,
                 CrusadeResultCode::NOT_CHALLENGE_TIMES);
         ++info->useTimes;
+        *dealt = 0;
         CrusadeFightModuleParams fight{now() + 5 * MINUTE, info->currentBossConfigId,
                                        info->bossRemainderHp, info->ratioConfigId};
         world.startFight(FightType::CRUSADE, fight);
@@ -293,19 +331,19 @@ static void addCrusade(World& world)
         ++info->randomSkillTimes;
         return success(costs);
     });
-    world.answer(44, 4, [info](auto&) {
-        info->open = info->open && now() < info->currentEndDate;
-        return success(*info);
-    });
-    world.answer(44, 5, [&world, info](const Params& p) {
-        wound(world, *info, p["result"].to<CrusadeFightEndVo>());
+    world.answer(44, 4, [info](auto&) { return success(present(*info)); });
+    world.answer(44, 5, [&world, info, dealt](const Params& p) {
+        auto wounds = p["result"].to<CrusadeFightEndVo>();
+        *dealt += wounds.damage;
+        wound(world, *info, wounds);
         return success(ContinueChallengeVo{info->currentBossConfigId, info->bossRemainderHp,
                                            info->ratioConfigId});
     });
-    world.onFightEnd[FightType::CRUSADE] = [&world, info](const FightEndVo& report, auto& result) {
-        wound(world, *info, report.moduleResult.to<CrusadeFightEndVo>());
-        auto& prize = World::rows("CrusadeChallengeRewardConfigLO").front();
-        append(result.rewardResults, world.give(prize["rewardStr"].text()));
+    world.onFightEnd[FightType::CRUSADE] = [&world, info, dealt](const FightEndVo& report,
+                                                                 auto& result) {
+        auto wounds = report.moduleResult.to<CrusadeFightEndVo>();
+        wound(world, *info, wounds);
+        append(result.rewardResults, world.give(crusadePrize(*dealt + wounds.damage)));
     };
 }
 

@@ -88,7 +88,7 @@ static void addWork(World& world, Shared<SectInfoVo> info)
     world.answer(27, 10, [&world, info](auto&) {
         auto& row = World::row("SectExerciseConfigLO", std::exchange(info->exerciseId, -1));
         return success(DrawExerciseRewardVo{
-            -1, 0, 0, world.give(row["expRewardStr"].text(), world.player.level)});
+            -1, 0, 0, world.give(row["expRewardStr"].text(), info->exerciseLevel)});
     });
 }
 

@@ -52,7 +52,7 @@ static std::vector<CostItemResult> payForBox(World& world, int32_t box, int32_t 
 static void addBoxes(World& world)
 {
     static constexpr const char* contents[2][3] = {{"3_10007_1", "3_10002_1", "3_10005_1"},
-                                                   {"3_10016_1", "3_10011_1", "3_10019_1"}};
+                                                   {"3_10025_1", "3_10020_1", "3_10024_1"}};
     auto lastFree = world.keep<OrderedMap<int32_t, int64_t>>(32);
     world.answer(32, 1, [&world, lastFree](const Params& p) {
         auto box = p["boxId"].number<int32_t>();

@@ -1,5 +1,6 @@
 #include "standin/world/world.h"
 
+#include "config/rewards.h"
 #include "engine/time/calendar.h"
 #include "foundation/utility/time.h"
 #include "net/messages/first_charge.h"
@@ -64,6 +65,12 @@ static void addCard(World& world)
         if (cost.type == CostType::VITALITY)
             earn(*card, cost.amount);
     });
+    world.raised = [card](int64_t amount, std::string_view income) {
+        auto& row = World::row("WelfareCardConfigLO", card->welfareCardId);
+        auto privileges = Config::AttributeMap::Init(row["propertyStr"].text());
+        auto bonus = card->buyWelfareCard ? privileges.find(income) : privileges.end();
+        return bonus == privileges.end() ? amount : int64_t((bonus->second + 1) * float(amount));
+    };
     world.answer(38, 1, [card](auto&) { return success(*card); });
     world.answer(38, 2, [&world, card](const Params& p) {
         return success(

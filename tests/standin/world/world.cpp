@@ -124,9 +124,15 @@ static bool isStacked(int32_t item)
 
 std::vector<RewardResult> World::give(std::string_view rewards, int32_t times)
 {
+    return give(rewards, [times](int64_t amount) { return amount * times; });
+}
+
+std::vector<RewardResult> World::give(std::string_view rewards,
+                                      const std::function<int64_t(int64_t)>& amountOf)
+{
     std::vector<RewardResult> given;
     for (auto& reward : Config::RewardSO::ReadRewardSOs(rewards))
-        give({reward.type, reward.code, saturate<int32_t>(reward.amount * times)}, given);
+        give({reward.type, reward.code, saturate<int32_t>(amountOf(reward.amount))}, given);
     return given;
 }
 

@@ -75,6 +75,9 @@ public:
     /// All or, with a Refusal, nothing.
     std::vector<CostItemResult> take(std::string_view costs, int32_t times = 1);
     std::vector<RewardResult> give(std::string_view rewards, int32_t times = 1);
+    /// Each reward in the amount that becomes of the written one.
+    std::vector<RewardResult> give(std::string_view rewards,
+                                   const std::function<int64_t(int64_t)>& amountOf);
     /// What does not stack comes one by one, each with a result and an entry of its own.
     void give(RewardResult reward, std::vector<RewardResult>& given);
     /// What an area does when a thing of its kind is given; it may set the contents.
@@ -96,6 +99,9 @@ public:
     OrderedMap<int16_t, Any> content() const;
     /// The player's combat power. Nobody tells it to a server, and this one has no rules for it.
     std::function<int32_t()> power = [this] { return player.fight; };
+    /// An amount with what the player's pass adds to such incomes, as the client reckons it.
+    std::function<int64_t(int64_t amount, std::string_view income)> raised =
+        [](int64_t amount, auto) { return amount; };
 
     int64_t newId() { return ++lastId_; }
 
