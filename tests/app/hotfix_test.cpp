@@ -249,17 +249,21 @@ TEST_F(HotfixTest, FiresWhatAMethodWouldTake)
     agent.Subscribe(EventID::UpdateChatMessage,
                     [&](const Price& price) { heard += price.amount * 100; });
     agent.Subscribe(EventID::OnSelectedBuff, [&](float part) { heard += int32_t(part * 10'000); });
+    Any day;
+    agent.Subscribe(EventID::OnRefreshSign, [&](const Any& fired) { day = fired; });
     HotSource::load(R"({name = 'hot.Fix', methods = {{'fire', function(events)
         local told
         events:Subscribe(TQ.EventID.UpdateChatMessage, function(price) told = told or price end)
         events:FireEvent(TQ.EventID.UpdateChatMessage, Hall.Price{amount = 2})
         events:FireEvent(TQ.EventID.UpdateChatMessage, {amount = 3})
         events:FireEvent(TQ.EventID.OnSelectedBuff, 0.5)
+        events:FireEvent(TQ.EventID.OnRefreshSign, 5)
         return told
     end, static = true}}})");
     Any told =
         qel::RefType(*qel::IL::Help::GetTypeByFullName("hot.Fix")).InvokeMethod("fire", &events);
     EXPECT_EQ(heard, 5'505);
+    EXPECT_EQ(day, Any(5));
     EXPECT_TRUE(told.get<Price>()) << "scripts hear the record itself, which can be sent on";
 }
 

@@ -126,7 +126,7 @@ bool Any::convertFunction(void* function, const Type& wanted) const
 Any Any::asFired(bool fired) const
 {
     Any copy = *this;
-    copy.type_ = fired ? copy.type_ | firedMark : copy.type_ & ~firedMark;
+    copy.type_ = fired && copy.type_ ? copy.type_ | firedMark : copy.type_ & ~firedMark;
     return copy;
 }
 
