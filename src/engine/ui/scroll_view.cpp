@@ -159,10 +159,10 @@ void ScrollView::onScroll(PointerEvent& event)
 {
     if (!content_ || !content_->rect())
         return;
-    Vector2 step{event.scrollDelta.x, -event.scrollDelta.y};
-    if (!vertical)
-        step = {step.x != 0 ? step.x : step.y, 0};
-    step = step * scrollSensitivity;
+    Vector2 turned = event.scrollDelta;
+    if (!vertical && std::abs(turned.y) > std::abs(turned.x))
+        turned.x = -turned.y; // down leads on, as it does elsewhere
+    Vector2 step = turned * -scrollSensitivity;
     Vector2 over = overshoot(step);
     setContentPosition(content_->rect()->anchoredPosition() + step + over);
 }

@@ -82,11 +82,14 @@ void VHScroller::onEndDrag(PointerEvent& event)
 void VHScroller::onScroll(PointerEvent& event)
 {
     HOTFIX(onScroll, event);
-    auto place = [this] { return contentBounds().min(); };
-    Vector2 before = place();
-    ScrollView::onScroll(event);
-    if (parentScroll && place() == before)
-        parentScroll->onScroll(event);
+    if (!parentScroll || !content())
+        return ScrollView::onScroll(event);
+    Vector2 turned = event.scrollDelta;
+    bool isAcross = !vertical && std::abs(turned.y) > std::abs(turned.x);
+    Vector3 before = content()->position(); // changes whichever of the two moves
+    isAcross ? parentScroll->onScroll(event) : ScrollView::onScroll(event);
+    if (content()->position() == before)
+        isAcross ? ScrollView::onScroll(event) : parentScroll->onScroll(event);
 }
 
 void ScrollOnBeginEndDrag::onBeginDrag(PointerEvent& event)

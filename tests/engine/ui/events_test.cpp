@@ -263,6 +263,36 @@ TEST(ScrollView, ReachesTheEndOfWhatWasJustPutIntoIt)
     EXPECT_EQ(scroll.normalizedPosition().y, 0.5f);
 }
 
+TEST(ScrollView, TheWheelLeadsOn)
+{
+    struct {
+        const char* what;
+        bool horizontal, vertical;
+        Vector2 turned, moved;
+    } cases[] = {
+        {"down a page", false, true, {0, -1}, {0, 60}},
+        {"down a strip", true, false, {0, -1}, {-60, 0}},
+        {"up a strip", true, false, {0, 1}, {60, 0}},
+        {"two fingers down a strip, not quite straight", true, false, {0.1f, -1}, {-60, 0}},
+        {"to the right", true, false, {1, 0}, {-60, 0}},
+        {"to the right and down", true, true, {1, -1}, {-60, 60}},
+    };
+    for (auto& [what, horizontal, vertical, turned, moved] : cases) {
+        TestScreen test;
+        auto& scroll = test.addImage("window", {0, 0, 500, 500}).object().add<ScrollView>();
+        auto& content = test.add("content", {-500, -500, 1500, 1500}, &scroll.object());
+        scroll.setContent(&content);
+        scroll.horizontal = horizontal;
+        scroll.vertical = vertical;
+        test.engine.frames(1);
+        Vector2 before = content.rect()->anchoredPosition();
+        PointerEvent event;
+        event.scrollDelta = turned;
+        scroll.onScroll(event);
+        EXPECT_EQ(content.rect()->anchoredPosition() - before, moved) << what;
+    }
+}
+
 TEST(Events, ComeFromTheMouseAndTheKeysToo)
 {
     using enum EventKind;

@@ -167,6 +167,40 @@ TEST(VHScroller, LeavesTheWheelToTheOuterViewWhereItCantMove)
     EXPECT_EQ(scrolled(), std::pair(60.0f, 30.0f));
 }
 
+TEST(VHScroller, AWheelOverAStripTurnsThePageThatItStandsIn)
+{
+    struct {
+        const char* what;
+        float pageHeight;
+        Vector2 turned;
+        std::pair<float, float> moved; // the page, the strip
+    } cases[] = {
+        {"down", 900, {0, -1}, {60, 0}},
+        {"to the right", 900, {1, 0}, {0, -60}},
+        {"down, where the page has no more", 400, {0, -1}, {0, -60}},
+    };
+    for (auto& [what, pageHeight, turned, moved] : cases) {
+        InputScreen test;
+        auto& page = addScroll<ScrollView>(test, "page", {0, 0, 400, 400}, {400, pageHeight});
+        auto& strip =
+            addScroll<VHScroller>(test, "strip", {0, 0, 300, 100}, {900, 100}, page.content());
+        page.vertical = true;
+        test.engine.frames(1);
+        page.setVertical(1);
+        strip.setHorizontal(0);
+        auto positions = [&] {
+            return std::pair(page.content()->rect()->anchoredPosition().y,
+                             strip.content()->rect()->anchoredPosition().x);
+        };
+        auto [pageStart, stripStart] = positions();
+        PointerEvent event;
+        event.scrollDelta = turned;
+        strip.onScroll(event);
+        auto [pageNow, stripNow] = positions();
+        EXPECT_EQ(std::pair(pageNow - pageStart, stripNow - stripStart), moved) << what;
+    }
+}
+
 TEST(ScrollOnBeginEndDrag, TellsItsOwner)
 {
     InputScreen test;
