@@ -58,8 +58,7 @@ TEST_F(Bag, FollowsCostsAndRewards)
                              {RewardType::ITEM, 9, 4, int64_t{80}},
                              {RewardType::ITEM, 9, 4, int64_t{80}},
                              {RewardType::ITEM, 9, 4, int64_t{81}, true}}}));
-    EXPECT_EQ(said(),
-              "包裹空间不足，请查看邮箱; 获得salve x1; 获得salve x4; 获得salve x4; 获得salve x4");
+    EXPECT_EQ(said(), "包裹空间不足，请查看邮箱; 获得salve x13");
     EXPECT_EQ(Network::Packet::ToString(bag.itemVos),
               R"([{"id":71,"baseId":1,"amount":3},{"id":73,"baseId":3,"amount":3},)"
               R"({"id":74,"baseId":4,"amount":1},{"id":75,"baseId":9,"amount":2},)"

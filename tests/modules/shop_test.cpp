@@ -164,7 +164,7 @@ TEST_F(Shop, StoresSellWhatTheLevelAllows)
     store.storeRefreshType = StoreRefreshType::GEM;
     auto node = std::make_shared<StoreNodeVo>(StoreNodeVo{.buyInfo = {{1, 3}}, .goodsId = {1}});
     reply(success(StoreBuyVo{.rewardResults = {gift[0], gift[0]}, .vo = node}));
-    EXPECT_EQ(said(), "获得 x1; 获得 x1");
+    EXPECT_EQ(said(), "获得 x2");
     EXPECT_EQ(store.storeInfoVo->buyInfo.at(1), 3);
     EXPECT_EQ(refreshed, StoreRefreshType::GEM);
     reply(Result<RefreshStoreVo>{{-25009}});

@@ -156,8 +156,10 @@ TEST_F(Mails, CountUntilTheyAreDrawn)
     box.SendReadSystemEmail(4, {});
     reply(success(EmailReadVo{4, EmailState::RECEIVER_DREW}));
     box.SendDrawSystemEmails({});
-    reply(success(DrawEmailVo{{{2}, {55}}, false}));
-    EXPECT_EQ(said(), "背包已满");
+    loadRows({{"ItemConfigLO", R"([{"id":5,"name":"salve"}])"}});
+    std::vector<RewardResult> gift{{RewardType::ITEM, 5, 1}};
+    reply(success(DrawEmailVo{{{2, gift}, {55, gift}}, false}));
+    EXPECT_EQ(said(), "背包已满; 获得salve x2");
     EXPECT_EQ(box.EmailBadgeCount(), 1);
 
     box.SendDrawSystemEmail(1, {});

@@ -134,6 +134,20 @@ TEST_F(Wallet, HelpersOfAllFeatures)
     EXPECT_EQ(runs, 2);
 }
 
+TEST_F(Wallet, GainsThatReadTheSameAreAddedUp)
+{
+    loadRows({{"EquipBaseAttrsConfigLO", R"([{"id":8,"grade":2}])"},
+              {"EquipBasicConfigLO", R"([{"id":"GRADE_2","content":"fine "}])"}});
+    auto radio = [](int32_t attributes) {
+        auto piece = std::make_shared<EquipVo>(EquipVo{.baseId = 3, .baseAttrsId = attributes});
+        return RewardResult{RewardType::EQUIP, 3, 1, piece};
+    };
+    RewardResult gold{RewardType::CURRENCY, 0, 2'000'000'000};
+    CommonModule::Notify({radio(0), gold, radio(8), radio(0), gold, radio(0)});
+    EXPECT_EQ(said(), "获得<color=#ffffff>radio of the guard</color> x3; 获得gold x2147483647; "
+                      "获得<color=#ffffff>fine radio of the guard</color> x1");
+}
+
 TEST_F(Wallet, DescribesPlayers)
 {
     loadRows({{"EquipConfigLO", R"([{"id":3,"part":"RING"}])"}});

@@ -50,15 +50,27 @@ void CommonModule::ShowRewardPreviewTips(const Rewards& rewards, const Action& a
 void CommonModule::Notify(const RewardResults& rewards)
 {
     HOTFIX_STATIC(Notify, rewards);
-    for (auto& reward : rewards)
-        Notify(reward);
+    OrderedMap<std::string, NetProto::RewardResult> gains; // equal toasts would show only once
+    for (auto& reward : rewards) {
+        auto data = ItemIconFactory::Create(reward);
+        if (!data)
+            continue;
+        auto [gain, isNew] = gains.try_emplace(data->GetName(), reward);
+        if (!isNew)
+            increase(gain.value().amount, reward.amount);
+    }
+    for (auto& [name, gain] : gains)
+        Notify(gain);
 }
 
 void CommonModule::Notify(const NetProto::RewardResult& reward)
 {
     HOTFIX_STATIC(Notify, reward);
-    if (auto data = ItemIconFactory::Create(reward))
-        needs::toast(Lang::To("获得{0} x{1}", data->GetName(), data->amount));
+    auto data = ItemIconFactory::Create(reward);
+    if (!data)
+        return;
+    int64_t amount = std::max<int64_t>(data->amount, reward.amount); // a piece's own data says 1
+    needs::toast(Lang::To("获得{0} x{1}", data->GetName(), amount));
 }
 
 /// Equipment by its plain name: its icon's has a colour, a grade and a suit.

@@ -22,7 +22,7 @@ public:
     /// The same for what the player may get.
     static void ShowRewardPreviewTips(const RewardResults& rewards, const Action& action = {});
     static void ShowRewardPreviewTips(const Rewards& rewards, const Action& action = {});
-    /// Tells the player of each gain.
+    /// Tells the player of each gain; what reads the same is added up.
     static void Notify(const RewardResults& rewards);
     static void Notify(const NetProto::RewardResult& reward);
 

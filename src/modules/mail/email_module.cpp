@@ -129,10 +129,12 @@ void EmailModule::OnDrawnAll(const DrawEmailVo& drawn)
     HOTFIX(OnDrawnAll, drawn);
     if (!drawn.drawFinish)
         needs::toast(Lang::To("背包已满"));
+    Rewards all;
     for (auto& mail : drawn.drawEmailRewardVos) {
-        CommonModule::Notify(mail.rewardResults);
+        all.insert(all.end(), mail.rewardResults.begin(), mail.rewardResults.end());
         SetState(mail.emailId, EmailState::RECEIVER_DREW);
     }
+    CommonModule::Notify(all);
     Event.fireEvent(EventID::UpdateEmails);
 }
 
