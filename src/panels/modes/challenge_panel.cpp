@@ -56,6 +56,20 @@ std::string ChallengeRecord::OnDay(int64_t timeStamp) const
                   day.year, day.month, day.day);
 }
 
+/// In one line: a long name has smaller letters.
+void ChallengeRecord::ShowClear(const std::string& prefix, Sex sex, const std::string& name,
+                                const std::string& rest)
+{
+    HOTFIX(ShowClear, prefix, sex, name, rest);
+    constexpr int32_t smallest = 8;
+    descTxt->setText(ClearedBy(prefix, sex, name) + rest);
+    for (int32_t size = descTxt->fontSize() - 1;
+         size >= smallest && descTxt->preferredWidth() > descTxt->rect().size().x; --size) {
+        auto small = filled("<size={0}>{1}</size>", size, name);
+        descTxt->setText(ClearedBy(prefix, sex, small) + rest);
+    }
+}
+
 void ChallengeRecord::Init()
 {
     HOTFIX(Init);
@@ -81,8 +95,7 @@ void ChallengeRecord::SetFirstRecord(Ptr<const ChapterRecordVo> record)
     auto first = record && !record->firstPassInfo.empty() ? record->firstPassInfo[0] : nullptr;
     if (!first)
         return descTxt->setText(uncleared("全服首通："));
-    descTxt->setText(ClearedBy("全服首通：", first->sex, first->name) +
-                     OnDay(record->firstPassTime));
+    ShowClear("全服首通：", first->sex, first->name, OnDay(record->firstPassTime));
 }
 
 void ChallengeRecord::SetPerfectRecord(Ptr<const ChapterRecordVo> record)
@@ -91,8 +104,7 @@ void ChallengeRecord::SetPerfectRecord(Ptr<const ChapterRecordVo> record)
     auto best = record ? record->optimalPlayerInfo : nullptr;
     if (!best)
         return descTxt->setText(uncleared("最佳通关："));
-    descTxt->setText(ClearedBy("最佳通关：", best->sex, best->name) +
-                     WithPower(record->optimalFight));
+    ShowClear("最佳通关：", best->sex, best->name, WithPower(record->optimalFight));
 }
 
 void ChallengeRecord::SetSelfRecord(int32_t chapterId)
@@ -102,8 +114,8 @@ void ChallengeRecord::SetSelfRecord(int32_t chapterId)
     auto& player = *PlayerModule::instance;
     if (!dungeon.IsComplete(chapterId))
         return descTxt->setText(uncleared("我的通关："));
-    descTxt->setText(ClearedBy("我的通关：", player.GetSex(), PlayerName(player.GetName())) +
-                     WithPower(dungeon.GetPassFight(chapterId)));
+    ShowClear("我的通关：", player.GetSex(), PlayerName(player.GetName()),
+              WithPower(dungeon.GetPassFight(chapterId)));
 }
 
 // The page

@@ -27,6 +27,8 @@ private:
     void SetFirstRecord(Ptr<const NetProto::ChapterRecordVo> record);
     void SetPerfectRecord(Ptr<const NetProto::ChapterRecordVo> record);
     void SetSelfRecord(int32_t chapterId);
+    void ShowClear(const std::string& prefix, NetProto::Sex sex, const std::string& name,
+                   const std::string& rest);
     std::string GetImgString(const std::string& sprite) const;
     std::string ClearedBy(const std::string& prefix, NetProto::Sex sex,
                           const std::string& name) const;

@@ -109,6 +109,27 @@ TEST_F(ModeScreens, TheChallengePageOffersTheNextChapterAndStartsIt)
     EXPECT_EQ(challenge().currentChapter, 2);
 }
 
+TEST_F(ModeScreens, RecordsStayInTheirLinesWhateverTheNames)
+{
+    const std::string name = "MightyWarMammoth";
+    world.player.name = name;
+    enter();
+    auto& page = firstChapter();
+    auto record = std::make_shared<ChapterRecordVo>();
+    record->firstPassInfo = {player(5, name)};
+    record->firstPassTime = inSeconds(0);
+    record->optimalPlayerInfo = player(5, name);
+    record->optimalFight = 123'456'789;
+    push(22, -2, DungeonChapterRecordVo{1, record});
+    settle();
+    for (auto& line : page.challengeRecords) {
+        auto& text = *line->descTxt;
+        EXPECT_NE(text.text().find(name), std::string::npos);
+        EXPECT_LE(text.preferredWidth(), text.rect().size().x) << text.text();
+    }
+    picture("records");
+}
+
 TEST(Levels, DropWhatTheThingsPromise)
 {
     using StandIn::World;
