@@ -81,7 +81,7 @@ void LimitBuyReward::Show(const ActivityTypeRewardItem& item)
     auto row = Take<Config::LimitBuyConfigLO>(item);
     if (!row)
         return;
-    nameTxt->setText(std::string(row->name));
+    nameTxt->setText(row->name);
     setShown(cost, !row->cost.empty());
     if (!row->cost.empty())
         cost->SetData(row->cost[0], true);

@@ -29,7 +29,7 @@ void ChapterListItemViewsHolder::SetData(const ChapterPtr& chapter)
     Data = chapter;
     nameTxt->setText(titleOf(*chapter));
     infoTxt->setText(Lang::To("章节长度：{0}", lengthOf(*chapter)));
-    descTxt->setText(std::string(chapter->desc));
+    descTxt->setText(chapter->desc);
     iconGrayObj->setEnabled(!DungeonModule::instance->IsCanEnter(chapter->id));
     Helper::SetSprite(icon.get(), chapter->icon, true);
 }
