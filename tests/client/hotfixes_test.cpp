@@ -5,6 +5,7 @@
 #include "all_types.h"
 
 #include "app/hot_source.h"
+#include "app/sdk/unite_sdk.h"
 #include "battle/projectiles/fly.h"
 #include "battle/projectiles/fly_mgr.h"
 #include "battle/skills/att_help.h"
@@ -103,6 +104,7 @@ struct Example : BattleTest {
 using HotfixPage = Example<0>;
 using LiveGame = Example<1>;
 using HardHits = Example<2>;
+using TimedEvent = Example<3>;
 
 /// A feature of the scripts in place of one whose `instance` the screens use.
 struct HotMail : ScreenTest {
@@ -255,6 +257,34 @@ TEST_F(HardHits, HurtTwiceAsMuch)
     hotfix::Slot::Emptied own(*hotfix::find("TQ.AttHelp", "__Hotfix_Damage"));
     EXPECT_GT(hard, 0);
     EXPECT_EQ(hard, 2 * damage());
+}
+
+TEST_F(TimedEvent, EndsForThoseWhoWereAwayToo)
+{
+    auto setMinutesBefore = [](int32_t minutes) { // in Shanghai
+        constexpr int64_t minute = 60 * calendar::ticksPerSecond;
+        DateTime end = calendar::dateTime({2027, 1, 2, 2});
+        calendar::set(calendar::later(end, -minutes * minute), 8 * 60 * minute);
+    };
+    auto endsThen = [&] {
+        setMinutesBefore(1);
+        pass(40);
+        bool isEarly = reads("活动已结束");
+        pass(40);
+        return !isEarly && reads("活动已结束");
+    };
+    setMinutesBefore(60);
+    enter();
+    client.game.hangUp();
+    ASSERT_TRUE(client.until([&] { return awaitOthers(), reads("网络重连成功!"); }, 30));
+    EXPECT_TRUE(endsThen());
+    tap("确定");
+
+    setMinutesBefore(60);
+    UniteSDK::current->Logout({});
+    ASSERT_TRUE(client.signsIn() && client.press("进入游戏"));
+    ASSERT_TRUE(client.until([&] { return awaitOthers(), shows("MainPanel"); }, 30));
+    EXPECT_TRUE(endsThen());
 }
 
 TEST_F(HotFixes, AModuleAndItsScreensAreAdded)
