@@ -86,31 +86,50 @@ void InputModule::process()
     PointerInputModule::process();
 }
 
-bool InputModule::IsMeant(SceneObject& target, Vector2 point, float begun) const
+InputModule::Met InputModule::metAt(SceneObject& target)
 {
-    HOTFIX(IsMeant, target, point, begun);
-    auto [run, shown] = presenceOf(target);
-    bool wasDragging = shown - dragEnd_ < reactionTime && // as it came, unasked
+    auto row = target.inParents<ItemComponentBase>();
+    return {&target, presenceOf(target).run, row ? row->subject() : Any()};
+}
+
+/// Whether it came by itself, too late to be seen: a screen while the player was dragging, or
+/// something else in a row.
+bool InputModule::isSurprise(SceneObject& target, float begun) const
+{
+    HOTFIX(isSurprise, target, begun);
+    float shown = presenceOf(target).since;
+    bool wasDragging = shown - dragEnd_ < reactionTime &&
                        (clicks_.empty() || clicks_.back().time < std::min(dragEnd_, shown));
-    if (isPassing(target) || (wasDragging && begun - shown < reactionTime))
-        return false;
-    if (onlyCloses(target))
+    if (wasDragging && begun - shown < reactionTime)
         return true;
     auto row = target.inParents<ItemComponentBase>();
     float change = row ? float(row->changedAt()) : -INFINITY;
-    bool isOwn = !clicks_.empty() && change >= clicks_.back().since && // the player's doing
-                 change - clicks_.back().time < reactionTime;
-    if (change >= begun || (begun - change < reactionTime && !isOwn))
-        return false;
+    bool isCalled = !clicks_.empty() && change >= clicks_.back().since &&
+                    change - clicks_.back().time < reactionTime;
+    return change >= begun || (begun - change < reactionTime && !isCalled);
+}
+
+/// Whether a click there that follows others quickly is about the same as they, whatever was tapped
+/// in between.
+bool InputModule::meetsTheSame(SceneObject& target, Vector2 point, float begun) const
+{
+    HOTFIX(meetsTheSame, target, point, begun);
     auto canvas = target.inParents<Canvas>();
     float samePlace = 37.5f * (canvas ? canvas->scaleFactor() : 1); // where two quick taps land
-    return std::ranges::all_of(clicks_, [&](auto& last) { // whatever was tapped in between
-        if (begun - last.time >= reactionTime)
-            return true;
-        if (last.target != &target)
-            return distance(point, last.point) >= samePlace;
-        return !isLoadingPanel() && last.showing == run && (!row || last.subject == row->subject());
+    Met met = metAt(target);
+    return std::ranges::all_of(clicks_, [&](auto& last) {
+        bool isSecond = begun - last.time < reactionTime &&
+                        (last.met.target == met.target || distance(point, last.point) < samePlace);
+        return !isSecond || (last.met == met && !isLoadingPanel());
     });
+}
+
+bool InputModule::IsMeant(SceneObject& target, Vector2 point, float begun) const
+{
+    HOTFIX(IsMeant, target, point, begun);
+    if (isPassing(target) || isSurprise(target, begun))
+        return false;
+    return onlyCloses(target) || meetsTheSame(target, point, begun);
 }
 
 /// Whether a finger there meets it.
@@ -135,11 +154,9 @@ bool InputModule::execute(SceneObject& target, EventKind kind, EventData& event)
         if ((isKey && !isReachable(target, point)) ||
             !IsMeant(target, point, finger ? finger->clickTime : now))
             return true;
-        auto row = target.inParents<ItemComponentBase>();
         std::erase_if(clicks_, [now](auto& one) { return now - one.time >= reactionTime; });
         float since = clicks_.empty() ? now : clicks_.back().since;
-        clicks_.push_back(
-            {&target, presenceOf(target).run, row ? row->subject() : Any(), point, now, since});
+        clicks_.push_back({metAt(target), point, now, since});
     }
     return EventHandler::Execute(&target, event, EventHandler::of(kind));
 }

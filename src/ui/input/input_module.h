@@ -26,14 +26,22 @@ protected:
     Ptr<SceneObject> executeHierarchy(SceneObject* root, EventKind kind, EventData& event) override;
 
 private:
-    struct Click {
+    /// What a click is about.
+    struct Met {
         Ref<SceneObject> target;
         Ref<Run> showing; // of its panel or dialog
         Any subject;      // of its row in a list
+        bool operator==(const Met&) const = default;
+    };
+    struct Click {
+        Met met;
         Vector2 point;
         float time = 0;  // while the server is asked, that of the present frame
         float since = 0; // the time of the first one, if several came quickly
     };
+    static Met metAt(SceneObject& target);
+    bool isSurprise(SceneObject& target, float begun) const;
+    bool meetsTheSame(SceneObject& target, Vector2 point, float begun) const;
     bool isReachable(SceneObject& target, Vector2 point) const;
 
     std::vector<Click> clicks_; // the last one, and what came shortly before it
