@@ -60,10 +60,12 @@ void KeptPacks::Seal(const std::string& archive, const std::string& next)
 {
     const std::string file = archive + record;
     auto known = files::readText(file);
+    if (!known && next != archive && files::isFile(archive))
+        return; // what is made from unknown patches is as unknown
     auto note = [&] {
         std::string digest = md5OfFile(next).value();
         if (!known || known->find(digest) == known->npos)
-            files::write(file, digest + (known ? *known : md5OfFile(archive).value_or("")));
+            files::write(file, digest + known.value_or(""));
     };
     if (!Log::Guard(note))
         files::remove(file); // none is better than a wrong one

@@ -130,6 +130,7 @@ TEST_F(VersionUpdateTest, FetchesDamagedPatchesAnewBeforeOthersJoinThem)
         EXPECT_EQ(web.seen("/1.awb"), downloads) << what;
         EXPECT_EQ(update->currentsize, update->downsize) << what;
     }
+    EXPECT_TRUE(KeptPacks::ForgetDamaged(true)); // by a start that fails with them
 }
 
 TEST_F(VersionUpdateTest, GoesOnWhereItBrokeOff)
