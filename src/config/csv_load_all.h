@@ -10,7 +10,7 @@ class CsvLoadAll {
 public:
     /// Their names in the order of the file.
     static const std::array<std::string_view, 136> names;
-    /// The records that the client has, in the same order.
+    /// The records that the client has, sorted by their names.
     static const std::vector<TableEntry>& tables();
 
     static void InitBinary();
