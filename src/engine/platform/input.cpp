@@ -27,6 +27,16 @@ struct TouchEvent {
     bool indirect;
 };
 
+/// Input methods show what they compose, such as a Chinese word, before they send it, some only
+/// after the key that ended it. What is composed as typing stops goes into the field at once, and
+/// some send it all the same when typing goes on.
+struct InputMethod {
+    Composition shown;      // now
+    std::string lastShown;  // in this frame, even if it has ended since
+    size_t lastShownAt = 0; // in `typed`
+    std::string kept;       // by the field; what of it hasn't been sent yet
+};
+
 struct State {
     std::vector<Touch> touches;
     std::vector<int64_t> fingers; // whose touches these are
@@ -41,10 +51,7 @@ struct State {
     std::array<Switch, 512> keys;
 
     std::vector<Typed> typed;
-    Composition composition;
-    std::string lastShown; // of this frame's compositions
-    size_t shownAt = 0;    // in `typed`
-    std::string composed;  // as typing ended: some methods send it once that goes on
+    InputMethod method;
     std::string clipboard; // where there is no window
     Vector3 acceleration;
     Rect keyboard;
@@ -117,8 +124,8 @@ void State::endFrame()
         touch(event);
     scroll = {};
     typed.clear();
-    lastShown = composition.text;
-    shownAt = 0;
+    method.lastShown = method.shown.text;
+    method.lastShownAt = 0;
     for (auto& button : buttons)
         button.endFrame();
     for (auto& key : keys)
@@ -200,7 +207,7 @@ bool isModifier(SDL_Scancode code)
 void handleKey(const SDL_KeyboardEvent& event)
 {
     if (event.state == SDL_PRESSED && SDL_IsTextInputActive() && !isModifier(event.keysym.scancode))
-        state().composed.clear();
+        state().method.kept.clear();
     setKey(keyOf(event.keysym), event.state == SDL_PRESSED);
 }
 
@@ -212,20 +219,19 @@ void handleButton(const SDL_MouseButtonEvent& event)
     setMouseButton(button, event.state == SDL_PRESSED);
 }
 
-/// What has been taken from the composition comes no second time; long texts come in pieces. Some
-/// methods send what is composed after the key that ends it: it was typed before.
+/// What was kept comes no second time; long texts come in pieces.
 void handleText(std::string_view text)
 {
-    auto& composed = state().composed;
-    if (composed.starts_with(text)) {
-        composed.erase(0, text.size());
+    auto& method = state().method;
+    if (method.kept.starts_with(text)) {
+        method.kept.erase(0, text.size());
         return;
     }
-    composed.clear();
+    method.kept.clear();
     type(text);
     auto& typed = state().typed;
-    if (text == state().lastShown)
-        std::rotate(typed.begin() + ptrdiff_t(state().shownAt), typed.end() - 1, typed.end());
+    if (text == method.lastShown) // it was typed before the key that ended it
+        std::rotate(typed.begin() + ptrdiff_t(method.lastShownAt), typed.end() - 1, typed.end());
 }
 
 /// `start` and `length`, in characters, mark what the method changes next; -1 is none.
@@ -236,12 +242,13 @@ void compose(std::string_view text, int start, int length)
     for (; caret < text.size(); ++caret)
         if ((uint8_t(text[caret]) & 0xc0) != 0x80 && before-- == 0)
             break;
-    state().composition = {std::string(text), caret};
+    auto& method = state().method;
+    method.shown = {std::string(text), caret};
     if (text.empty())
         return;
-    state().composed.clear();
-    state().lastShown = text;
-    state().shownAt = state().typed.size();
+    method.kept.clear();
+    method.lastShown = text;
+    method.lastShownAt = state().typed.size();
 }
 
 /// Phones measure what holds them, we what pulls them.
@@ -358,7 +365,7 @@ const std::vector<Typed>& typed()
 
 const Composition& composition()
 {
-    return state().composition;
+    return state().method.shown;
 }
 
 void startTyping()
@@ -369,8 +376,9 @@ void startTyping()
 
 void stopTyping()
 {
-    if (auto last = std::exchange(state().composition, {}).text; !last.empty())
-        state().composed = last;
+    auto& method = state().method;
+    if (auto last = std::exchange(method.shown, {}).text; !last.empty())
+        method.kept = last;
     if (SDL_WasInit(SDL_INIT_VIDEO))
         SDL_StopTextInput();
 }
@@ -497,7 +505,7 @@ void setKey(Key key, bool down)
 
 void type(std::string_view text)
 {
-    state().composition = {};
+    state().method.shown = {};
     state().typed.push_back({Key::None, std::string(text)});
 }
 
