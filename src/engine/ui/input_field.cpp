@@ -28,8 +28,9 @@ void InputField::set(std::string_view text, bool notify)
     std::string taken = accepted(text, 0);
     if (taken == text_)
         return;
+    bool isContinued = !text_.empty() && taken.starts_with(text_);
     text_ = std::move(taken);
-    caret_ = anchor_ = text_.size();
+    caret_ = anchor_ = focused_ || isContinued ? text_.size() : 0; // this end is shown
     show();
     if (notify)
         onValueChanged.fire(text_);
@@ -80,9 +81,13 @@ void InputField::onUpdateSelected(EventData& event)
         composition_ = input::composition();
         show();
     }
+    showCaret();
+}
+
+void InputField::onUpdate()
+{
     if (textComponent_ && room() != shownRoom_)
         show();
-    showCaret();
 }
 
 void InputField::press(const input::Typed& key)
@@ -146,8 +151,9 @@ void InputField::moveCaret(size_t place, bool select)
 
 void InputField::onPointerDown(PointerEvent& event)
 {
+    bool hadFocus = focused_;
     Control::onPointerDown(event); // selects it
-    if (!focused_)
+    if (!hadFocus || !focused_)
         return;
     if (!input::composition().text.empty()) { // or it would go where the finger is
         keepComposed();
@@ -167,8 +173,8 @@ void InputField::onSelect(EventData& event)
     Control::onSelect(event);
     if (!isUsable() || std::exchange(focused_, true))
         return;
-    caret_ = anchor_ = text_.size();
-    show();
+    auto finger = dynamic_cast<const PointerEvent*>(&event);
+    moveCaret(finger ? placeUnder(*finger) : text_.size(), false);
     input::startTyping();
     onSelected.fire();
 }
@@ -222,8 +228,7 @@ void InputField::onDisabled()
 void InputField::onFieldChanged(std::string_view name)
 {
     Control::onFieldChanged(name);
-    caret_ = anchor_ = text_.size();
-    show();
+    moveCaret(focused_ ? text_.size() : 0, false);
 }
 
 // What is seen
@@ -252,7 +257,7 @@ void InputField::show()
     shown.setText(all);
     edges_ = shown.edges();
     shownRoom_ = room();
-    firstShown_ = focused_ ? firstToShow() : 0;
+    firstShown_ = firstToShow();
     size_t end = focused_ ? endOfFitting(edges_, firstShown_, shown.rect().size().x) : all.size();
     shown.setText(std::string_view(all).substr(firstShown_, end - firstShown_));
     showCaret();

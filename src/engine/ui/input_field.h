@@ -24,6 +24,7 @@ public:
     void onUpdateSelected(EventData& event) override;
     void onApplicationFocus(bool hasFocus) override;
     void onEnabled() override;
+    void onUpdate() override;
     void onDisabled() override;
     void onFieldChanged(std::string_view name) override;
 
@@ -56,7 +57,7 @@ private:
     Color selectionColor_{0.4f, 0.6f, 1, 0.5f};
 
     bool focused_ = false;
-    size_t caret_ = 0, anchor_ = 0;  // bytes; the selection lies between them
+    size_t caret_ = 0, anchor_ = 0;  // bytes; the selection lies between them, the caret in sight
     input::Composition composition_; // stands at the caret
     std::vector<float> edges_{0};    // of the text with the composition
     size_t firstShown_ = 0;          // in there; what is left of it doesn't fit

@@ -127,6 +127,7 @@ TEST(InputField, ShowsThePartAroundItsCaret)
     EXPECT_TRUE(f.text.text().ends_with("men"));
     EXPECT_LE(f.text.preferredWidth(), 180);
     f.back.rect().setSize({300, 60});
+    f.test.engine.frames(1);
     f.tap({20, 30});
     f.type("!");
     EXPECT_LT(f.text.text().find('!'), 3u) << "where the finger was";
@@ -138,6 +139,55 @@ TEST(InputField, ShowsThePartAroundItsCaret)
             EXPECT_EQ(command.clip ? command.clip->width : INFINITY, 280)
                 << "or it runs over others";
         }
+}
+
+TEST(InputField, GoesOnShowingWhatItShowedWithoutTheFocus)
+{
+    Typing f;
+    const std::string typed = "the quick brown fox jumps over the lazy dog";
+    auto shown = [&] {
+        f.test.engine.frames(1);
+        return f.text.text();
+    };
+    f.tap({100, 30});
+    f.type(typed);
+    std::string end = shown();
+    EXPECT_LT(end.size(), typed.size());
+    f.tap({600, 600});
+    EXPECT_EQ(shown(), end);
+    f.field.setText(typed + "#12"); // as who picks an emoji
+    EXPECT_TRUE(shown().ends_with("dog#12"));
+    EXPECT_LE(f.text.preferredWidth(), 280);
+    f.text.rect().setWidth(2000);
+    EXPECT_EQ(shown(), typed + "#12");
+    f.text.rect().setWidth(280);
+    EXPECT_TRUE(shown().ends_with("dog#12"));
+    EXPECT_LE(f.text.preferredWidth(), 280);
+
+    f.field.setText("a" + typed); // something else
+    EXPECT_TRUE(shown().starts_with("athe"));
+    f.field.setText("");
+    EXPECT_TRUE(f.hint.isEnabled());
+}
+
+TEST(InputField, PutsItsCaretWhereTheFingerMeetsALongText)
+{
+    for (auto alignment :
+         {TextAnchor::MiddleLeft, TextAnchor::MiddleCenter, TextAnchor::MiddleRight}) {
+        Typing f;
+        f.text.setAlignment(alignment);
+        f.field.setText("the quick brown fox jumps over the lazy dog");
+        f.test.engine.frames(2);
+        auto edges = f.text.edges();
+        float start = 10 + f.text.caret(0).x;
+        size_t before = 0; // a letter that is in sight
+        while (start + edges[before] < 30)
+            ++before;
+        f.tap({start + edges[before] + 1, 30});
+        f.type("!");
+        EXPECT_EQ(f.field.text().find('!'), before) << int(alignment);
+        EXPECT_NE(f.text.text().find('!'), std::string::npos);
+    }
 }
 
 TEST(InputField, KeepsItsCaretInSightWhereverItsTextStands)
