@@ -174,8 +174,12 @@ Ptr<const Glyph> Font::glyph(char32_t character, int size, FontStyle style) cons
 
 Font::Face& Font::faceOf(char32_t character) const
 {
-    auto second = face_->indexOf(character) ? nullptr : findAsset<Font>(secondFont);
-    return second && second->face_->indexOf(character) ? *second->face_ : *face_;
+    if (face_->indexOf(character))
+        return *face_;
+    for (auto path : {plainFont, secondFont})
+        if (auto other = findAsset<Font>(path); other && other->face_->indexOf(character))
+            return *other->face_;
+    return *face_;
 }
 
 /// Answers what stands in the sheet: -1 for a character without a look, 0 for one that found no

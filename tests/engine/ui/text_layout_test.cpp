@@ -158,6 +158,18 @@ TEST(Font, BorrowsWhatItLacks)
     }
 }
 
+/// A language may have a font of its own; players' names are Chinese all the same.
+TEST(Font, BorrowsChineseFromThatOfTheContent)
+{
+    TestEngine engine;
+    auto font = Font::load(*files::read("/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"));
+    auto content =
+        AssetArchive::openBytes(writeArchive({{"Assets/Fonts/wqy-microhei.ttc", testFontFile()}}));
+    content->isOpen = true;
+    EXPECT_EQ(font->need(U'中', 40)->maxX, testFont().need(U'中', 40)->maxX);
+    EXPECT_NE(font->need(U'm', 40)->maxX, testFont().need(U'm', 40)->maxX) << "which it has";
+}
+
 TEST(Font, RefusesWhatIsNoFont)
 {
     Bytes file(200, 'x');
