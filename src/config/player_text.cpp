@@ -35,13 +35,26 @@ static bool beginsWithLatin(std::string_view text)
            (letter >= 0xC0 && letter < 0x250);
 }
 
+/// Who writes a "#n" behind it means a colour.
+static bool isEnded(std::string_view style)
+{
+    size_t end = style.find("#n");
+    return end != style.npos && !beginsWithLatin(style.substr(end + 2));
+}
+
 /// What stands behind a # may also be a word that somebody has typed.
 static bool isStyle(std::string_view text)
 {
-    constexpr std::string_view switches = "bdegmntu", others = "#0123456789RGBKYWc[";
-    if (text.empty() || others.find(text[0]) != others.npos)
-        return !text.empty();
-    return switches.find(text[0]) != switches.npos && !beginsWithLatin(text.substr(1));
+    auto isOneOf = [&](std::string_view letters) { return letters.find(text[0]) != letters.npos; };
+    if (text.empty())
+        return false;
+    if (text[0] == 'c') // before six digits or a name
+        return text.starts_with("c[") ||
+               (text.size() > 6 && text.find_first_not_of("0123456789abcdefABCDEF", 1) > 6);
+    if (isOneOf("#0123456789["))
+        return true;
+    bool isWord = beginsWithLatin(text.substr(1));
+    return isOneOf("bdegmntu") ? !isWord : isOneOf("RGBKYW") && (!isWord || isEnded(text));
 }
 
 /// Where the "#h" stands that ends the link which begins there; npos if none begins.

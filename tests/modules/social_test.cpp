@@ -323,7 +323,10 @@ TEST(PlayerText, KeepsOnlyTheMarkupThatCannotHarm)
         {"#<b>#", "###<b>##"},
         {"#help me #help", "##help me ##help"},
         {"#hbow{12}#hello #ubut #u不#u", "#hbow{12}#hello ##ubut #u不#u"},
-        {"#Rred#blue #début #d2", "#Rred##blue ##début #d2"},
+        {"#R红#blue #début #d2", "#R红##blue ##début #d2"},
+        {"#Good morning #Boss #cool #cafe #c", "##Good morning ##Boss ##cool ##cafe ##c"},
+        {"#Good #nice", "##Good ##nice"},
+        {"#G good #cff8000gold#c[red]red#[red]", "#G good #cff8000gold#c[red]red#[red]"},
     };
     for (auto& [typed, shown] : cases)
         EXPECT_EQ(playerText::asMessage(typed), shown);
