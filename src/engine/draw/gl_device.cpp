@@ -41,10 +41,21 @@ struct GlDevice::State {
     const MeshCopy& gatheredMesh();
 };
 
+/// One where the processor draws: it takes twice as long for four.
+static int findMostSamples()
+{
+    GLint most = 1;
+    auto renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    if (!renderer || !std::string_view(renderer).starts_with("llvmpipe"))
+        glGetIntegerv(GL_MAX_SAMPLES, &most);
+    return most;
+}
+
 GlDevice::GlDevice()
 {
     static int contexts = 0;
     gl::context = ++contexts;
+    gl::mostSamples = findMostSamples();
     state_ = std::make_unique<State>();
     MeshBuilder quad;
     quad.addQuad({-1, -1, 2, 2}, {}, {0, 0, 1, 1});

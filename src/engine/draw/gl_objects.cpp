@@ -108,9 +108,7 @@ TargetCopy::TargetCopy(const RenderTexture& texture)
     glBindTexture(GL_TEXTURE_2D, name);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
     setSampling(*this, texture, true);
-    GLint most = 1;
-    glGetIntegerv(GL_MAX_SAMPLES, &most);
-    int32_t samples = std::min(texture.samples(), most);
+    int32_t samples = std::min(texture.samples(), mostSamples);
     glGenFramebuffers(1, &frame);
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, name, 0);

@@ -8,6 +8,8 @@ namespace gl {
 
 /// Counts contexts: what an earlier one held is gone with it. 0 while there is none.
 inline int context = 0;
+/// Samples that a pixel of a texture may have in this context.
+inline int mostSamples = 1;
 
 struct Object : GpuCopy::Data {
     const int madeIn = context;

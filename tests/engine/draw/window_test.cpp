@@ -1,6 +1,9 @@
 #include "engine/draw/stage.h"
 
+#include "engine/draw/draw_device.h"
 #include "engine/draw/draw_group.h"
+#include "engine/draw/drawing.h"
+#include "engine/draw/gl_objects.h"
 #include "engine/engine.h"
 #include "log_guard.h"
 
@@ -159,6 +162,7 @@ TEST(DrawWindow, CamerasDrawIntoTextures)
 {
     Stage stage;
     for (int32_t samples : {1, 4}) {
+        gl::mostSamples = samples; // whatever draws here
         RenderTexture texture(16, 16, 24, samples);
         auto& eye = SceneObject::create("second eye");
         eye.setPosition({100, 0, -5});
@@ -179,9 +183,22 @@ TEST(DrawWindow, CamerasDrawIntoTextures)
     }
 }
 
+TEST(DrawWindow, TexturesHaveSmoothEdgesUnlessTheProcessorDraws)
+{
+    Stage stage;
+    std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    RenderTexture texture(16, 16, 24, 4);
+    stage.camera.target = &texture;
+    stage.square({1, 1, 1}, {0.25f, 0}, 4); // half of a pixel further
+    drawing::frame();
+    int32_t edge = DrawDevice::current().read(&texture).at(4, 8).r;
+    EXPECT_EQ(edge % 255 == 0, renderer.starts_with("llvmpipe")) << renderer << ": " << edge;
+}
+
 TEST(DrawWindow, TransparentTexturesShowWhatIsBehindThem)
 {
     Stage stage;
+    gl::mostSamples = 4;
     RenderTexture texture(16, 16, 24, 4);
     auto& eye = SceneObject::create("second eye");
     eye.setPosition({100, 0, -5});
