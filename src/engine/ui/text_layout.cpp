@@ -8,6 +8,7 @@
 namespace {
 
 constexpr float unlimited = std::numeric_limits<float>::max();
+constexpr float rounding = 0.1f; // a rectangle made to measure must hold its text in spite of it
 
 bool isBlank(char32_t c)
 {
@@ -58,15 +59,17 @@ void TextLayout::shape(std::string_view text, const TextSettings& settings)
     scale_ = settings.scale;
     richText_ = settings.richText;
     measure(fontSize_);
+    preferredWidth_ = width();
     if (settings.shrinks && room > 0)
         shrink();
 }
 
 void TextLayout::shrink()
 {
-    float width;
-    for (int32_t size = fontSize_; size > 1 && (width = preferredWidth()) > room_;)
-        measure(size = std::clamp(int32_t(size * room_ / width), 1, size - 1));
+    const float room = room_ + rounding;
+    float wide;
+    for (int32_t size = fontSize_; size > 1 && (wide = width()) > room;)
+        measure(size = std::clamp(int32_t(size * room / wide), 1, size - 1));
 }
 
 void TextLayout::measure(int32_t fontSize)
@@ -140,7 +143,8 @@ bool TextLayout::takeTag(std::string_view& rest)
     return true;
 }
 
-float TextLayout::preferredWidth() const
+/// In units, of the longest line before any wrapping.
+float TextLayout::width() const
 {
     int64_t widest = 0, width = 0;
     for (auto& character : characters_) {
@@ -181,7 +185,7 @@ void TextLayout::closeLine(uint32_t first, uint32_t end, int32_t width)
 
 void TextLayout::breakLines(float width)
 {
-    width += 0.1f; // a rectangle made to measure must hold its text in spite of rounding
+    width += rounding;
     if (!font_ || width == brokenAt_)
         return;
     brokenAt_ = width;

@@ -54,8 +54,8 @@ public:
     /// Measures anew at the next call.
     void forget() { shaped_ = false; }
 
-    /// In units, without any wrapping.
-    float preferredWidth() const;
+    /// In units, on one line, before any shrinking.
+    float preferredWidth() const { return preferredWidth_; }
     /// In units, at that width of the rectangle.
     float preferredHeight(float width);
 
@@ -85,6 +85,7 @@ private:
     };
 
     void measure(int32_t fontSize);
+    float width() const;
     void shrink();
     bool takeTag(std::string_view& rest);
     void startRun();
@@ -109,6 +110,7 @@ private:
     float scale_ = 1, spacing_ = 1;
     bool richText_ = false;
 
+    float preferredWidth_ = 0;
     std::vector<Character> characters_;
     std::vector<Run> runs_;
     std::vector<std::pair<std::string, Run>> tags_; // open ones, with the look before them

@@ -79,3 +79,30 @@ TEST(Layout, ABubbleGrowsWithItsTexts)
     rebuilding::layOut(bubble.object());
     EXPECT_EQ(bubble.object().rect()->size().y, line) << "at once, if asked";
 }
+
+TEST(Layout, ATextThatShrinksGetsTheRoomThatThereIs)
+{
+    for (Vector2 screen : {Vector2(750, 1334), Vector2(1080, 2340)}) { // letters fill whole pixels
+        TestScreen test(screen);
+        auto& row = test.add<HorizontalGroup>("row", {0, 0, 301.3f, 40});
+        auto& price = test.addText("$4.99", {0, 0, 10, 40}, &row.object());
+        auto& fitted = test.addText("$4.99", {0, 50, 10, 40});
+        fitted.rect().place({0.1f, 0}, {0.7f, 0}, {0.3f, 0}, {}, {});
+        fitted.object().add<SizeFitter>().horizontal = SizeFitter::Fit::Preferred;
+        for (Text* text : {&price, &fitted}) {
+            text->setShrinks(true);
+            auto width = [&](std::string_view shown) {
+                text->setText(shown);
+                test.engine.frames(3);
+                return text->edges().back();
+            };
+            width("$4.99");
+            float wide = width("Rp 159.000,00");
+            EXPECT_EQ(wide, text->preferredWidth()) << "in letters of full size";
+            EXPECT_GT(wide, 100);
+        }
+        price.setText("Rp 159.000.000.000.000.000,00");
+        test.engine.frames(3);
+        EXPECT_NEAR(price.edges().back(), 290, 12);
+    }
+}

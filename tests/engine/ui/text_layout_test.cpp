@@ -97,7 +97,7 @@ TEST(TextLayout, ShrinksToOneLine)
     auto width = [&](const char* text, bool shrinks) {
         settings.shrinks = shrinks;
         layout.shape(text, settings);
-        return layout.preferredWidth();
+        return layout.edges().back();
     };
     EXPECT_GT(width("Rp 159.000,00", false), 150);
     EXPECT_NEAR(width("Rp 159.000,00", true), 145, 5);

@@ -32,6 +32,18 @@ struct Shop : ScreenTest {
     {
         wallet().ChangeCurrency(kind, amount - int32_t(wallet().HasCurrency(kind)));
     }
+    static void sellGold(int offers)
+    {
+        std::string rows;
+        for (int id = 1; id <= offers; ++id)
+            rows += filled(R"({"id":{0},"costJode":1234567,"rewardGold":"level"},)", id);
+        rows.back() = ']';
+        loadRows({{"ExchangeGoldConfigLO", "[" + rows}});
+    }
+    static void expectWithin(Text& price)
+    {
+        EXPECT_LE(price.edges().back(), price.rect().size().x + 0.1f) << price.text();
+    }
 };
 
 } // namespace
@@ -118,16 +130,12 @@ TEST_F(Shop, JadeBuysGold)
 TEST_F(Shop, FurtherOffersKeepTheirPricesInSight)
 {
     enter();
-    std::string rows;
-    for (int id = 1; id <= 4; ++id)
-        rows += filled(R"({"id":{0},"costJode":1234567,"rewardGold":"level"},)", id);
-    rows.back() = ']';
-    loadRows({{"ExchangeGoldConfigLO", "[" + rows}});
+    sellGold(4);
     auto& cells = open<ShortcutBuyTips>().goldGroup->currencyCells;
     picture("offers");
     EXPECT_EQ(cells.size(), 3u);
     auto& price = *cells[2]->txt_CostValue;
-    EXPECT_LE(price.preferredWidth(), price.rect().size().x);
+    expectWithin(price);
     EXPECT_LE(price.object().rect()->offsetMax().x, 0) << "within its button";
     EXPECT_TRUE(client.logged("there is none for entry 4"));
 }
@@ -159,7 +167,7 @@ TEST_F(Shop, APriceStandsInOneLineInAnyCurrency)
     for (int i : {0, 1}) {
         auto& price = *cells[i]->txt_CostValue;
         EXPECT_EQ(price.lines().size(), 1u);
-        EXPECT_LE(price.preferredWidth(), price.rect().size().x);
+        expectWithin(price);
     }
 }
 
