@@ -85,7 +85,7 @@ void VHScroller::onScroll(PointerEvent& event)
     if (!parentScroll || !content())
         return ScrollView::onScroll(event);
     Vector2 turned = event.scrollDelta;
-    bool isAcross = !vertical && std::abs(turned.y) > std::abs(turned.x);
+    bool isAcross = !vertical && parentScroll->vertical && std::abs(turned.y) > std::abs(turned.x);
     Vector3 before = content()->position(); // changes whichever of the two moves
     isAcross ? parentScroll->onScroll(event) : ScrollView::onScroll(event);
     if (content()->position() == before)

@@ -171,20 +171,21 @@ TEST(VHScroller, AWheelOverAStripTurnsThePageThatItStandsIn)
 {
     struct {
         const char* what;
-        float pageHeight;
+        Vector2 pageSize;
         Vector2 turned;
         std::pair<float, float> moved; // the page, the strip
     } cases[] = {
-        {"down", 900, {0, -1}, {60, 0}},
-        {"to the right", 900, {1, 0}, {0, -60}},
-        {"down, where the page has no more", 400, {0, -1}, {0, -60}},
+        {"down", {400, 900}, {0, -1}, {60, 0}},
+        {"to the right", {400, 900}, {1, 0}, {0, -60}},
+        {"down, where the page has no more", {400, 400}, {0, -1}, {0, -60}},
+        {"down, where the pages lie side by side", {900, 400}, {0, -1}, {0, -60}},
     };
-    for (auto& [what, pageHeight, turned, moved] : cases) {
+    for (auto& [what, pageSize, turned, moved] : cases) {
         InputScreen test;
-        auto& page = addScroll<ScrollView>(test, "page", {0, 0, 400, 400}, {400, pageHeight});
+        auto& page = addScroll<ScrollView>(test, "page", {0, 0, 400, 400}, pageSize);
         auto& strip =
             addScroll<VHScroller>(test, "strip", {0, 0, 300, 100}, {900, 100}, page.content());
-        page.vertical = true;
+        page.vertical = !page.horizontal;
         test.engine.frames(1);
         page.setVertical(1);
         strip.setHorizontal(0);
