@@ -25,6 +25,7 @@ public:
         id_ = fork();
         if (id_ == 0) {
             setpgid(0, 0);
+            signal(SIGHUP, SIG_DFL); // `nohup ./check` ignores it
             int pipe[2];
             if (::pipe(pipe) == 0 && dup2(pipe[1], STDOUT_FILENO) > 0)
                 ::close(pipe[0]);
