@@ -261,10 +261,10 @@ TEST_F(HardHits, HurtTwiceAsMuch)
 
 TEST_F(TimedEvent, EndsForThoseWhoWereAwayToo)
 {
-    auto setMinutesBefore = [](int32_t minutes) { // in Shanghai
-        constexpr int64_t minute = 60 * calendar::ticksPerSecond;
-        DateTime end = calendar::dateTime({2027, 1, 2, 2});
-        calendar::set(calendar::later(end, -minutes * minute), 8 * 60 * minute);
+    auto setMinutesBefore = [](int32_t minutes) { // in Sydney, where it is summer
+        constexpr int64_t minute = 60 * calendar::ticksPerSecond, hour = 60 * minute;
+        DateTime end = calendar::dateTime({2027, 1, 2, 5});
+        calendar::set(calendar::later(end, -minutes * minute), 10 * hour, hour);
     };
     auto endsThen = [&] {
         setMinutesBefore(1);

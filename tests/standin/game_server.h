@@ -50,6 +50,9 @@ struct Where {
     int32_t code = -1;
 };
 
+/// Now, as messages carry a date: by the device's zone, but without daylight saving.
+DateTime serverClock();
+
 /// A small game server on threads and a free port of its own. Its schema has the client's records,
 /// but with codes and an order of fields of its own.
 ///

@@ -15,6 +15,11 @@ namespace StandIn {
 
 using namespace TQ::NetProto;
 
+DateTime serverClock()
+{
+    return calendar::later(calendar::utcNow(), calendar::baseOffset());
+}
+
 /// What the features get, by their ids.
 static OrderedMap<int16_t, Any> shares()
 {
@@ -24,8 +29,8 @@ static OrderedMap<int16_t, Any> shares()
                     .sex = Sex::FEMALE,
                     .level = 12,
                     .fight = 3400,
-                    .createDate = calendar::now()};
-    return {{0, SystemVo{calendar::now(), calendar::now()}},
+                    .createDate = serverClock()};
+    return {{0, SystemVo{serverClock(), serverClock()}},
             {11, player},
             {19, std::vector<ItemVo>{{501, 1001, 5}}},
             {32, OrderedMap<int32_t, int64_t>()},
@@ -40,7 +45,7 @@ static Shared<LoginInfoVo> snapshot()
     auto info = std::make_shared<LoginInfoVo>();
     info->wallet = std::make_shared<WalletVo>();
     info->wallet->currencyMap = {{CurrencyType::GOLD, 1000}, {CurrencyType::JADE, 50}};
-    info->openServer = calendar::now();
+    info->openServer = serverClock();
     info->worldLevel = 1;
     info->content = shares();
     return info;
@@ -48,7 +53,7 @@ static Shared<LoginInfoVo> snapshot()
 
 void addLoginAnswers(GameServer& server)
 {
-    server.answer(0, 2, [](auto&) { return calendar::now(); });
+    server.answer(0, 2, [](auto&) { return serverClock(); });
     server.answer(12, 4, [](auto&) { return true; });
     server.answer(12, 2, [](auto&) { return 0; });
     server.answer(12, 7, [](auto&) { return Result<LoginInfoVo>{{0}, snapshot()}; });

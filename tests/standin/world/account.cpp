@@ -33,7 +33,7 @@ void addAccount(World& world)
                         .name = p["name"].text(),
                         .sex = p["sex"].to<Sex>(),
                         .level = 1,
-                        .createDate = calendar::now()};
+                        .createDate = serverClock()};
         return 0;
     });
     world.answer(11, 1, [&world](const Params& p) {

@@ -13,7 +13,7 @@ using Activities = std::vector<ActivityVo>;
 static Activities running()
 {
     auto inDays = [](int days) {
-        return calendar::later(calendar::now(), days * calendar::ticksPerDay);
+        return calendar::later(serverClock(), days * calendar::ticksPerDay);
     };
     FacebookShareVo shares{XTools::Utility::ToTimeStamp(inDays(1)), false, 0};
     return {{.id = "spend", .endTime = inDays(6), .period = 1, .content = 500},

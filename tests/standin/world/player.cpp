@@ -14,10 +14,10 @@ void addPlayer(World& world)
                     .level = 30,
                     .exp = 1200,
                     .fight = 3400,
-                    .createDate = calendar::now()};
+                    .createDate = serverClock()};
     world.wallet = {{CurrencyType::GOLD, 100'000}, {CurrencyType::JADE, 5000}};
     world.give("2_1001_5");
-    world.share(0, [] { return SystemVo{calendar::now(), calendar::now()}; });
+    world.share(0, [] { return SystemVo{serverClock(), serverClock()}; });
     world.share(11, [&world] { return world.player; });
     world.share(19, [&world] { return world.items; });
 }

@@ -1,8 +1,6 @@
 #include "standin/world/world.h"
 
 #include "config/rewards.h"
-#include "engine/time/calendar.h"
-#include "foundation/utility/time.h"
 #include "net/messages/first_charge.h"
 #include "net/messages/result_codes.h"
 #include "net/messages/sign.h"
@@ -58,8 +56,7 @@ static void addCard(World& world)
     auto card = world.keep(38, WelfareCardInfoVo{.level = 3, .exp = 70, .welfareCardId = 1});
     world.onGive[RewardType::WELFARE_CARD] = [card](auto&) {
         card->buyWelfareCard = true;
-        card->cardExpire = XTools::Utility::ToTimeStamp(
-            calendar::later(calendar::now(), 30 * calendar::ticksPerDay));
+        card->cardExpire = now() + 30 * DAY;
     };
     world.onSpent.push_back([card](auto& cost) {
         if (cost.type == CostType::VITALITY)

@@ -18,7 +18,7 @@ void require(bool condition, int32_t code)
 
 int64_t now()
 {
-    return XTools::Utility::ToTimeStamp(calendar::now());
+    return XTools::Utility::ToTimeStamp(serverClock());
 }
 
 #define DECLARE(add) void add(World& world);
@@ -66,7 +66,7 @@ Any World::snapshot() const
 {
     LoginInfoVo info;
     info.wallet = std::make_shared<WalletVo>(WalletVo{wallet});
-    info.openServer = calendar::now();
+    info.openServer = serverClock();
     info.worldLevel = 1;
     info.content = content();
     return success(std::move(info));
