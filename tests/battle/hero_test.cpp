@@ -2,6 +2,7 @@
 
 #include "battle/actors/state_mgr.h"
 #include "battle/projectiles/fly_mgr.h"
+#include "foundation/utility/direction.h"
 #include "modules/pet/pet_module.h"
 
 using namespace TQ;
@@ -97,6 +98,21 @@ TEST_F(Walks, EndBeforeATurnedStoneAtTheEdgeOfTheRoom)
     Vector2 end = walk(edge, 45);
     EXPECT_LT(end.y, edge.y + 0.6f);
     EXPECT_FALSE(TerrainLoad::Raycast(end));
+}
+
+TEST_F(Walks, AMonsterThatWasPushedAwayTouchesNoMore)
+{
+    int touches = 0;
+    auto slot = hotfix::find("TQ.AttHelp", "__Hotfix_OnColliderDamage");
+    slot->fill([&](std::span<Any> args) { return ++touches, slot->callOriginal(args); });
+    for (float angle = 0; angle < 360; angle += 15) {
+        touches = 0;
+        auto& monster = dummy(XTools::Utility::ToDir(angle) * 0.5f);
+        playFor(1.5);
+        EXPECT_EQ(touches, 1) << angle;
+        monster.Destroy();
+    }
+    slot->clear();
 }
 
 } // namespace

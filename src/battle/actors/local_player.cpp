@@ -307,7 +307,7 @@ void LocalPlayer::PushAway(Monster& monster)
     HOTFIX(PushAway, monster);
     constexpr float minRadius = 1;
     Vector2 pos = position(), way = monster.position() - pos;
-    if (dot(way, way) >= minRadius * minRadius)
+    if (length(way) >= 0.9999f * minRadius) // where the last push has left it, but for rounding
         return;
     Vector2 dir = normalized(way);
     if (dir == Vector2())
