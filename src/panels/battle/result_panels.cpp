@@ -8,6 +8,7 @@
 #include "modules/icon/item_icon_factory.h"
 #include "modules/player/player_module.h"
 #include "panels/widgets/rewards.h"
+#include "ui/widgets/empty_graphic.h"
 
 namespace TQ::UI {
 
@@ -16,7 +17,10 @@ void ResultPanel::EndWhenHidden(std::function<void()> endBattle)
     HOTFIX(EndWhenHidden, endBattle);
     onend = std::move(endBattle);
     PauseBattle();
-    setClickSpaceClose(true);
+    // Who still fights has not read it: these taps neither close it nor reach what lies below.
+    setClickSpaceClose(false);
+    object().getOrAdd<EmptyGraphic>();
+    Timer.Register(1.0f, 1, [self = Ref(this)] { self->setClickSpaceClose(true); });
 }
 
 void ResultPanel::OnHide()

@@ -273,9 +273,37 @@ TEST_F(Results, TellTheirNumbersAndEndTheBattleOnce)
         EXPECT_EQ(reads("变得更强"), done == 0);
         EXPECT_TRUE(FightTime::isPause);
         picture(filled("result_{0}", done));
+        playFor(1);
         tap(panel);
         EXPECT_EQ(ends, ++done);
         EXPECT_FALSE(FightTime::isPause);
+    }
+}
+
+TEST_F(Results, AreNotTappedAwayUnread)
+{
+    enter();
+    chapter(1);
+    Vector2 pause = pointOf(shown<BattlePanel>().pauseBtn->object());
+    int32_t ends = 0;
+    auto show = [&] {
+        open("AdventureResultPanel", AdventureResultData{rewards, 17, 0, [&] { ++ends; }});
+    };
+    auto touchPause = [&] {
+        ScreenTest::touch(pause);
+        settle();
+    };
+    show();
+    hidePanel("AdventureResultPanel");
+    for (int time : {2, 3}) { // the same panel serves again
+        show();
+        touchPause();
+        EXPECT_TRUE(shows("AdventureResultPanel"));
+        EXPECT_FALSE(shows("BattlePausePanel")) << "below it";
+        playFor(1);
+        touchPause();
+        EXPECT_FALSE(shows("AdventureResultPanel"));
+        EXPECT_EQ(ends, time);
     }
 }
 
@@ -293,6 +321,7 @@ TEST_F(Results, ScrollWhenTheyAreMany)
         drag(*icons[0], {0, 600});
         tap(icons.back());
         tap(shown("ItemTipsPanel").closeUbutton);
+        playFor(1);
         tap(panel);
         EXPECT_FALSE(shows(name));
     }
