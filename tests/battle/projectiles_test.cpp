@@ -767,6 +767,26 @@ TEST_F(Projectiles, AreasWhosePictureHasEndedGoOnButFavourNobodyLater)
     EXPECT_TRUE(std::ranges::any_of(shields, [&](auto one) { return one->isIgnoreObj(&target); }));
 }
 
+TEST_F(Projectiles, AShieldStopsThoseOfTheOtherSideAlone)
+{
+    auto &monster = dummy({0, 5}), &other = dummy({2, 5});
+    logic().CreateFirendly(DUMMY, &hero(), start - Vector2(0, 2), 9, 1);
+    playUntil("a friend", [] { return hero().friendlyObjects[0]->initState == InitState::Inited; });
+    auto& friendly = *hero().friendlyObjects[0];
+    struct {
+        IObject &owner, &firer;
+        bool passes;
+    } cases[] = {{hero(), friendly, true},   {friendly, hero(), true}, {monster, other, true},
+                 {monster, friendly, false}, {monster, hero(), false}, {hero(), monster, false},
+                 {friendly, monster, false}, {monster, monster, true}};
+    auto& shield = *wall(BlockType::Stone).get<BlockMono>();
+    for (auto& [owner, firer, passes] : cases) {
+        shield.ignoreObjs = {&owner};
+        EXPECT_EQ(shield.isIgnoreObj(&firer), passes)
+            << owner.toString() << " " << firer.toString();
+    }
+}
+
 TEST_F(Projectiles, FireballsBurnAndShieldsStopWhatComesNearTheHero)
 {
     std::array around{&dummy({1.2f, 0}), &dummy({0, 1.2f})};

@@ -7,8 +7,10 @@ namespace TQ {
 bool BlockMono::isIgnoreObj(Ptr<const IObject> obj) const
 {
     HOTFIX(isIgnoreObj, obj);
-    return std::ranges::any_of(
-        ignoreObjs, [=](auto& one) { return one && obj && (one == obj || !one->isEnemy(obj)); });
+    auto isFriend = [=](auto& one) { // a monster sees no enemy in a pet, but the pet in it
+        return one && (one == obj || !(one->isEnemy(obj) || obj->isEnemy(one.get())));
+    };
+    return obj && std::ranges::any_of(ignoreObjs, isFriend);
 }
 
 void BlockMono::AddIgnoreObj(Ptr<IObject> obj)
