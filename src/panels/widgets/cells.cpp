@@ -5,13 +5,22 @@
 
 namespace TQ::UI {
 
-/// As groups place it, seen from the upper left corner.
-static bool isWithin(const RectTransform& cell, Vector2 room)
+/// Whether its parent holds it, on that axis.
+static bool isHeld(const SceneObject& cell, float Vector2::*axis)
 {
     constexpr float tolerance = 0.5f;
-    Vector2 lower = cell.offsetMin(), upper = cell.offsetMax();
-    return lower.x > -tolerance && upper.x < room.x + tolerance && lower.y > -room.y - tolerance &&
-           upper.y < tolerance;
+    float at = cell.localPosition().xy().*axis;
+    Rect taken = cell.rect()->rect(), room = cell.parent()->rect()->rect();
+    return at + taken.min().*axis > room.min().*axis - tolerance &&
+           at + taken.max().*axis < room.max().*axis + tolerance;
+}
+
+/// A group widens a row that needs more than there is, so the row must have room as well.
+static bool fitsAcross(const SceneObject& cell)
+{
+    auto around = cell.parent();
+    return !around || !around->get<LayoutGroup>() ||
+           (isHeld(cell, &Vector2::x) && fitsAcross(*around));
 }
 
 Ptr<SceneObject> placeBehind(const SceneObject& last)
@@ -24,7 +33,7 @@ Ptr<SceneObject> placeBehind(const SceneObject& last)
     more.setSiblingIndex(last.siblingIndex() + 1);
     group->mark();
     rebuilding::settle(*around);
-    if (isWithin(*more.rect(), around->rect()->size()))
+    if (fitsAcross(more) && isHeld(more, &Vector2::y))
         return &more;
     more.destroyNow();
     return nullptr;

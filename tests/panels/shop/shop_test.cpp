@@ -140,6 +140,20 @@ TEST_F(Shop, FurtherOffersKeepTheirPricesInSight)
     EXPECT_TRUE(client.logged("there is none for entry 4"));
 }
 
+TEST_F(Shop, AShelfHoldsWhatFitsOnTheScreen)
+{
+    enter();
+    sellGold(5);
+    auto& shop = page<ShopPanel>();
+    drag(shop.treasure->object(), {0, 600});
+    picture("five_offers");
+    auto& cells = shop.gold->goldGroup->currencyCells;
+    EXPECT_EQ(cells.size(), 3u);
+    float width = cells[0]->object().parent()->rect()->size().x;
+    EXPECT_LE(width, shop.object().rect()->size().x);
+    EXPECT_TRUE(client.logged("there is none for entry 5"));
+}
+
 TEST_F(Shop, OnlyTheFirstPaymentBringsTheExtra)
 {
     world.wallet[JADE] = 0;
