@@ -82,3 +82,24 @@ TEST(Templates, LeaveNoElementOpen)
         });
     }
 }
+
+/// The main screen would be drawn below them. Those of the modes are doors to a battle.
+TEST(Templates, OfWholeScreensHideTheMainOne)
+{
+    TestEngine engine;
+    registerAllTypes();
+    auto archive = AssetArchive::openFolder(contentFolder());
+    int screens = 0;
+    for (auto& entry : archive->entries()) {
+        bool isScreen = entry.path.starts_with("Assets/Panels/") && entry.path.ends_with(".object");
+        if (!isScreen || entry.path.starts_with("Assets/Panels/Modes/") ||
+            entry.path.ends_with("/MainPanel.object"))
+            continue;
+        auto panel = archive->loadNow<Template>(entry.path)->root->get<TQ::UI::UIPanelBase>();
+        if (!panel || !panel->isShowPanelHead)
+            continue;
+        EXPECT_TRUE(panel->isHideMainPanel) << entry.path;
+        ++screens;
+    }
+    EXPECT_GT(screens, 20);
+}

@@ -42,6 +42,15 @@ void IRTCamera::Release()
     owner.remove(*this);
 }
 
+void IRTCamera::setSeen(bool seen)
+{
+    HOTFIX(setSeen, seen);
+    isSeen = seen;
+    for (auto& data : owner.sizes)
+        if (data->has(*this))
+            data->camera->setEnabled(std::ranges::any_of(data->views, &IRTCamera::isSeen));
+}
+
 Ptr<ModelBase> IRTCamera::model() const
 {
     HOTFIX(model);

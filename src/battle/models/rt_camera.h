@@ -20,6 +20,8 @@ public:
     IRTCamera(ModelRTCameras& owner, Ptr<RenderTexture> texture) : texture(texture), owner(owner) {}
 
     void Release();
+    /// The camera rests while nobody sees any of its views.
+    void setSeen(bool seen);
     /// Frames the model otherwise than usual.
     void SetData(const std::optional<Config::RTCameraInfo>& info);
     Ptr<ModelBase> model() const;
@@ -37,6 +39,7 @@ public:
 
 private:
     ModelRTCameras& owner;
+    bool isSeen = true;
 
     REFLECT(IRTCamera, texture, angle, orthographicSize, priority, model, localPosition,
             setLocalPosition, Release, x, y, z)

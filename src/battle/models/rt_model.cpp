@@ -7,6 +7,7 @@
 #include "engine/ui/image.h"
 #include "modules/fashion/fashion_module.h"
 #include "net/messages/fight.h"
+#include "ui/panels/ui_panel_base.h"
 
 namespace TQ {
 
@@ -120,6 +121,16 @@ void RTModel::onCreated()
         rawImage = get<RawImage>();
     if (!rawImage->texture())
         rawImage->setColor({0, 0, 0, 0});
+}
+
+/// The main screen is moved out of view below others.
+void RTModel::onLateUpdate()
+{
+    HOTFIX(onLateUpdate);
+    if (!rtCamera)
+        return;
+    auto panel = object().inParents<UI::UIPanelBase>();
+    rtCamera->setSeen(!panel || !panel->temporaryHide());
 }
 
 void RTModel::onDrag(PointerEvent& event)

@@ -34,6 +34,7 @@ public:
     void onEnabled() override { show(); }
     void onDisabled() override { hide(); }
     void onDestroyed() override { ReleaseCurrent(); }
+    void onLateUpdate() override;
     void onPointerClick(PointerEvent&) override {} // keeps it from what lies below
     void onDrag(PointerEvent& event) override;
 

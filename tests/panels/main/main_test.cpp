@@ -2,11 +2,13 @@
 
 #include "battle/battle_data_base.h"
 #include "battle/battle_mgr.h"
+#include "engine/draw/camera.h"
 #include "engine/draw/screen.h"
 #include "modules/player/player_module.h"
 #include "modules/train/train_module.h"
 #include "panels/main/main_panel.h"
 #include "panels/modes/challenge_panel.h"
+#include "panels/player/player_panel.h"
 #include "panels/widgets/fight_tips.h"
 
 using namespace TQ::UI;
@@ -71,6 +73,35 @@ TEST_F(MainScreen, OpensAtTheChallengeAndTurnsByTabsAndFingers)
         pass(1.2);
         EXPECT_EQ(marker->rootObj->activeSelf(), isThere) << "badges are looked at again";
     }
+}
+
+TEST_F(MainScreen, IsOnlyDrawnWhereItIsSeen)
+{
+    enter();
+    page<PlayerPanel>();
+    auto& ui = *UISystem::instance;
+    auto drawn = [&] {
+        bool hasFigure = std::ranges::any_of(
+            Camera::inOrder(), [](auto camera) { return camera->target != nullptr; });
+        return std::string(main().maskBtn->get<Image>()->isCulled() ? "" : "page ") +
+               (hasFigure ? "figure" : "");
+    };
+    open("SettingPanel");
+    EXPECT_EQ(drawn(), "page figure") << "around a popup";
+    for (auto screen : {"StorePanel", "ActivityMainPanel"}) {
+        open(screen);
+        EXPECT_EQ(drawn(), "") << "below " << screen;
+    }
+    ui.HidePanel("StorePanel", true);
+    settle();
+    EXPECT_EQ(drawn(), "") << "one of two has gone";
+    for (auto panel : {"ActivityMainPanel", "SettingPanel"})
+        ui.HidePanel(panel, true);
+    client.frames(1);
+    EXPECT_EQ(drawn(), "page figure") << "at once";
+    settle();
+    EXPECT_EQ(ui.PanelHeader->panelType, "MainPanel");
+    page<SocialPage>();
 }
 
 TEST_F(MainScreen, ALongSwipeTurnsThePage)
