@@ -42,8 +42,8 @@ static bool isEnded(std::string_view style)
     return end != style.npos && !beginsWithLatin(style.substr(end + 2));
 }
 
-/// What stands behind a # may also be a word that somebody has typed.
-static bool isStyle(std::string_view text)
+/// What stands behind a # may also be a word that somebody has typed, but hardly in a link.
+static bool isStyle(std::string_view text, bool isInLink)
 {
     auto isOneOf = [&](std::string_view letters) { return letters.find(text[0]) != letters.npos; };
     if (text.empty())
@@ -54,7 +54,9 @@ static bool isStyle(std::string_view text)
     if (isOneOf("#0123456789["))
         return true;
     bool isWord = beginsWithLatin(text.substr(1));
-    return isOneOf("bdegmntu") ? !isWord : isOneOf("RGBKYW") && (!isWord || isEnded(text));
+    if (isOneOf("RGBKYW"))
+        return !isWord || isInLink || isEnded(text);
+    return isOneOf("bdegmntu") && !isWord;
 }
 
 /// Where the "#h" stands that ends the link which begins there; npos if none begins.
@@ -78,7 +80,7 @@ std::string asMessage(std::string_view message)
             end = message.npos;
         else if (end == message.npos)
             isLink = (end = linkEnd(message, at)) != message.npos;
-        if (isLink || (letter == '#' && isStyle(message.substr(at + 1))))
+        if (isLink || (letter == '#' && isStyle(message.substr(at + 1), end != message.npos)))
             shown += message.substr(at++, 2);
         else if (letter == '#' || letter == '<')
             shown += {'#', letter};

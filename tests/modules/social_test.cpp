@@ -315,7 +315,7 @@ TEST(PlayerText, KeepsOnlyTheMarkupThatCannotHarm)
         const char *typed, *shown;
     } cases[] = {
         {"hi#12#Rred#n", "hi#12#Rred#n"},
-        {"#h#cff0000bow{12}#h", "#h#cff0000bow{12}#h"},
+        {"#h#cff0000bow{12}#h #h#Gbow{12}#h", "#h#cff0000bow{12}#h #h#Gbow{12}#h"},
         {"<size=999>a<b", "#<size=999>a#<b"},
         {"#s99#y999#&99999#r", "##s99##y999##&99999##r"},
         {"##s9", "##s9"},
