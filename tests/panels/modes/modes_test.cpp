@@ -16,12 +16,16 @@
 #include "net/messages/adventure.h"
 #include "net/messages/crusade.h"
 #include "net/messages/dungeon.h"
+#include "net/messages/partner.h"
+#include "net/messages/sect.h"
 #include "panels/modes/adventure_panel.h"
 #include "panels/modes/challenge_panel.h"
 #include "panels/modes/chapter_select_panel.h"
 #include "panels/modes/crusade_panel.h"
 #include "panels/modes/sweep_panel.h"
 #include "panels/modes/travel_tips.h"
+#include "panels/partner/partner_panel.h"
+#include "panels/sect/sect_panel.h"
 
 using namespace TQ;
 using namespace TQ::UI;
@@ -411,6 +415,59 @@ TEST_F(ModeScreens, ACrusadesPrizeGoesByTheDamageOfAllItsRooms)
         leaveBattle("CrusadeResultPanel");
         EXPECT_EQ(medals() - before, prize) << damage;
     }
+}
+
+TEST_F(ModeScreens, WhatIsLimitedPerDayBeginsAnewWhileTheGameStaysOpen)
+{
+    struct Limit {
+        const char *panel, *used, *fresh;
+    } limits[] = {
+        {"DungeonAdventurePanel", "剩余挑战次数0/5次", "剩余挑战次数2/2次"},
+        {"DungeonAdventurePanel", "今日最高记录：4", "今日最高记录：未挑战"},
+        {"VitalityBuyTips", "<color=#ffd200>0</color>", "<color=#ffd200>4</color>"},
+        {"SectDonationTips", "次数:<color=#1ee719>0</color>", "次数:<color=#1ee719>1</color>"},
+        {"SectExerciseTips", "今日剩余次数:0", "今日剩余次数:3"},
+        {"FriendPanel", "剩余<color=#1ee719>19</color>次", "剩余<color=#1ee719>20</color>次"},
+        {"SignPanel", "<color=#1ee719>8</color>", "<color=#1ee719>9</color>"},
+    };
+    auto expectAll = [&](auto Limit::*text) {
+        for (auto& limit : limits) {
+            auto& panel = open(limit.panel);
+            EXPECT_TRUE(reads(limit.*text)) << limit.panel << " " << limit.*text;
+            panel.Hide(false);
+        }
+    };
+    *world.kept<AdventureLoginInfo>(43) = {
+        .mostLevel = 5, .buyTimes = 3, .useTimes = 5, .currentDayLevel = 4};
+    world.kept<VitalityModuleVo>(16)->boughtCount = 4;
+    auto sect = world.kept<SectInfoVo>(27);
+    sect->drawWage = true;
+    sect->donationMap = {{1, 3}, {2, 2}, {3, 1}};
+    sect->exerciseTimes = 3;
+    world.kept<PartnerInfoVo>(28)->adventureTimes = 3;
+    enter();
+    expectAll(&Limit::used);
+
+    tap(challenge().battleBtn);
+    ASSERT_TRUE(isFighting<ChapterBattle>());
+    world.dayEnd = inSeconds(0);
+    pass(35);
+    EXPECT_EQ(client.game.connections(), 1) << "nobody is torn out of a battle";
+    leaveBattle("BattleResultPanel");
+    auto isBack = [&] {
+        pass(0.5);
+        awaitOthers();
+        return reads("网络重连成功!");
+    };
+    ASSERT_TRUE(client.until(isBack, 30));
+    settle();
+    expectAll(&Limit::fresh);
+    tap(page<SectPanel>().btn_DrawWage);
+    EXPECT_TRUE(shows("SectDrawWageTips"));
+    tap(open<PartnerPanel>().btn_Adventure);
+    EXPECT_TRUE(reads("今日剩余次数：3"));
+    pass(65);
+    EXPECT_EQ(client.game.connections(), 2) << "the new day lasts";
 }
 
 TEST_F(ModeScreens, TheDoorsOfTheModesLeadSomewhere)

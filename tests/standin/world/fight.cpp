@@ -10,6 +10,7 @@ void World::startFight(FightType type, Any moduleInfo)
 {
     int64_t id = std::max(now(), fights.rbegin()->first + 1);
     fights[id] = type;
+    isFighting = true;
     FightUnitVo unit{.playerId = player.id, .rewardRandomSeed = newId()};
     server.push(13, -1, FightStartVo{id, type, std::move(moduleInfo), {unit}});
 }
@@ -39,6 +40,7 @@ void addFight(World& world)
         auto report = p["result"].template to<FightEndVo>();
         if (!reported->insert(report.fightId).second)
             throw Refusal{FightResultCode::FIGHT_ID_ERROR};
+        world.isFighting = false;
         world.onProgress("kills", *kills += int32_t(report.rewardUnitVos.size()));
         FightResultVo result{.rewardResults = giveDrops(world, report)};
         if (auto end = world.onFightEnd.find(world.fights[report.fightId]);

@@ -56,6 +56,7 @@ static void addVitality(World& world)
 {
     auto vo = std::make_shared<VitalityVo>(80, 20, now());
     auto info = world.keep(16, VitalityModuleVo{vo});
+    world.onNewDay.push_back([info] { info->boughtCount = 0; });
     world.onGive[RewardType::VITALITY] = [vo](auto& reward) {
         recovered(*vo).vitality += reward.amount;
         reward.contents = *vo;
@@ -207,8 +208,9 @@ static void addDungeon(World& world)
 static void addAdventure(World& world)
 {
     static const std::string TABLE = "AdventureConstantConfigLO";
-    auto info =
-        world.keep(43, AdventureLoginInfo{.mostLevel = 5, .sendRewardTime = now() + 9 * HOUR});
+    auto info = world.keep(43, AdventureLoginInfo{.mostLevel = 5, .sendRewardTime = world.dayEnd});
+    world.onNewDay.push_back(
+        [&world, info] { *info = {.mostLevel = info->mostLevel, .sendRewardTime = world.dayEnd}; });
     world.answer(43, 1, [&world, info](auto&) {
         require(info->buyTimes < number(TABLE, "BUY_TIMES"),
                 AdventureResultCode::CHALLENGE_TIMES_LIMIT);

@@ -99,7 +99,13 @@ void addSect(World& world)
                                           .taskId = -1,
                                           .exerciseId = -1,
                                           .unlockSectIds = {1, 2},
-                                          .resetTime = inMinutes(8 * 60)});
+                                          .resetTime = world.dayEnd});
+    world.onNewDay.push_back([&world, info] {
+        info->drawWage = false;
+        info->donationMap.clear();
+        info->suppressTimes = info->exerciseTimes = 0;
+        info->resetTime = world.dayEnd;
+    });
     world.wallet[CurrencyType::DEVOTE] = 500;
     addMembership(world, info);
     addWork(world, info);
@@ -131,6 +137,11 @@ void addPartners(World& world)
     for (PartnerData known : {PartnerData{.partnerId = 14, .exp = 60, .level = 3, .helpMate = true},
                               PartnerData{.partnerId = 16, .exp = 90, .level = 2}})
         info->partnerMap[known.partnerId] = std::make_shared<PartnerData>(known);
+    world.onNewDay.push_back([info] {
+        info->adventureTimes = 0;
+        for (auto& [id, partner] : info->partnerMap)
+            partner->chatTimes = partner->giftsTimes = 0;
+    });
     world.give("2_1701_6,2_1702_2");
 
     world.answer(28, 1, [info](const Params& p) {

@@ -20,6 +20,7 @@ static void addSign(World& world)
 {
     auto sign = world.keep(
         33, SignLoginInfo{.accumulativeLoginDays = 8, .signType = 1, .signRewardDraw = {1, 2}});
+    world.onNewDay.push_back([sign] { ++sign->accumulativeLoginDays; });
     auto draw = [&world](auto& drawn, const Any& day, const char* column) {
         drawOnce(drawn, day.number<int32_t>(), SignResultCode::HAD_DRAW);
         return success(world.give(World::row("SignDayConfigLO", day)[column].text()));

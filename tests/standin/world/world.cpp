@@ -4,6 +4,7 @@
 #include "engine/files/files.h"
 #include "engine/files/json.h"
 #include "engine/time/calendar.h"
+#include "engine/time/cron.h"
 #include "foundation/utility/time.h"
 #include "net/messages/account.h"
 #include "standin/world/areas.h"
@@ -38,6 +39,7 @@ World::World(GameServer& server) : server(server)
 Shared<World> World::open(GameServer& server)
 {
     Shared<World> world(new World(server));
+    server.answer(0, 2, [world](auto&) { return world->tellTime(); });
     world->answer(12, 7, [&world = *world](auto&) { return world.snapshot(); });
 #define ADD(add) add(*world);
     EACH_AREA(ADD)
@@ -62,8 +64,32 @@ void World::share(int16_t module, std::function<Any()> part)
     shares_[module] = std::move(part);
 }
 
-Any World::snapshot() const
+/// Not within the hour: who has just come to the game has used nothing up.
+int64_t World::nextDayEnd()
 {
+    auto schedule = row("ConfigValueLO", "SYSTEM:DAILY_RESET_CORN")["content"].text();
+    auto inAnHour = calendar::later(calendar::now(), 3600 * calendar::ticksPerSecond);
+    return XTools::Utility::ToTimeStamp(nextCronTime(schedule, inAnHour).value());
+}
+
+/// The client asks after half a minute without another request. On a new day it has to log in
+/// again, which it does by itself once the line is lost.
+DateTime World::tellTime()
+{
+    std::lock_guard lock(mutex_);
+    if (now() >= dayEnd && !isFighting)
+        server.hangUp();
+    return calendar::now();
+}
+
+Any World::snapshot()
+{
+    isFighting = false;
+    if (now() >= dayEnd) {
+        dayEnd = nextDayEnd();
+        for (auto& begin : onNewDay)
+            begin();
+    }
     LoginInfoVo info;
     info.wallet = std::make_shared<WalletVo>(WalletVo{wallet});
     info.openServer = serverClock();

@@ -92,6 +92,12 @@ public:
     std::map<FightType, std::function<void(const FightEndVo&, FightResultVo&)>> onFightEnd;
     /// By their ids. A player may end an older one, which has broken off.
     std::map<int64_t, FightType> fights{{0, {}}};
+    bool isFighting = false; // in one that has begun since the login
+
+    /// What areas do at the first login of a day: the client learns of its counts there alone.
+    std::vector<std::function<void()>> onNewDay;
+    int64_t dayEnd = nextDayEnd();
+
     /// How far the player has come in "level", "kills" ... ; feats count it (social.cpp).
     std::function<void(const std::string& what, int32_t reached)> onProgress = [](auto&, auto) {};
 
@@ -119,7 +125,9 @@ private:
     explicit World(GameServer& server);
     void answerOrRefuse(int16_t module, int16_t command, GameServer::Answer answer,
                         std::function<Any(int32_t)> refuse);
-    Any snapshot() const;
+    static int64_t nextDayEnd();
+    DateTime tellTime();
+    Any snapshot();
     int32_t* stockOf(CostType type, int32_t code);
     void giveItem(RewardResult& reward);
     void giveExp(RewardResult& reward);
