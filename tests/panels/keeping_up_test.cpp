@@ -9,6 +9,7 @@
 #include "standin/world/survivors.h"
 #include "ui/dialogs/dialog_panel.h"
 #include "ui/widgets/grey_object.h"
+#include "ui/widgets/item_tile_view.h"
 
 #include <regex>
 
@@ -153,6 +154,19 @@ struct Explorer : KeepingUp, testing::WithParamInterface<std::tuple<int32_t, boo
         }
     }
 
+    /// Lists on any page, with buttons in rows that have the same subject.
+    std::set<std::string> listsOfLookalikes()
+    {
+        std::set<std::string> all;
+        views_.push_back({"SwitchLangTips", {}, {}}); // where no button may be tapped
+        for (auto& view : views_)
+            if (look(view))
+                for (auto list : shown(view.panel).object().allInChildren<ItemTileView>())
+                    if (hasLookalikes(*list))
+                        all.insert(filled("{0}.{1}", view.panel, list->object().name()));
+        return all;
+    }
+
     void give(std::string_view rewards, int32_t times = 1)
     {
         push(47, -2, world.give(rewards, times));
@@ -181,6 +195,16 @@ private:
         std::string key = filled("{0} {1} {2}", view.panel, view.tap, view.args.type().name);
         if (!isLeftOut(view.panel) && known_.insert(key).second)
             views_.push_back(std::move(view));
+    }
+
+    static bool hasLookalikes(const ItemTileView& list)
+    {
+        std::vector<Any> subjects;
+        for (auto row : list.rows())
+            if (row->object().activeInHierarchy() && row->object().inChildren<Button>())
+                subjects.push_back(row->subject());
+        return std::ranges::any_of(
+            subjects, [&](auto& one) { return std::ranges::count(subjects, one) > 1; });
     }
 
     /// Nothing if it can't be opened so, or no longer.
@@ -353,3 +377,22 @@ TEST_P(Explorer, SeesOnEveryScreenWhatAReopenedOneShows)
 
 INSTANTIATE_TEST_SUITE_P(LevelAndLanguage, Explorer,
                          testing::Combine(testing::Values(1, 30), testing::Bool()));
+
+struct Lists : Explorer {};
+
+/// Or the guard of taps takes what has just come under the finger for what was there before: begin
+/// the record's REFLECT line with what tells its rows apart.
+TEST_P(Lists, HaveRowsWithSubjectsOfTheirOwn)
+{
+    enter();
+    explore();
+    const std::set<std::string> harmless{
+        "GemSynthesisPanel.gemList",    // one of several equal mods is as good as another
+        "SignPanel.sign_TileView",      // its rows never move
+        "SwitchLangTips.lang_TileView", // nor do these
+        "TravelTips.reward_TileView",   // they only say what it is
+    };
+    EXPECT_EQ(listsOfLookalikes(), harmless);
+}
+
+INSTANTIATE_TEST_SUITE_P(Level30, Lists, testing::Values(std::tuple(30, false)));

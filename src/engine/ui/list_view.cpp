@@ -16,7 +16,10 @@ static Any subjectOf(const Type& type, void* value, int depth = 0)
         return {};
     if (type.kind == Kind::Any) {
         auto& held = *static_cast<Any*>(value);
-        return subjectOf(held.type(), held.data(), depth);
+        Any subject = subjectOf(held.type(), held.data(), depth);
+        if (!subject.isNone()) // another kind may use the same names
+            subject = AnyList{std::string(held.type().name), subject};
+        return subject;
     }
     if (type.pointer) {
         void* object = type.pointer->get(value);

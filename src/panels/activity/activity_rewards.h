@@ -10,7 +10,7 @@ namespace TQ::UI {
 struct ActivityTypeRewardItem {
     ActivityPtr vo;
     Any config; // points at a row of the table of its kind
-    REFLECT(ActivityTypeRewardItem, vo, config)
+    REFLECT(ActivityTypeRewardItem, config, vo)
 };
 
 /// The look of one kind of reward. It hides itself for the other kinds.

@@ -48,6 +48,19 @@ struct Activities : ScreenTest {
         pass(0.5);
         EXPECT_TRUE(tapThere().starts_with("42/4"));
     }
+    std::vector<ActivityVo>& running() { return *world.kept<std::vector<ActivityVo>>(42); }
+    /// The next one takes its place.
+    void endFirst(ActivityMainPanel& panel)
+    {
+        running().erase(running().begin());
+        refresh([&] { return panel.currentActivityId == "bundles"; });
+    }
+    /// The server says that something else runs now.
+    void refresh(const std::function<bool()>& isThere)
+    {
+        client.game.push(42, -3, {});
+        ASSERT_TRUE(client.until(isThere));
+    }
     void endIn(const std::string& id, int64_t seconds)
     {
         for (auto& activity : ActivityModule::instance->CurrentActivities)
@@ -156,17 +169,28 @@ TEST_F(Activities, ABundleIsOnOfferOnceThePlayerHasPaidForJade)
 TEST_F(Activities, NobodyBuysWhatTheServerHasJustPutUnderTheFinger)
 {
     enter();
+    expectNoHastyPurchase([&](auto& panel) { endFirst(panel); });
+}
+
+TEST_F(Activities, NobodyBuysWhatTheNextPeriodHasPutUnderTheFinger)
+{
+    enter();
+    loadRows({{"LimitBuyConfigLO", R"([
+        {"id": "cheap", "activityId": "bundles", "period": 1, "cost": "0_1_10", "limit": 1},
+        {"id": "dear", "activityId": "bundles", "period": 2, "cost": "0_1_980", "limit": 1}])"}});
     expectNoHastyPurchase([&](auto& panel) {
-        auto& running = *world.kept<std::vector<ActivityVo>>(42);
-        running.erase(running.begin());
-        client.game.push(42, -3, {});
-        client.until([&] { return panel.currentActivityId == "bundles"; });
+        tap("限时礼包");
+        pass(1);
+        running()[1].period = 2;
+        refresh([&] { return panel.currentTab->vo->period == 2; });
     });
 }
 
 TEST_F(Activities, NobodyBuysWhatFollowsAnActivityThatHasJustEnded)
 {
     enter();
+    loadRows({{"LimitBuyConfigLO", // with the name of what stood there
+               R"([{"id": "spend300", "activityId": "bundles", "period": 1, "limit": 1}])"}});
     endIn("spend", 4);
     expectNoHastyPurchase([&](auto& panel) {
         for (int frames = 0; frames < 200 && panel.currentActivityId == "spend"; ++frames)
