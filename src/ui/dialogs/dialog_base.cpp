@@ -4,6 +4,7 @@
 #include "foundation/log/log.h"
 #include "ui/dialogs/dialog_panel.h"
 #include "ui/dialogs/on_click_hide_dialog.h"
+#include "ui/input/input_module.h"
 #include "ui/panels/ui_blur_excep_root.h"
 
 namespace TQ::UI {
@@ -130,6 +131,7 @@ void DialogBase::finishHide()
     setClickSpaceClose(false);
     if (auto panel = DialogPanel::instance.get())
         panel->Free(*this);
+    InputModule::Uncover(shownAt);
 }
 
 void DialogBase::closeWith(const Ref<Referable>& asker)

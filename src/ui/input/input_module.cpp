@@ -5,6 +5,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/screen_points.h"
 #include "ui/dialogs/dialog_base.h"
+#include "ui/dialogs/dialog_controls.h"
 #include "ui/input/click_areas.h"
 #include "ui/input/event_handler.h"
 #include "ui/panels/panel_header.h"
@@ -17,6 +18,20 @@ Ptr<SceneObject> InputModule::PointerOverObject(int32_t pointerId) const
 {
     HOTFIX(PointerOverObject, pointerId);
     return pointerOverObject(pointerId);
+}
+
+/// If it was there before the last one had left, nobody has seen anything in between.
+void InputModule::Uncover(double shownAt)
+{
+    HOTFIX_STATIC(Uncover, shownAt);
+    auto events = EventSystem::current();
+    auto self = events ? events->get<InputModule>() : nullptr;
+    if (!self)
+        return;
+    auto& [begin, end] = self->cover_;
+    auto since = float(shownAt);
+    begin = since <= end ? std::min(begin, since) : since;
+    end = float(Clock::time());
 }
 
 static bool isAwaitingAnswer()
@@ -52,6 +67,13 @@ static bool onlyCloses(const SceneObject& target)
     return target.get<OnClickEventBase>() ||
            (target.inParents<UIPanelHeader>() && !target.inParents<HeaderPart>()) ||
            (panel && (is(panel->closeUbutton) || is(panel->backUbutton)));
+}
+
+/// Whether a tap on it changes nothing else than what is open.
+static bool isWayOut(const SceneObject& target)
+{
+    auto answer = target.inParents<Dialog::DButton>();
+    return onlyCloses(target) || (answer && answer->onlyCloses());
 }
 
 /// How its panel or dialog is shown at present.
@@ -92,6 +114,18 @@ InputModule::Met InputModule::metAt(SceneObject& target)
     return {&target, presenceOf(target).run, row ? row->subject() : Any()};
 }
 
+/// Whether a click has led to it that did more than close something. What came behind a window has
+/// only been called from there.
+bool InputModule::isCalled(float change) const
+{
+    HOTFIX(isCalled, change);
+    float from = cover_.begin < change ? cover_.begin : -INFINITY;
+    return std::ranges::any_of(clicks_, [&](auto& one) {
+        bool isBefore = from <= one.made && one.made <= change;
+        return !one.isWayOut && isBefore && change - one.time < reactionTime;
+    });
+}
+
 /// Whether it came by itself, too late to be seen: a screen while the player was dragging, or
 /// something else in a row.
 bool InputModule::isSurprise(SceneObject& target, float begun) const
@@ -104,9 +138,8 @@ bool InputModule::isSurprise(SceneObject& target, float begun) const
         return true;
     auto row = target.inParents<ItemComponentBase>();
     float change = row ? float(row->changedAt()) : -INFINITY;
-    bool isCalled = !clicks_.empty() && change >= clicks_.back().since &&
-                    change - clicks_.back().time < reactionTime;
-    return change >= begun || (begun - change < reactionTime && !isCalled);
+    float seen = cover_.begin < change ? std::max(change, cover_.end) : change;
+    return change >= begun || (begun - seen < reactionTime && !isCalled(change));
 }
 
 /// Whether a click there that follows others quickly is about the same as they, whatever was tapped
@@ -154,9 +187,9 @@ bool InputModule::execute(SceneObject& target, EventKind kind, EventData& event)
         if ((isKey && !isReachable(target, point)) ||
             !IsMeant(target, point, finger ? finger->clickTime : now))
             return true;
-        std::erase_if(clicks_, [now](auto& one) { return now - one.time >= reactionTime; });
-        float since = clicks_.empty() ? now : clicks_.back().since;
-        clicks_.push_back({metAt(target), point, now, since});
+        if (clicks_.size() == 10) // more than anybody makes within that time
+            clicks_.erase(clicks_.begin());
+        clicks_.push_back({metAt(target), point, isWayOut(target), now, now});
     }
     return EventHandler::Execute(&target, event, EventHandler::of(kind));
 }

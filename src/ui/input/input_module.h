@@ -8,7 +8,8 @@ namespace TQ::UI {
 ///
 /// The second of two quick clicks is meant for what the first one has met, and for nothing else
 /// that has come under the finger since. Nor does who steers or scrolls mean the buttons of a
-/// screen that has just come by itself.
+/// screen that has just come by itself, or anybody what has just come into a row so. What came
+/// behind a window is seen from when that closes.
 class InputModule : public PointerInputModule {
 public:
     static constexpr float reactionTime = 0.5; // seconds that the player needs to see a change
@@ -18,6 +19,8 @@ public:
     /// Whether a click on the object counts that began at that game time. The point is that on the
     /// screen.
     bool IsMeant(SceneObject& target, Vector2 point, float begun) const;
+    /// A panel or dialog that was shown at that game time has closed.
+    static void Uncover(double shownAt);
 
     void process() override;
 
@@ -36,19 +39,25 @@ private:
     struct Click {
         Met met;
         Vector2 point;
-        float time = 0;  // while the server is asked, that of the present frame
-        float since = 0; // the time of the first one, if several came quickly
+        bool isWayOut = false; // it changes nothing else than what is open
+        float made = 0;
+        float time = 0; // the same, or that of the present frame while the server is asked
     };
     static Met metAt(SceneObject& target);
+    bool isCalled(float change) const;
     bool isSurprise(SceneObject& target, float begun) const;
     bool meetsTheSame(SceneObject& target, Vector2 point, float begun) const;
     bool isReachable(SceneObject& target, Vector2 point) const;
 
-    std::vector<Click> clicks_; // the last one, and what came shortly before it
+    std::vector<Click> clicks_; // the last ones
     float dragEnd_ = -INFINITY; // the time of the last one
+    struct {
+        float begin = INFINITY, end = -INFINITY;
+    } cover_; // when windows that have closed hid what lies below
 
 public:
-    REFLECT_DERIVED(InputModule, PointerInputModule, reactionTime, PointerOverObject, IsMeant)
+    REFLECT_DERIVED(InputModule, PointerInputModule, reactionTime, PointerOverObject, IsMeant,
+                    Uncover)
 };
 
 } // namespace TQ::UI

@@ -7,6 +7,7 @@
 #include "engine/ui/text.h"
 #include "foundation/scene/object_extension.h"
 #include "ui/input/click_areas.h"
+#include "ui/input/input_module.h"
 #include "ui/panels/panel_header.h"
 #include "ui/panels/ui_blur_excep_root.h"
 #include "ui/panels/ui_system.h"
@@ -255,6 +256,7 @@ void UIPanelBase::release()
     isLeaving_ = false;
     object().setActive(false);
     Log::Guard([&] { CalculationCameraType(); });
+    InputModule::Uncover(shownAt);
 }
 
 void UIPanelBase::letGo()

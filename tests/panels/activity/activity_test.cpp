@@ -8,6 +8,7 @@
 #include "panels/activity/activity_main_panel.h"
 #include "panels/activity/activity_rewards.h"
 #include "panels/widgets/rewards.h"
+#include "ui/dialogs/dialog_panel.h"
 
 using namespace TQ;
 using namespace TQ::NetProto;
@@ -170,6 +171,42 @@ TEST_F(Activities, NobodyBuysWhatTheServerHasJustPutUnderTheFinger)
 {
     enter();
     expectNoHastyPurchase([&](auto& panel) { endFirst(panel); });
+}
+
+TEST_F(Activities, NobodyBuysWhatHasComeBehindTheLastRewards)
+{
+    enter();
+    push(-1, OrderedMap<std::string, Any>{{"spend", 501}});
+    expectNoHastyPurchase([&](auto& panel) {
+        tap(reward(0).accumulationCostReward->getBtn);
+        endFirst(panel);
+        pass(1);
+        settle();
+        shown("RewardTips").Hide(false);
+    });
+}
+
+TEST_F(Activities, NobodyBuysWhatComesAsTheLastRewardsClose)
+{
+    enter();
+    push(-1, OrderedMap<std::string, Any>{{"spend", 501}});
+    expectNoHastyPurchase([&](auto& panel) {
+        tap(reward(0).accumulationCostReward->getBtn);
+        pass(1);
+        closeRewards();
+        endFirst(panel);
+    });
+}
+
+TEST_F(Activities, NobodyBuysWhatComesAsAQuestionIsDeclined)
+{
+    enter();
+    expectNoHastyPurchase([&](auto& panel) {
+        DialogPanel::instance->ShowDoubleBtn("", "", [] {}, {});
+        settle();
+        tap("取消");
+        endFirst(panel);
+    });
 }
 
 TEST_F(Activities, NobodyBuysWhatTheNextPeriodHasPutUnderTheFinger)

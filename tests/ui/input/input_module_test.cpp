@@ -105,6 +105,40 @@ TEST(InputModule, TakesNoTapForRowsThatHaveJustChangedByThemselves)
     EXPECT_EQ(bought, "4 6 7 ");
 }
 
+TEST(InputModule, CountsFromWhenTheWindowAboveHasClosed)
+{
+    struct {
+        const char* what;
+        int before, behind; // frames from the tap to the window, and to the change from there
+        bool isTapped;      // in the window, just before the change
+        const char* bought;
+    } cases[] = {
+        {"the tap has brought both", 3, 0, false, "1 2 "},
+        {"the tap has brought the window only", 3, 3, false, "1 "},
+        {"a tap in the window has brought the change", 3, 3, true, "1 2 "},
+        {"it came by itself", 30, 3, false, "1 "},
+    };
+    for (auto& [what, before, behind, isTapped, expected] : cases) {
+        Shelf test;
+        test.addEar("button", {600, 0, 60, 60}, {EventKind::PointerClick});
+        test.tapFirst();
+        test.engine.frames(before);
+        double shownAt = Clock::time();
+        test.engine.frames(behind);
+        if (isTapped)
+            test.click({630, 30});
+        test.show({2, 3, 1});
+        test.engine.frames(60);
+        TQ::UI::InputModule::Uncover(shownAt);
+        test.tapFirst();
+        EXPECT_EQ(bought, expected) << what;
+        test.engine.frames(30);
+        bought.clear();
+        test.tapFirst();
+        EXPECT_EQ(bought, "2 ") << what;
+    }
+}
+
 TEST(InputModule, CountsFromWhenTheFingerCameDown)
 {
     Shelf test;
