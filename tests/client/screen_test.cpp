@@ -32,7 +32,7 @@ static void require(bool isSo, const std::string& otherwise)
 
 ScreenTest::ScreenTest(const StandIn::Operators::Change& change) : client(change)
 {
-    calendar::set(calendar::now(), calendar::baseOffset()); // so that it goes on with `pass`
+    calendar::set(StandIn::serverClock(), calendar::baseOffset()); // so that it goes on with `pass`
 }
 
 ScreenTest::~ScreenTest()

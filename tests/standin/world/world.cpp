@@ -68,7 +68,7 @@ void World::share(int16_t module, std::function<Any()> part)
 int64_t World::nextDayEnd()
 {
     auto schedule = row("ConfigValueLO", "SYSTEM:DAILY_RESET_CORN")["content"].text();
-    auto inAnHour = calendar::later(calendar::now(), 3600 * calendar::ticksPerSecond);
+    auto inAnHour = calendar::later(serverClock(), 3600 * calendar::ticksPerSecond);
     return XTools::Utility::ToTimeStamp(nextCronTime(schedule, inAnHour).value());
 }
 
@@ -79,7 +79,7 @@ DateTime World::tellTime()
     std::lock_guard lock(mutex_);
     if (now() >= dayEnd && !isFighting)
         server.hangUp();
-    return calendar::now();
+    return serverClock();
 }
 
 Any World::snapshot()
