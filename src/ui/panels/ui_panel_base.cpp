@@ -337,7 +337,7 @@ void UIPanelBase::setTemporaryHide(bool hide)
     if (hide && holdsHeader()) {
         panelHeader()->Hide(false).step();
         passHeaderOn();
-    } else if (!hide && state == State::Show && !holdsHeader()) {
+    } else if (!hide && !holdsHeader() && nextHeaderHolder() == this) {
         takeHeader(false);
     }
 }
@@ -418,19 +418,26 @@ void UIPanelBase::takeHeader(bool isPlayAnim)
         start(header->Show(this, isPlayAnim));
 }
 
-/// To the top-most panel that is shown and wants it, unless one has taken it.
-void UIPanelBase::passHeaderOn()
+/// The top-most panel that is shown and wants it.
+Ptr<UIPanelBase> UIPanelBase::nextHeaderHolder()
 {
-    HOTFIX_STATIC(passHeaderOn);
-    if (!panelHeader() || panelHeader()->state != UIPanelHeader::State::Hide)
-        return;
+    HOTFIX_STATIC(nextHeaderHolder);
     Ptr<UIPanelBase> next = nullptr;
     UISystem::instance->ForEach([&](UIPanelBase& panel) {
         bool isOpen = panel.state == State::ShowAnim || panel.state == State::Show;
         if (panel.isShowPanelHead && isOpen && (!next || panel.isAbove(*next)))
             next = &panel;
     });
-    if (next)
+    return next;
+}
+
+/// Unless one has taken it.
+void UIPanelBase::passHeaderOn()
+{
+    HOTFIX_STATIC(passHeaderOn);
+    if (!panelHeader() || panelHeader()->state != UIPanelHeader::State::Hide)
+        return;
+    if (auto next = nextHeaderHolder())
         next->takeHeader(false);
 }
 

@@ -139,6 +139,7 @@ private:
     bool holdsHeader() const;
     bool isAbove(const UIPanelBase& other) const;
     void takeHeader(bool isPlayAnim);
+    static Ptr<UIPanelBase> nextHeaderHolder();
     static void passHeaderOn();
 
     PanelAnimator panelAnimator;

@@ -36,7 +36,9 @@ const std::map<std::string, std::string> panels = {
     {"A", panelWith(R"("isShowPanelHead": true, "panelName": "mail")")},
     {"B", panelWith(R"("isShowPanelHead": true, "panelName": "bag", "panelHeadState": 1)")},
     {"C", panelWith("")},
-    {"D", panelWith(R"("isShowPanelHead": true, "panelName": "shop", "syncFrames": 3)")}};
+    {"D", panelWith(R"("isShowPanelHead": true, "panelName": "shop", "syncFrames": 3)")},
+    {"Cover", panelWith(R"("isShowPanelHead": true, "isHideMainPanel": true)")},
+    {"MainPanel", R"({"rect": {}, "TQ.UI.MainPanel": {"isShowPanelHead": true}})"}};
 
 /// The purse is there in state 1 only.
 struct Header : testing::Test {
@@ -145,6 +147,14 @@ TEST_F(Header, StaysWithTheTopMostPanelInView)
              open("A");
              open("B");
              client.panel("B").setTemporaryHide(true);
+         },
+         "A:mail"},
+        {"the main panel comes into view below it",
+         [&] {
+             open("MainPanel");
+             open("A");
+             open("Cover");
+             client.ui().HidePanel("Cover");
          },
          "A:mail"},
     };
