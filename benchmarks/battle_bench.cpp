@@ -9,6 +9,7 @@
 #include "battle/skills/buff_mgr.h"
 #include "battle/skills/skill_mgr.h"
 #include "battle/skills/skill_target.h"
+#include "engine/random.h"
 #include "engine/time/clock.h"
 
 using namespace TQ;
@@ -53,6 +54,7 @@ void busyFrame(benchmark::State& state)
     TestClient client;
     if (!entersRoom(client))
         return state.SkipWithError("the battle does not begin");
+    chance::seed(1);
     auto& logic = *BattleMgr::instance->logic();
     for (int32_t i = logic.GetMonsterCount(); i < crowd; ++i)
         logic.CreateMonster(201 + i % 5, {1.0f + float(i % 6), 8.0f + float(i / 6) * 0.7f});
@@ -73,11 +75,13 @@ void busyFrame(benchmark::State& state)
     }
 
     double projectiles = 0;
-    for (auto _ : state) {
-        shoot();
-        play(client, 1);
-        projectiles += double(flying.size());
-    }
+    constexpr int frames = 1000; // so many that the library asks for no others
+    while (state.KeepRunningBatch(frames))
+        for (int i = 0; i < frames; ++i) {
+            shoot();
+            play(client, 1);
+            projectiles += double(flying.size());
+        }
     onTheWing<crowd> = projectiles / double(state.iterations());
     state.counters["projectiles"] = onTheWing<crowd>;
     if (!BattleMgr::instance->isBattleing() || logic.GetMonsterCount() != crowd ||
