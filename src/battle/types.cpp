@@ -254,6 +254,7 @@ void registerBattleTypes()
         &TQ::Battle::Fly::isApart,
         &TQ::Battle::Fly::isFresh,
         &TQ::Battle::Fly::isSentOn,
+        &TQ::Battle::Fly::isSplinter,
         &TQ::Battle::Fly::position,
         &TQ::Battle::Fly::splitFrom,
         &TQ::BattleDataBase::Factory::create,

@@ -43,7 +43,12 @@ enum : int32_t {
     AtItsStart,
     Dividing,
     Torches,
-    LaunchedTorches
+    LaunchedTorches,
+    Splinters,
+    CloseSplinters,
+    Grenade,
+    CloseGrenade,
+    FromAhead
 };
 
 struct Projectiles : Arena {
@@ -58,9 +63,10 @@ struct Projectiles : Arena {
             return filled(R"({"id": "{0}", "behavior": "FlyConfigid", "flyId": {1},
                               {2}})",
                           id, fly,
-                          id == Cone      ? R"("isBindBone": true)"
-                          : id == Distant ? R"("offset": "0_2_0")"
-                                          : R"("boneName": "Muzzle")");
+                          id == Cone        ? R"("isBindBone": true)"
+                          : id == Distant   ? R"("offset": "0_2_0")"
+                          : id == FromAhead ? R"("offset": "0_0.6_0")"
+                                            : R"("boneName": "Muzzle")");
         };
         std::string skills, events;
         for (
@@ -89,7 +95,12 @@ struct Projectiles : Arena {
                 {AtItsStart, 9001, R"(, "bulletInfos": ["0.01;9004"])"},
                 {Dividing, 9012, ""},
                 {Torches, 9005, R"(, "flyRoute": "FixedPoint", "bulletInfos": ["0.01;9003"])"},
-                {LaunchedTorches, 9005, R"(, "flyRoute": "FixedPoint", "launcherId": 9002)"}}) {
+                {LaunchedTorches, 9005, R"(, "flyRoute": "FixedPoint", "launcherId": 9002)"},
+                {Splinters, 9001, R"(, "bulletInfos": ["0.01;9005"])"},
+                {CloseSplinters, 9001, R"(, "bulletInfos": ["0.01;9006"])"},
+                {Grenade, 9013, R"(, "flyRoute": "Parabola")"},
+                {CloseGrenade, 9014, R"(, "flyRoute": "Parabola")"},
+                {FromAhead, 9001, ""}}) {
             skills += (skills.empty() ? "[" : ",") + skill(id, more);
             events += (events.empty() ? "[" : ",") + event(id, fly);
         }
@@ -109,7 +120,11 @@ struct Projectiles : Arena {
             {"id": 9010, "resName": "Fly/Pellet", "speed": 10, "maxSpeed": 10, "isRepel": true,
              "repelSpeed": 1, "repelTime": 0.1},
             {"id": 9011, "resName": "Fly/Pellet", "delayTime": 0.2, "isRebound": true},
-            {"id": 9012, "resName": "Fly/Pellet", "speed": 4, "maxSpeed": 4, "flyFeatureIds": [9003]}])"},
+            {"id": 9012, "resName": "Fly/Pellet", "speed": 4, "maxSpeed": 4, "flyFeatureIds": [9003]},
+            {"id": 9013, "resName": "Fly/Pellet", "speed": 10, "damageRound": 0.3, "damageMaxCount": 9,
+             "collideSkills": [9025]},
+            {"id": 9014, "resName": "Fly/Pellet", "speed": 10, "damageRound": 0.3, "damageMaxCount": 9,
+             "collideSkills": [9026]}])"},
                {"FlyFeatureConfigLO", R"([
             {"id": 9001, "minTime": 0.5, "probability": 10000, "type": 2, "splits": ["9001;30", "9001;-30"]},
             {"id": 9002, "minTime": 0.5, "probability": 10000, "type": 1, "minAngle": 90, "maxAngle": 90,
@@ -118,7 +133,9 @@ struct Projectiles : Arena {
                {"BulletLayoutConfigLO", R"([{"id": 9001, "startBullet": "Round;4;0.5"},
             {"id": 9002, "startBullet": "Round;1;0.5", "coordinate": "Target"},
             {"id": 9003, "startBullet": "Round;4;0.5", "spaceTime": 0.2},
-            {"id": 9004, "startBullet": "1", "coordinate": "Target"}])"},
+            {"id": 9004, "startBullet": "1", "coordinate": "Target"},
+            {"id": 9005, "startBullet": "Round;8;0.2", "coordinate": "Target"},
+            {"id": 9006, "startBullet": "Round;8;0", "coordinate": "Target"}])"},
                {"LauncherConfigLO", R"([{"id": 9001, "type": "1", "fly": 9001,
                  "spaceInfos": ["0.5;4"], "spaceTime": 0.5, "totalCount": 2},
             {"id": 9002, "type": "1", "fly": 9001, "spaceInfos": ["0.5;3"], "ooTime": 0.2},
@@ -340,6 +357,52 @@ TEST_F(Projectiles, HitWhoeverTouchesTheirFirerInACorridor)
             target.Destroy();
             playFor(0.1);
         }
+}
+
+TEST_F(Projectiles, OfAGrenadeReachThoseAroundWhomItHits)
+{
+    auto& met = dummy({0, 3.5f});
+    std::vector<Monster*> around;
+    for (float angle = 0; angle < 360; angle += 45)
+        around.push_back(&dummy(Vector2(0, 3.5f) + XTools::Utility::ToDir(angle) * 1.6f));
+    for (double seconds : {0.1, 1 / 30.0, 1 / 144.0})
+        for (int32_t grenade : {Grenade, CloseGrenade}) {
+            SCOPED_TRACE(filled("{0} {1}", grenade, seconds));
+            frame = seconds;
+            reset(met);
+            for (auto one : around)
+                reset(*one);
+            cast(grenade, hero(), met);
+            playOut();
+            playOut(); // its splinters
+            EXPECT_EQ(lost(met), 100);
+            for (auto one : around)
+                EXPECT_EQ(lost(*one), 100) << one->position().x << " " << one->position().y;
+        }
+}
+
+TEST_F(Projectiles, ToTheSidesAndBackSpareWhoTouchesTheirFirerFromTheFront)
+{
+    for (double seconds : {1 / 30.0, 1 / 60.0})
+        for (float apart : {0.15f, 0.3f, 0.45f})
+            for (auto [skill, own] : {std::pair{Straight, AttributeMap()},
+                                      {Straight, {{"BULLET_PEN", 1}}},
+                                      {Straight, {{"BULLET_OBS", 1}}},
+                                      {Straight, {{"ATTACK_SPEED", 0.1f}}},
+                                      {FromAhead, {}}}) {
+                SCOPED_TRACE(filled("{0} at {1}, {2}", skill, apart, seconds));
+                frame = seconds;
+                own.insert({{"TRAJE_SIDE", 1}, {"TRAJE_BACK", 1}});
+                reset(hero(), own);
+                auto& target = dummy({0, apart});
+                cast(skill, hero(), target);
+                first();
+                playFor(0.25); // before one that bounces comes back
+                EXPECT_EQ(lost(target), 100);
+                BattleMgr::instance->flyMgr->Release();
+                target.Destroy();
+                playFor(0.1);
+            }
 }
 
 TEST_F(Projectiles, TheHeroSeesAStoneBehindAnyWater)

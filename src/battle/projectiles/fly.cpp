@@ -40,7 +40,7 @@ void Fly::Reset()
     flight.renew();
     instance = ++sInstance;
     state = State::Idle;
-    isCollideSkills = isEnd = isSentOn = isApart = false;
+    isCollideSkills = isEnd = isSentOn = isApart = isSplinter = false;
     currentReflexCount = reboundCount = ballistictType = 0;
     isBegin = isFresh = true;
     endAction = nullptr;

@@ -35,9 +35,10 @@ void LineFly::FlyDir(Vector2 dir)
         if (atts->BULLET_SPEED > 0)
             currentSpeed *= float(atts->BULLET_SPEED);
     }
+    startPosition = fly->position();
     fireStartPosition = fly->fire->currentPosition();
     isFirstCheck |= fly->isSentOn || fly->isApart;
-    startBlockTarget = Check(fly->position());
+    startBlockTarget = Check(startPosition);
     isInTopWall = startBlockTarget && startBlockTarget->type == BlockType::TopWall;
 }
 
@@ -82,7 +83,8 @@ float LineFly::maxSpeed() const
 std::optional<BlockTarget> LineFly::classify(const RayHit& hit) const
 {
     auto met = Fly::GetTargetByHitInfo(*fly->fire, fly->config->throughType, hit);
-    if (met && met->type == BlockType::Object && fly->isIgnore(met->obj.get()))
+    if (met && met->type == BlockType::Object &&
+        (fly->isIgnore(met->obj.get()) || (startedIn(*hit.collider) && !isTowards(*met->obj))))
         return {};
     return met;
 }
@@ -153,6 +155,28 @@ std::optional<BlockTarget> LineFly::startBlock(Vector2 to)
     return {};
 }
 
+bool LineFly::startedIn(const Collider& body) const
+{
+    auto bounds = body.bounds();
+    return reflexCount == 0 && bounds.contains({startPosition, bounds.center.z});
+}
+
+/// Else it spares whoever stands where it starts. Of all that starts away from its firer, only
+/// splinters do.
+bool LineFly::isTowards(const IObject& actor) const
+{
+    if (fly->isSentOn || (fly->isApart && !fly->isSplinter))
+        return true;
+    auto isAhead = [&](Vector2 from) {
+        Vector2 way = actor.position() - from;
+        return dot(way, currentDir) >= length(way) / 4;
+    };
+    if (fly->isApart)
+        return actor.position() != startPosition && isAhead(startPosition);
+    bool isAimed = fly->ballistictType == 0; // also at somebody whom the muzzle has passed
+    return isAhead(fireStartPosition) || (isAimed && isAhead(startPosition));
+}
+
 /// An enemy in whose body the projectile starts: no ray from there meets it.
 std::optional<BlockTarget> LineFly::findAtStart(Vector2 from) const
 {
@@ -172,9 +196,15 @@ std::optional<BlockTarget> LineFly::findFirst(Vector2 to)
     std::vector<RayHit> hits;
     castRay({fireStartPosition, to - fireStartPosition}, distance(fireStartPosition, to), hits,
             Layer::blockMask | Layer::roleMask);
-    for (auto& hit : hits)
-        if (auto met = classify(hit); met && met->isValid() && met->type != BlockType::TopWall)
-            return met->type == BlockType::Object ? met : std::nullopt;
+    for (auto& hit : hits) {
+        auto met = classify(hit);
+        if (!met || !met->isValid() || met->type == BlockType::TopWall)
+            continue;
+        if (met->type != BlockType::Object)
+            return {};
+        if (isTowards(*met->obj))
+            return met;
+    }
     return {};
 }
 

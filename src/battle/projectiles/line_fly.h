@@ -35,13 +35,15 @@ private:
     std::optional<BlockTarget> classify(const RayHit& hit) const;
     std::optional<BlockTarget> Check(Vector2 position) const;
     std::optional<BlockTarget> findOnWay(Vector2 from, Vector2 to);
+    bool startedIn(const Collider& body) const;
+    bool isTowards(const IObject& actor) const;
     std::optional<BlockTarget> findAtStart(Vector2 from) const;
     std::optional<BlockTarget> findFirst(Vector2 to);
     bool isLeaving(const BlockTarget& met) const;
     bool isHidden(const BlockTarget& met) const;
     std::optional<BlockTarget> startBlock(Vector2 to);
 
-    Vector2 fireStartPosition;                   // where the firer stood when it began
+    Vector2 startPosition, fireStartPosition;    // where it and the firer were when it began
     std::optional<BlockTarget> startBlockTarget; // what it started over
     bool isInTopWall = false;                    // started over one, and passes them all
     bool isFirstCheck = false; // the way from the firer to the start needs no look (any more)

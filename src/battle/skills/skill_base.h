@@ -133,7 +133,7 @@ private:
     Vector2 layoutStart(Ptr<const FrameRow> row, const Config::BulletLayoutConfigLO& layout,
                         Vector2 aim) const;
     void fireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, const Bullet& bullet,
-                    const Config::BulletInfo& info, bool isApart);
+                    const Config::BulletInfo& info, const OnFly& toStart);
 
     ISkill::OnEnd onEnd;
     bool isEnd_ = false;

@@ -157,6 +157,7 @@ void SkillBase::OnFireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly,
     bool isAroundFire = layout->coordinate == Config::BulletCoordinate::Fire;
     bool isRing = layout->isTargetByStart && // of points, which moves with its middle
                   layout->targetType <= Config::BulletTargetType::RoundRandom;
+    bool isSplinter = !isAroundFire && sBullets.size() > 1;
     Vector2 planned = skill_fire->currentPosition();
     for (size_t i = 0; i < sBullets.size(); ++i)
         BeginAction(float(i) * layout->spaceTime, [=, this, bullet = sBullets[i]]() mutable {
@@ -164,7 +165,12 @@ void SkillBase::OnFireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly,
             bullet.start += gone;
             if (isRing && !bullet.isDir)
                 bullet.target += gone;
-            fireBullet(row, fly, bullet, info, !isAroundFire);
+            auto toStart = [=, start = bullet.start](Ptr<Fly> fly) {
+                fly->object().setPosition(start);
+                fly->isApart = !isAroundFire;
+                fly->isSplinter = isSplinter;
+            };
+            fireBullet(row, fly, bullet, info, toStart);
         });
 }
 
@@ -181,12 +187,8 @@ Vector2 SkillBase::layoutStart(Ptr<const FrameRow> row, const Config::BulletLayo
 }
 
 void SkillBase::fireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly, const Bullet& bullet,
-                           const Config::BulletInfo& info, bool isApart)
+                           const Config::BulletInfo& info, const OnFly& toStart)
 {
-    auto toStart = [start = bullet.start, isApart](Ptr<Fly> fly) {
-        fly->object().setPosition(start);
-        fly->isApart = isApart;
-    };
     if (bullet.isDir)
         return FireFlyDir(row, fly, bullet.target, Forward, toStart);
     switch (config->flyRoute) {
