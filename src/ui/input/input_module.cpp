@@ -20,18 +20,19 @@ Ptr<SceneObject> InputModule::PointerOverObject(int32_t pointerId) const
     return pointerOverObject(pointerId);
 }
 
-/// If it was there before the last one had left, nobody has seen anything in between.
+static void remember(auto& last, auto one)
+{
+    if (last.size() == 10) // more than anybody makes within the reaction time
+        last.erase(last.begin());
+    last.push_back(std::move(one));
+}
+
 void InputModule::Uncover(double shownAt)
 {
     HOTFIX_STATIC(Uncover, shownAt);
     auto events = EventSystem::current();
-    auto self = events ? events->get<InputModule>() : nullptr;
-    if (!self)
-        return;
-    auto& [begin, end] = self->cover_;
-    auto since = float(shownAt);
-    begin = since <= end ? std::min(begin, since) : since;
-    end = float(Clock::time());
+    if (auto self = events ? events->get<InputModule>() : nullptr)
+        remember(self->windows_, Window{float(shownAt), float(Clock::time())});
 }
 
 static bool isAwaitingAnswer()
@@ -114,12 +115,25 @@ InputModule::Met InputModule::metAt(SceneObject& target)
     return {&target, presenceOf(target).run, row ? row->subject() : Any()};
 }
 
+/// When the player could look at it: neither behind a window, nor in a moment before the next one.
+float InputModule::seenFrom(float change) const
+{
+    HOTFIX(seenFrom, change);
+    for (auto& window : windows_)
+        if (window.shown < change + reactionTime)
+            change = std::max(change, window.gone);
+    return change;
+}
+
 /// Whether a click has led to it that did more than close something. What came behind a window has
 /// only been called from there.
 bool InputModule::isCalled(float change) const
 {
     HOTFIX(isCalled, change);
-    float from = cover_.begin < change ? cover_.begin : -INFINITY;
+    float from = -INFINITY;
+    for (auto& window : windows_)
+        if (window.shown < change)
+            from = std::max(from, window.shown);
     return std::ranges::any_of(clicks_, [&](auto& one) {
         bool isBefore = from <= one.made && one.made <= change;
         return !one.isWayOut && isBefore && change - one.time < reactionTime;
@@ -138,8 +152,7 @@ bool InputModule::isSurprise(SceneObject& target, float begun) const
         return true;
     auto row = target.inParents<ItemComponentBase>();
     float change = row ? float(row->changedAt()) : -INFINITY;
-    float seen = cover_.begin < change ? std::max(change, cover_.end) : change;
-    return change >= begun || (begun - seen < reactionTime && !isCalled(change));
+    return change >= begun || (begun - seenFrom(change) < reactionTime && !isCalled(change));
 }
 
 /// Whether a click there that follows others quickly is about the same as they, whatever was tapped
@@ -187,9 +200,7 @@ bool InputModule::execute(SceneObject& target, EventKind kind, EventData& event)
         if ((isKey && !isReachable(target, point)) ||
             !IsMeant(target, point, finger ? finger->clickTime : now))
             return true;
-        if (clicks_.size() == 10) // more than anybody makes within that time
-            clicks_.erase(clicks_.begin());
-        clicks_.push_back({metAt(target), point, isWayOut(target), now, now});
+        remember(clicks_, Click{metAt(target), point, isWayOut(target), now, now});
     }
     return EventHandler::Execute(&target, event, EventHandler::of(kind));
 }

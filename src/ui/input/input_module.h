@@ -43,17 +43,19 @@ private:
         float made = 0;
         float time = 0; // the same, or that of the present frame while the server is asked
     };
+    struct Window {
+        float shown = 0, gone = 0;
+    };
     static Met metAt(SceneObject& target);
+    float seenFrom(float change) const;
     bool isCalled(float change) const;
     bool isSurprise(SceneObject& target, float begun) const;
     bool meetsTheSame(SceneObject& target, Vector2 point, float begun) const;
     bool isReachable(SceneObject& target, Vector2 point) const;
 
-    std::vector<Click> clicks_; // the last ones
-    float dragEnd_ = -INFINITY; // the time of the last one
-    struct {
-        float begin = INFINITY, end = -INFINITY;
-    } cover_; // when windows that have closed hid what lies below
+    std::vector<Click> clicks_;   // the last ones
+    std::vector<Window> windows_; // the last ones that have closed
+    float dragEnd_ = -INFINITY;   // the time of the last one
 
 public:
     REFLECT_DERIVED(InputModule, PointerInputModule, reactionTime, PointerOverObject, IsMeant,

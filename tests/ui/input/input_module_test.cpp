@@ -139,6 +139,22 @@ TEST(InputModule, CountsFromWhenTheWindowAboveHasClosed)
     }
 }
 
+TEST(InputModule, AMomentBeforeEachOfTwoWindowsIsTooShortToSeeAChange)
+{
+    for (auto [moment, expected] : {std::pair(3, ""), std::pair(18, "4 ")}) {
+        Shelf test;
+        test.show({4, 5, 6});
+        for (int window = 0; window < 2; ++window) {
+            test.engine.frames(moment);
+            double shownAt = Clock::time();
+            test.engine.frames(30);
+            TQ::UI::InputModule::Uncover(shownAt);
+        }
+        test.tapFirst();
+        EXPECT_EQ(bought, expected) << moment;
+    }
+}
+
 TEST(InputModule, CountsFromWhenTheFingerCameDown)
 {
     Shelf test;
