@@ -9,7 +9,7 @@ namespace Config {
 class CsvLoadAll {
 public:
     /// Their names in the order of the file.
-    static const std::array<std::string_view, 136> names;
+    static const std::vector<std::string_view> names;
     /// The records that the client has, sorted by their names.
     static const std::vector<TableEntry>& tables();
 

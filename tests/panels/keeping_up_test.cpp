@@ -380,8 +380,7 @@ INSTANTIATE_TEST_SUITE_P(LevelAndLanguage, Explorer,
 
 struct Lists : Explorer {};
 
-/// Or the guard of taps takes what has just come under the finger for what was there before: begin
-/// the record's REFLECT line with what tells its rows apart.
+/// Or the guard of taps takes what has just come under the finger for what was there before.
 TEST_P(Lists, HaveRowsWithSubjectsOfTheirOwn)
 {
     enter();
@@ -392,7 +391,8 @@ TEST_P(Lists, HaveRowsWithSubjectsOfTheirOwn)
         "SwitchLangTips.lang_TileView", // nor do these
         "TravelTips.reward_TileView",   // they only say what it is
     };
-    EXPECT_EQ(listsOfLookalikes(), harmless);
+    EXPECT_EQ(listsOfLookalikes(), harmless)
+        << "Begin the REFLECT line of the rows' record with what tells them apart, such as an id.";
 }
 
 INSTANTIATE_TEST_SUITE_P(Level30, Lists, testing::Values(std::tuple(30, false)));

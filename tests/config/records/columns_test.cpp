@@ -289,7 +289,7 @@ const std::map<std::string_view, std::string_view> layout = {
 
 TEST(Columns, StandAsTheFileHasThem)
 {
-    EXPECT_EQ(CsvLoadAll::tables().size(), 136u);
+    EXPECT_EQ(CsvLoadAll::tables().size(), layout.size());
     for (auto& table : CsvLoadAll::tables()) {
         auto known = layout.find(table.name());
         EXPECT_EQ(columnsOf(columnOf(table.type())), known == layout.end() ? "" : known->second)
