@@ -86,7 +86,8 @@ void InputField::onUpdateSelected(EventData& event)
 
 void InputField::onUpdate()
 {
-    if (textComponent_ && room() != shownRoom_)
+    bool mayScroll = focused_ || caret_ > 0;
+    if (mayScroll && textComponent_ && room() != shownRoom_)
         show();
 }
 
