@@ -58,8 +58,8 @@ void TextLayout::shape(std::string_view text, const TextSettings& settings)
     style_ = settings.style;
     scale_ = settings.scale;
     richText_ = settings.richText;
+    fullWidth_.reset();
     measure(fontSize_);
-    preferredWidth_ = width();
     if (settings.shrinks && room > 0)
         shrink();
 }
@@ -67,8 +67,8 @@ void TextLayout::shape(std::string_view text, const TextSettings& settings)
 void TextLayout::shrink()
 {
     const float room = room_ + rounding;
-    float wide;
-    for (int32_t size = fontSize_; size > 1 && (wide = width()) > room;)
+    float wide = fullWidth_.emplace(width());
+    for (int32_t size = fontSize_; size > 1 && wide > room; wide = width())
         measure(size = std::clamp(int32_t(size * room / wide), 1, size - 1));
 }
 

@@ -55,7 +55,7 @@ public:
     void forget() { shaped_ = false; }
 
     /// In units, on one line, before any shrinking.
-    float preferredWidth() const { return preferredWidth_; }
+    float preferredWidth() const { return fullWidth_ ? *fullWidth_ : width(); }
     /// In units, at that width of the rectangle.
     float preferredHeight(float width);
 
@@ -110,7 +110,7 @@ private:
     float scale_ = 1, spacing_ = 1;
     bool richText_ = false;
 
-    float preferredWidth_ = 0;
+    std::optional<float> fullWidth_; // of what may have shrunk since
     std::vector<Character> characters_;
     std::vector<Run> runs_;
     std::vector<std::pair<std::string, Run>> tags_; // open ones, with the look before them
