@@ -172,8 +172,10 @@ void InputField::onDrag(PointerEvent& event)
 void InputField::onSelect(EventData& event)
 {
     Control::onSelect(event);
-    if (!isUsable() || std::exchange(focused_, true))
+    if (!isUsable() || focused_)
         return;
+    show(); // its letters may have another width by now
+    focused_ = true;
     auto finger = dynamic_cast<const PointerEvent*>(&event);
     moveCaret(finger ? placeUnder(*finger) : text_.size(), false);
     input::startTyping();

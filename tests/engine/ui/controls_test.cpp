@@ -178,12 +178,14 @@ TEST(InputField, PutsItsCaretWhereTheFingerMeetsALongText)
         f.text.setAlignment(alignment);
         f.field.setText("the quick brown fox jumps over the lazy dog");
         f.test.engine.frames(2);
+        screen::setSize({400, 800}); // letters get another width
+        f.test.engine.frames(2);
         auto edges = f.text.edges();
         float start = 10 + f.text.caret(0).x;
         size_t before = 0; // a letter that is in sight
-        while (start + edges[before] < 30)
+        while (start + edges[before] < 260)
             ++before;
-        f.tap({start + edges[before] + 1, 30});
+        f.tap(Vector2(start + edges[before] + 1, 30) * f.text.pixelsPerUnit());
         f.type("!");
         EXPECT_EQ(f.field.text().find('!'), before) << int(alignment);
         EXPECT_NE(f.text.text().find('!'), std::string::npos);
