@@ -48,7 +48,8 @@ enum : int32_t {
     CloseSplinters,
     Grenade,
     CloseGrenade,
-    FromAhead
+    FromAhead,
+    ThreeAtTheirStart
 };
 
 struct Projectiles : Arena {
@@ -100,7 +101,8 @@ struct Projectiles : Arena {
                 {CloseSplinters, 9001, R"(, "bulletInfos": ["0.01;9006"])"},
                 {Grenade, 9013, R"(, "flyRoute": "Parabola")"},
                 {CloseGrenade, 9014, R"(, "flyRoute": "Parabola")"},
-                {FromAhead, 9001, ""}}) {
+                {FromAhead, 9001, ""},
+                {ThreeAtTheirStart, 9001, R"(, "bulletInfos": ["0.01;9007"])"}}) {
             skills += (skills.empty() ? "[" : ",") + skill(id, more);
             events += (events.empty() ? "[" : ",") + event(id, fly);
         }
@@ -135,7 +137,8 @@ struct Projectiles : Arena {
             {"id": 9003, "startBullet": "Round;4;0.5", "spaceTime": 0.2},
             {"id": 9004, "startBullet": "1", "coordinate": "Target"},
             {"id": 9005, "startBullet": "Round;8;0.2", "coordinate": "Target"},
-            {"id": 9006, "startBullet": "Round;8;0", "coordinate": "Target"}])"},
+            {"id": 9006, "startBullet": "Round;8;0", "coordinate": "Target"},
+            {"id": 9007, "startBullet": "3", "coordinate": "Target"}])"},
                {"LauncherConfigLO", R"([{"id": 9001, "type": "1", "fly": 9001,
                  "spaceInfos": ["0.5;4"], "spaceTime": 0.5, "totalCount": 2},
             {"id": 9002, "type": "1", "fly": 9001, "spaceInfos": ["0.5;3"], "ooTime": 0.2},
@@ -481,6 +484,7 @@ TEST_F(Projectiles, StayInTheAirNoLongerThanTheyFly)
                  {"of a strike on a point", AtAPoint, {{"BULLET_CATA", 2}}, 50},
                  {"of flames", Cone, {{"BULLET_CATA", 2}}, 250},
                  {"to where it starts", AtItsStart, {}, 50},
+                 {"to where all three start", ThreeAtTheirStart, {}, 150},
                  {"parts of its own kind", Dividing, {}, 0, 2},
                  {"flames of a layout", Torches, {}, 0},
                  {"flames of a launcher", LaunchedTorches, {}, 0}};

@@ -157,7 +157,6 @@ void SkillBase::OnFireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly,
     bool isAroundFire = layout->coordinate == Config::BulletCoordinate::Fire;
     bool isRing = layout->isTargetByStart && // of points, which moves with its middle
                   layout->targetType <= Config::BulletTargetType::RoundRandom;
-    bool isSplinter = !isAroundFire && sBullets.size() > 1;
     Vector2 planned = skill_fire->currentPosition();
     for (size_t i = 0; i < sBullets.size(); ++i)
         BeginAction(float(i) * layout->spaceTime, [=, this, bullet = sBullets[i]]() mutable {
@@ -165,10 +164,10 @@ void SkillBase::OnFireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly,
             bullet.start += gone;
             if (isRing && !bullet.isDir)
                 bullet.target += gone;
-            auto toStart = [=, start = bullet.start](Ptr<Fly> fly) {
-                fly->object().setPosition(start);
+            auto toStart = [=](Ptr<Fly> fly) {
+                fly->object().setPosition(bullet.start);
                 fly->isApart = !isAroundFire;
-                fly->isSplinter = isSplinter;
+                fly->isSplinter = !isAroundFire && (bullet.isDir || bullet.target != aim);
             };
             fireBullet(row, fly, bullet, info, toStart);
         });
