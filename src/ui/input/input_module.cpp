@@ -22,7 +22,7 @@ Ptr<SceneObject> InputModule::PointerOverObject(int32_t pointerId) const
 
 static void remember(auto& last, auto one)
 {
-    if (last.size() == 10) // more than anybody makes within the reaction time
+    if (last.size() == 100) // more than anybody makes without looking up
         last.erase(last.begin());
     last.push_back(std::move(one));
 }

@@ -112,13 +112,15 @@ TEST(InputModule, CountsFromWhenTheWindowAboveHasClosed)
         int before, behind; // frames from the tap to the window, and to the change from there
         bool isTapped;      // in the window, just before the change
         const char* bought;
+        int tapsAfter = 0; // in the window
     } cases[] = {
         {"the tap has brought both", 3, 0, false, "1 2 "},
+        {"the same, and the window takes many taps", 3, 0, false, "1 2 ", 30},
         {"the tap has brought the window only", 3, 3, false, "1 "},
         {"a tap in the window has brought the change", 3, 3, true, "1 2 "},
         {"it came by itself", 30, 3, false, "1 "},
     };
-    for (auto& [what, before, behind, isTapped, expected] : cases) {
+    for (auto& [what, before, behind, isTapped, expected, tapsAfter] : cases) {
         Shelf test;
         test.addEar("button", {600, 0, 60, 60}, {EventKind::PointerClick});
         test.tapFirst();
@@ -128,6 +130,8 @@ TEST(InputModule, CountsFromWhenTheWindowAboveHasClosed)
         if (isTapped)
             test.click({630, 30});
         test.show({2, 3, 1});
+        for (int tap = 0; tap < tapsAfter; ++tap)
+            test.click({630, 30});
         test.engine.frames(60);
         TQ::UI::InputModule::Uncover(shownAt);
         test.tapFirst();
