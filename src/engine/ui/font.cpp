@@ -179,6 +179,10 @@ Font::Face& Font::faceOf(char32_t character) const
     for (auto path : {plainFont, secondFont})
         if (auto other = findAsset<Font>(path); other && other->face_->indexOf(character))
             return *other->face_;
+    std::lock_guard lock(loaded().mutex);
+    for (auto other : loaded().fonts) // a language may have brought one
+        if (other->face_->indexOf(character))
+            return *other->face_;
     return *face_;
 }
 

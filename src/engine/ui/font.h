@@ -13,7 +13,7 @@ struct Glyph {
 };
 
 /// A typeface. Its characters are drawn into one texture as they are asked for. What it lacks comes
-/// from the content's own fonts, or is a box.
+/// from the content's own fonts, else from any other that is loaded, or is a box.
 ///
 ///     font.request("Level 12", 24);
 ///     if (auto* glyph = font.glyph('L', 24)) ...

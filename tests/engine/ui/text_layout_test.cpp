@@ -158,8 +158,9 @@ TEST(Font, BorrowsWhatItLacks)
     }
 }
 
-/// A language may have a font of its own; players' names are Chinese all the same.
-TEST(Font, BorrowsChineseFromThatOfTheContent)
+/// A language may have a font of its own; players' names are Chinese all the same, and what stands
+/// outside of the panels keeps the content's font.
+TEST(Font, OfALanguageAndThatOfTheContentHelpEachOther)
 {
     TestEngine engine;
     auto font = Font::load(*files::read("/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"));
@@ -168,6 +169,7 @@ TEST(Font, BorrowsChineseFromThatOfTheContent)
     content->isOpen = true;
     EXPECT_EQ(font->need(U'中', 40)->maxX, testFont().need(U'中', 40)->maxX);
     EXPECT_NE(font->need(U'm', 40)->maxX, testFont().need(U'm', 40)->maxX) << "which it has";
+    EXPECT_EQ(loadTestFont()->need(U'ש', 40)->maxX, font->need(U'ש', 40)->maxX);
 }
 
 TEST(Font, RefusesWhatIsNoFont)
