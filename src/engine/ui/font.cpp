@@ -79,38 +79,26 @@ std::unique_ptr<Font> Font::load(ByteView file)
     return std::unique_ptr<Font>(new Font(std::make_unique<Face>(file)));
 }
 
-namespace {
-
-struct Loaded {
-    std::mutex mutex; // fonts load on any thread
-    std::vector<Font*> fonts;
-};
-
-Loaded& loaded()
+static std::vector<Font*>& loaded()
 {
-    static Loaded all;
+    static std::vector<Font*> all;
     return all;
 }
-
-} // namespace
 
 Font::Font(std::unique_ptr<Face> face) : face_(std::move(face)), material_(Material::font())
 {
     material_.setMainTexture(&atlas_.texture());
-    std::lock_guard lock(loaded().mutex);
-    loaded().fonts.push_back(this);
+    loaded().push_back(this);
 }
 
 Font::~Font()
 {
-    std::lock_guard lock(loaded().mutex);
-    std::erase(loaded().fonts, this);
+    std::erase(loaded(), this);
 }
 
 Ptr<Font> Font::any()
 {
-    std::lock_guard lock(loaded().mutex);
-    return loaded().fonts.empty() ? nullptr : loaded().fonts.front();
+    return loaded().empty() ? nullptr : loaded().front();
 }
 
 const Font::Metrics& Font::metrics(int size)
@@ -179,8 +167,7 @@ Font::Face& Font::faceOf(char32_t character) const
     for (auto path : {plainFont, secondFont})
         if (auto other = findAsset<Font>(path); other && other->face_->indexOf(character))
             return *other->face_;
-    std::lock_guard lock(loaded().mutex);
-    for (auto other : loaded().fonts) // a language may have brought one
+    for (auto other : loaded()) // a language may have brought one
         if (other->face_->indexOf(character))
             return *other->face_;
     return *face_;
