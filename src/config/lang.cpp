@@ -73,6 +73,7 @@ void ConfigLang::loadFont()
         self->isDone = true;
         if (self->font_asset) // not released meanwhile
             self->defaultFont = cast<Font>(request->asset.get());
+        Font::drawAnew(); // all other texts
     });
     if (!font_asset)
         isDone = true;

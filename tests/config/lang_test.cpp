@@ -104,6 +104,17 @@ TEST_F(LangTest, KeepsAFontOnlyWhileItIsInUse)
     EXPECT_EQ(lang->defaultFont, nullptr);
 }
 
+TEST_F(LangTest, ItsFontHelpsTheOthers)
+{
+    addFont(*files::read("/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"));
+    auto font = Font::load(*files::read(anyFont));
+    auto width = [&] { return font->need(U'ש', 40)->maxX; };
+    auto box = width();
+    auto lang = LangFactory::Create(device::English);
+    ASSERT_TRUE(packs.until([&] { return lang->isDone; }));
+    EXPECT_NE(width(), box);
+}
+
 TEST_F(LangTest, SwitchesTheWholeClient)
 {
     std::string calls;

@@ -101,6 +101,16 @@ Ptr<Font> Font::any()
     return loaded().empty() ? nullptr : loaded().front();
 }
 
+void Font::drawAnew()
+{
+    auto present = loaded();
+    for (auto font : present) {
+        font->sheets_.clear();
+        font->last_ = {-1, nullptr};
+        font->tellRebuilt();
+    }
+}
+
 const Font::Metrics& Font::metrics(int size)
 {
     size = std::clamp(size, 1, maxSize);

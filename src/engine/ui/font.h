@@ -25,6 +25,8 @@ public:
     static std::unique_ptr<Font> load(ByteView file);
     /// The one that was loaded first of those that are; null if none is.
     static Ptr<Font> any();
+    /// Looks again for what was a box: a font that has come since may have it.
+    static void drawAnew();
     ~Font() override;
 
     /// Makes the characters ready to be read.

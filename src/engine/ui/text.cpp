@@ -116,6 +116,8 @@ void Text::buildMesh(MeshBuilder& mesh)
 
 void Text::fontTextureChanged()
 {
+    if (rebuilding::phase() == RebuildPhase::None)
+        layout_.forget(); // a box may have become a character
     if (buildingGeometry_ || isMeshDue())
         return;
     if (rebuilding::phase() != RebuildPhase::None && isActiveAndEnabled() && !isCulled())

@@ -1,5 +1,6 @@
 #include "engine/content/asset_archive.h"
 #include "engine/files/files.h"
+#include "engine/ui/text.h"
 #include "engine/ui/text_layout.h"
 #include "engine/ui/ui_test.h"
 #include "log_guard.h"
@@ -170,6 +171,27 @@ TEST(Font, OfALanguageAndThatOfTheContentHelpEachOther)
     EXPECT_EQ(font->need(U'中', 40)->maxX, testFont().need(U'中', 40)->maxX);
     EXPECT_NE(font->need(U'm', 40)->maxX, testFont().need(U'm', 40)->maxX) << "which it has";
     EXPECT_EQ(loadTestFont()->need(U'ש', 40)->maxX, font->need(U'ש', 40)->maxX);
+}
+
+TEST(Font, DrawsAnewWhatWasABox)
+{
+    TestEngine engine;
+    TestScreen screen({800, 600});
+    auto font = loadTestFont();
+    auto& text = screen.add("Name", {0, 0, 400, 60}).add<Text>();
+    text.setFont(font.get());
+    text.setFontSize(40);
+    text.setText("שלום");
+    engine.frames(2);
+    float boxes = text.preferredWidth();
+    auto ofLanguage = Font::load(*files::read("/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"));
+    Font::drawAnew();
+    engine.frames(2);
+    EXPECT_TRUE(font->glyph(U'ש', int(40 * text.pixelsPerUnit()))) << "in the next picture";
+    float characters = text.preferredWidth();
+    EXPECT_NE(characters, boxes);
+    text.setFont(ofLanguage.get());
+    EXPECT_EQ(characters, text.preferredWidth());
 }
 
 TEST(Font, RefusesWhatIsNoFont)
