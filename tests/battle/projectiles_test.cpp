@@ -431,9 +431,11 @@ TEST_F(Projectiles, MeetNobodyBehindThem)
 
     hero().setPosition(start);
     follower.setPosition(start + Vector2(0, 2));
+    reset(target);
     cast(AroundAim, hero(), target);
     playOut();
     EXPECT_EQ(lost(follower), 0) << "it begins behind that one";
+    EXPECT_EQ(lost(target), 100) << "a single one is meant for whoever stands where it starts";
 }
 
 TEST_F(Projectiles, OfALaterRoundBeginAroundWhereTheirFirerIsByThen)

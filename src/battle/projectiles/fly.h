@@ -66,7 +66,7 @@ public:
     bool isBegin = true;        // false: it waits at its start
     bool isSentOn = false; // does not come from its firer, and flies straight on whatever the skill
     bool isApart = false;  // nor does this one: whoever stands between the two is not in its way
-    bool isSplinter = false; // apart, and aimed past whoever stands there
+    bool isSplinter = false; // apart, one of several, and aimed past whoever stands there
     bool isFresh = true;     // no step yet: whoever stands where it starts is in its way
     std::vector<Ptr<const Row>> splitFrom; // the rows of those that it is a part of
     std::function<void()> endAction;

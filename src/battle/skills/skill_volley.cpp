@@ -157,6 +157,7 @@ void SkillBase::OnFireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly,
     bool isAroundFire = layout->coordinate == Config::BulletCoordinate::Fire;
     bool isRing = layout->isTargetByStart && // of points, which moves with its middle
                   layout->targetType <= Config::BulletTargetType::RoundRandom;
+    bool isSpread = !isAroundFire && sBullets.size() > 1;
     Vector2 planned = skill_fire->currentPosition();
     for (size_t i = 0; i < sBullets.size(); ++i)
         BeginAction(float(i) * layout->spaceTime, [=, this, bullet = sBullets[i]]() mutable {
@@ -167,7 +168,7 @@ void SkillBase::OnFireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly,
             auto toStart = [=](Ptr<Fly> fly) {
                 fly->object().setPosition(bullet.start);
                 fly->isApart = !isAroundFire;
-                fly->isSplinter = !isAroundFire && (bullet.isDir || bullet.target != aim);
+                fly->isSplinter = isSpread && (bullet.isDir || bullet.target != aim);
             };
             fireBullet(row, fly, bullet, info, toStart);
         });
