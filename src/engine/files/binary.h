@@ -34,7 +34,7 @@ public:
     }
 
     /// A view into the data. A negative count is more than there is.
-    ByteView readBytes(int64_t count)
+    [[gnu::always_inline]] ByteView readBytes(int64_t count)
     {
         if (count < 0 || size_t(count) > left()) [[unlikely]]
             throw EndOfStream();

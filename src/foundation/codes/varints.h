@@ -28,7 +28,7 @@ uint32_t readLonger32(BinaryReader& reader, uint8_t first);
 uint64_t readLonger64(BinaryReader& reader, uint8_t first);
 
 /// Accepts up to ten bytes: what a 64-bit writer makes of a negative 32-bit number.
-inline uint32_t Read7BitEncodedUInt(BinaryReader& reader)
+[[gnu::always_inline]] inline uint32_t Read7BitEncodedUInt(BinaryReader& reader)
 {
     uint8_t first = reader.readByte();
     return first < 0x80 ? first : readLonger32(reader, first);
