@@ -50,7 +50,7 @@ double peakOfMerging(size_t megabytes)
 template <size_t megabytes>
 void merge(benchmark::State& state)
 {
-    static const double peak = peakOfMerging(megabytes);
+    static double peak = peakOfMerging(megabytes);
     for (auto _ : state)
         benchmark::DoNotOptimize(peak);
     if (peak > 0)

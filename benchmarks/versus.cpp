@@ -19,6 +19,15 @@ std::vector<Row>& rows()
     return all;
 }
 
+/// Empty for one that went well. The library has given the member another name.
+std::string failureOf(const auto& run)
+{
+    if constexpr (requires { run.error_message; })
+        return run.error_message;
+    else
+        return run.skip_message;
+}
+
 /// Keeps the best figure of each benchmark: what disturbs the machine only makes it worse.
 class Best : public benchmark::BenchmarkReporter {
 public:
@@ -26,8 +35,8 @@ public:
     void ReportRuns(const std::vector<Run>& runs) override
     {
         for (auto& run : runs) {
-            if (run.error_occurred)
-                std::printf("%s: %s\n", run.benchmark_name().c_str(), run.error_message.c_str());
+            if (auto failure = failureOf(run); !failure.empty())
+                std::printf("%s: %s\n", run.benchmark_name().c_str(), failure.c_str());
             else if (run.run_type == Run::RT_Iteration)
                 keep(run);
         }

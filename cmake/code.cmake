@@ -76,10 +76,11 @@ function(batched answer name)
   set(${answer} ${files} PARENT_SCOPE)
 endfunction()
 
-# For what only tests need: it is fast enough. Other compilers have their precompiled headers for one
-# level alone.
+# For what only tests need: it is fast enough. Other compilers, gcc from 13 on among them, have their
+# precompiled headers for one level alone.
 function(compile_quickly target)
-  if(NOT SANITIZE AND CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
+  if(NOT SANITIZE AND CMAKE_CXX_COMPILER_ID STREQUAL "GNU"
+     AND CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13)
     target_compile_options(${target} PRIVATE -O1)
   endif()
 endfunction()

@@ -2,7 +2,10 @@
 #include "engine/script/script_domain.h"
 
 #include <chrono>
-#include <lua.hpp>
+// Not lua.hpp: it gives the functions names of C, which the C++ library of Debian 13 lacks.
+#include <lauxlib.h>
+#include <lua.h>
+#include <lualib.h>
 
 /// What an interpreter knows of itself, and how much it lets scripts do.
 namespace lua {

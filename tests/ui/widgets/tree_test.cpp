@@ -25,8 +25,9 @@ struct Tree {
             view.SetSelect(&item);
         };
         auto node = std::make_shared<NodeData>();
-        view.Datas = {{node, {{node, node}}}, {node, {}}, {node, {{node}}}, {node, {{}}}};
+        view.Datas = {{node, {{node, node}}}, {node, {}}, {node, {{node}}}, {node, {}}};
         view.Datas[1].nodes.reset();
+        view.Datas[3].nodes.emplace();
         view.Init();
         engine.frames(2);
     }
