@@ -384,6 +384,17 @@ TEST_F(Projectiles, OfAGrenadeReachThoseAroundWhomItHits)
         }
 }
 
+TEST_F(Projectiles, StrikeTheEnemyAroundWhomTheyAreLaid)
+{
+    auto& target = dummy({0, 3});
+    for (int32_t skill : {Splinters, CloseSplinters}) {
+        reset(target);
+        cast(skill, hero(), target);
+        playOut();
+        EXPECT_GT(lost(target), 0) << skill;
+    }
+}
+
 TEST_F(Projectiles, ToTheSidesAndBackSpareWhoTouchesTheirFirerFromTheFront)
 {
     for (double seconds : {1 / 30.0, 1 / 60.0})

@@ -157,7 +157,8 @@ void SkillBase::OnFireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly,
     bool isAroundFire = layout->coordinate == Config::BulletCoordinate::Fire;
     bool isRing = layout->isTargetByStart && // of points, which moves with its middle
                   layout->targetType <= Config::BulletTargetType::RoundRandom;
-    bool isSpread = !isAroundFire && sBullets.size() > 1;
+    bool isAtActor = target && target->target; // whom the skill is meant for
+    bool isSpread = !isAroundFire && !isAtActor && sBullets.size() > 1;
     Vector2 planned = skill_fire->currentPosition();
     for (size_t i = 0; i < sBullets.size(); ++i)
         BeginAction(float(i) * layout->spaceTime, [=, this, bullet = sBullets[i]]() mutable {
