@@ -48,6 +48,8 @@ enum : int32_t {
     CloseSplinters,
     Grenade,
     CloseGrenade,
+    HarmlessGrenade,
+    FixedGrenade,
     FromAhead,
     ThreeAtTheirStart
 };
@@ -56,9 +58,10 @@ struct Projectiles : Arena {
     Projectiles()
     {
         auto skill = [](int32_t id, const char* more) {
-            return filled(R"({"id": {0}, "type": "Global", "timeEvents": ["0.01;{0}"], "damge": 1,
-                          "damgetype": 1{1}})",
-                          id, more);
+            return filled(R"({"id": {0}, "type": "Global", "timeEvents": ["0.01;{0}"], "damge": {1},
+                          "damgetype": {2}{3}})",
+                          id, id == HarmlessGrenade || id == FixedGrenade ? 0 : 1,
+                          id == FixedGrenade ? 0 : 1, more);
         };
         auto event = [](int32_t id, int32_t fly) {
             return filled(R"({"id": "{0}", "behavior": "FlyConfigid", "flyId": {1},
@@ -101,6 +104,8 @@ struct Projectiles : Arena {
                 {CloseSplinters, 9001, R"(, "bulletInfos": ["0.01;9006"])"},
                 {Grenade, 9013, R"(, "flyRoute": "Parabola")"},
                 {CloseGrenade, 9014, R"(, "flyRoute": "Parabola")"},
+                {HarmlessGrenade, 9013, R"(, "flyRoute": "Parabola")"},
+                {FixedGrenade, 9013, R"(, "flyRoute": "Parabola", "fixDamage": 50)"},
                 {FromAhead, 9001, ""},
                 {ThreeAtTheirStart, 9001, R"(, "bulletInfos": ["0.01;9007"])"}}) {
             skills += (skills.empty() ? "[" : ",") + skill(id, more);
@@ -393,6 +398,28 @@ TEST_F(Projectiles, StrikeTheEnemyAroundWhomTheyAreLaid)
         playOut();
         EXPECT_GT(lost(target), 0) << skill;
     }
+}
+
+TEST_F(Projectiles, StrikeWhoStandsWhereTheyAreLaidIfNothingHasHurtHimThere)
+{
+    auto& target = dummy({0.1f, 3});
+    cast(Splinters, {0, 3}); // as where somebody has been killed
+    playOut();
+    EXPECT_GT(lost(target), 0);
+    reset(target);
+    cast(HarmlessGrenade, {0, 3});
+    playOut();
+    playOut(); // its splinters
+    EXPECT_GT(lost(target), 0);
+}
+
+TEST_F(Projectiles, SpareWhomTheirGrenadeHasHurtByFixedDamageAlone)
+{
+    auto& target = dummy({0.1f, 3});
+    cast(FixedGrenade, {0, 3});
+    playOut();
+    playOut(); // its splinters
+    EXPECT_EQ(lost(target), 50);
 }
 
 TEST_F(Projectiles, ToTheSidesAndBackSpareWhoTouchesTheirFirerFromTheFront)

@@ -40,7 +40,7 @@ void Fly::Reset()
     flight.renew();
     instance = ++sInstance;
     state = State::Idle;
-    isCollideSkills = isEnd = isSentOn = isApart = isSplinter = false;
+    isCollideSkills = hasStruck = isEnd = isSentOn = isApart = isSplinter = false;
     currentReflexCount = reboundCount = ballistictType = 0;
     isBegin = isFresh = true;
     endAction = nullptr;
@@ -293,8 +293,10 @@ void Fly::fireCollideSkills(Vector2 at)
     if (isCollideSkills || config->collideSkills.empty() || !firer || firer->isDestroy())
         return;
     isCollideSkills = true;
+    auto point = std::make_shared<SkillTarget>(at);
+    point->isStruck = hasStruck;
     for (int32_t id : config->collideSkills)
-        firer->skillMgr->FireGlobal(id, std::make_shared<SkillTarget>(at));
+        firer->skillMgr->FireGlobal(id, point);
 }
 
 // What decides about it
@@ -383,6 +385,7 @@ void Fly::Damage(Ptr<IObject> target, Ptr<IHit> hitter, DamageResult& result)
 {
     HOTFIX(Damage, target, hitter, result);
     AttHelp::Damage(skill.get(), fire->target.get(), target, hitter, result);
+    hasStruck |= result.damage_value > 0 || result.target_EVA;
 }
 
 // How it looks

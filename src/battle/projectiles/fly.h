@@ -97,6 +97,7 @@ private:
     int32_t reboundCount = 0;
     bool isPause = false;
     bool isCollideSkills = false; // fired
+    bool hasStruck = false;       // somebody, who may have evaded it
     bool isEnd = false;
     HitEffect hitEffect;
     std::vector<Ref<IObject>> ignoreObjs; // not to be hit again

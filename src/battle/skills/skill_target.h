@@ -17,6 +17,7 @@ public:
 
     const Shared<IObject> target; // none for a point; may be destroyed
     const Vector2 position;
+    bool isStruck = false; // a point where a projectile has just hurt whoever stood there
 
     /// Of the actor while there is one.
     Vector2 currentPosition() const;
@@ -31,8 +32,8 @@ public:
     static Vector2 AngleToDir(float angle); // clockwise from +y
     static float DirToAngle(Vector2 dir);   // counter-clockwise from +x
 
-    REFLECT(SkillTarget, target, position, currentPosition, isEnemy, isVaild, GetBone, AngleToDir,
-            DirToAngle)
+    REFLECT(SkillTarget, target, position, isStruck, currentPosition, isEnemy, isVaild, GetBone,
+            AngleToDir, DirToAngle)
 };
 
 } // namespace TQ
