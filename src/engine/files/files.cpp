@@ -3,6 +3,7 @@
 #include "engine/files/folders.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -251,6 +252,14 @@ void File::flush()
 {
     if (fsync(handle_) != 0)
         fail("flush");
+}
+
+bool File::tryLock()
+{
+    bool isMine = flock(handle_, LOCK_EX | LOCK_NB) == 0;
+    if (!isMine && errno != EWOULDBLOCK)
+        fail("lock");
+    return isMine;
 }
 
 void File::close()

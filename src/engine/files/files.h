@@ -63,6 +63,8 @@ public:
     void write(int64_t position, ByteView bytes);
     void append(ByteView bytes) { write(size(), bytes); }
     void flush(); // down to the disk
+    /// False while another `File` has locked the same file or folder. Closing it unlocks.
+    bool tryLock();
     void close();
 
 private:

@@ -104,10 +104,13 @@ Routine VersionUpdate::runSteps()
         co_return error_message(translated("下载补丁列表失败! error:{0}", error));
     if (!choosePatches(list))
         co_return;
-    bool isDamaged = false;
-    co_await forgetDamaged(&isDamaged);
-    if (isDamaged && !choosePatches(list))
+    File turn; // until the end
+    co_await waitForTurn(&turn);
+    co_await forgetDamaged();
+    if (!choosePatches(list)) {
+        isAlterResources = true; // by the other one
         co_return;
+    }
     isContinue = false;
     CurrentStep = Step::DownPatching;
     while (!isContinue)
@@ -181,14 +184,29 @@ bool VersionUpdate::choosePatches(ByteView list)
     return true;
 }
 
+/// Who starts the game twice at once has two updates, which would write the same files. No thread
+/// waits here: the player may close the window.
+Routine VersionUpdate::waitForTurn(File* folder)
+{
+    bool isMine = false;
+    auto tryIt = [&] {
+        if (!*folder) {
+            files::createFolder(ResourcesPath::LocalBasePath());
+            *folder = File(ResourcesPath::LocalBasePath());
+        }
+        isMine = folder->tryLock();
+    };
+    while (Log::Guard(tryIt) && !isMine) // without locks it goes on alone
+        co_await nextFrame;
+}
+
 /// Merged with the newer patches, damaged ones would count as sound from then on.
-Routine VersionUpdate::forgetDamaged(bool* isFound)
+Routine VersionUpdate::forgetDamaged()
 {
     co_await XTools::backgroundTask;
-    *isFound = KeptPacks::ForgetDamagedPatches();
+    KeptPacks::ForgetDamagedPatches();
     co_await XTools::foregroundTask;
-    if (*isFound)
-        ResourcesPack::InitUnite();
+    ResourcesPack::InitUnite(); // another client may have installed the same patches, too
 }
 
 Routine VersionUpdate::downloadPatches()
@@ -262,16 +280,16 @@ void VersionUpdate::install()
     isDone = true;
 }
 
-/// Works on a copy; the live archive is replaced at once. A first patch becomes it as it is.
+/// Makes a new archive, which replaces the live one at once. A first patch becomes it as it is.
 void VersionUpdate::mergePatches()
 {
     std::string live = ResourcesPath::LocalBasePath() + ZipPack::patchPack;
     bool isThere = files::isFile(live), isAlone = !isThere && downloaded.size() == 1;
     std::string merged = isAlone ? live : mergedFile();
     dropMerged();
-    if (isThere)
-        files::copy(live, merged);
     patchunite = std::make_shared<PatchUnite>();
+    if (isThere)
+        patchunite->AddPatch(live);
     for (auto& patch : downloaded)
         patchunite->AddPatch(patch.file);
     CurrentStep = Step::InstallPatching;
@@ -282,7 +300,6 @@ void VersionUpdate::mergePatches()
         throw std::runtime_error(patchunite->error);
     if (isAlone)
         return;
-    File(merged, File::Extend).flush();
     KeptPacks::Seal(live, merged);
     files::move(merged, live);
 }

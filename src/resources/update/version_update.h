@@ -60,7 +60,8 @@ private:
     Routine downloadList(std::string url, Ptr<Bytes> list);
     Routine checkProgram();
     bool choosePatches(ByteView list);
-    Routine forgetDamaged(bool* isFound);
+    static Routine waitForTurn(File* folder);
+    static Routine forgetDamaged();
     Routine downloadPatches();
     Routine downloadPatch();
     void onBadDigest(const std::string& real);

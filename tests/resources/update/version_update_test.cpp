@@ -34,15 +34,25 @@ struct VersionUpdateTest : ClientFolders {
         web.serve("/patches", rows);
     }
 
+    Shared<VersionUpdate> start(bool isOnlyCheckProgram = false)
+    {
+        return VersionUpdate::Start(web.url("/programs"), web.url("/patches"), web.url(),
+                                    ProgramConfig::Default().packType, isOnlyCheckProgram);
+    }
+    bool goOn(VersionUpdate& update, double limit = 60)
+    {
+        return engine.until(
+            [&] {
+                if (update.CurrentStep == Step::DownPatching)
+                    update.isContinue = true;
+                return update.isDone || update.CurrentStep == Step::ShowProgramUrl;
+            },
+            limit);
+    }
     Shared<VersionUpdate> run(bool isOnlyCheckProgram = false)
     {
-        auto update = VersionUpdate::Start(web.url("/programs"), web.url("/patches"), web.url(),
-                                           ProgramConfig::Default().packType, isOnlyCheckProgram);
-        EXPECT_TRUE(engine.until([&] {
-            if (update->CurrentStep == Step::DownPatching)
-                update->isContinue = true;
-            return update->isDone || update->CurrentStep == Step::ShowProgramUrl;
-        }));
+        auto update = start(isOnlyCheckProgram);
+        EXPECT_TRUE(goOn(*update));
         return update;
     }
 
@@ -66,6 +76,23 @@ TEST_F(VersionUpdateTest, MergesThePatchesAndFindsNothingNewThen)
     EXPECT_EQ(run()->error, "");
     EXPECT_EQ(found("a") + found("b") + found("c"), "newer anew bnew c");
     EXPECT_EQ(web.seen("/1.awb") + web.seen("/2.awb") + web.seen("/3.awb"), "0-0-0-");
+}
+
+/// The player has started the game twice at once.
+TEST_F(VersionUpdateTest, WaitsWhileAnotherOneInstallsAndTakesItsPatches)
+{
+    files::createFolder(folders().persistent);
+    File other(folders().persistent);
+    ASSERT_TRUE(other.tryLock());
+    auto update = start();
+    EXPECT_FALSE(goOn(*update, 0.5));
+    EXPECT_EQ(web.seen("/1.awb"), "") << "both would write it";
+    files::write(ResourcesPath::LocalBasePath() + "patchs.awb", pack("1.0.2", {{"a", "theirs"}}));
+    other.close();
+    EXPECT_TRUE(goOn(*update));
+    EXPECT_EQ(update->error, "");
+    EXPECT_TRUE(update->isAlterResources);
+    EXPECT_EQ(found("a") + found("b"), "theirsold b");
 }
 
 /// Older programs wrote no record, and any may be ended before its last step.
