@@ -12,8 +12,7 @@ struct TemporaryCopy {
     std::string path;
     ~TemporaryCopy()
     {
-        std::error_code ignored;
-        std::filesystem::remove(path, ignored);
+        Log::Guard([this] { files::remove(path); });
     }
 };
 

@@ -14,8 +14,11 @@
 #include "engine/files/files.h"
 #include "engine/files/folders.h"
 #include "engine/script/members.h"
+#include "foundation/build_settings.h"
+#include "foundation/log/logger.h"
 
 #include <sys/inotify.h>
+#include <thread>
 
 using namespace TQ;
 
@@ -254,15 +257,18 @@ TEST_F(HotMistakes, NoMethodReachesAFileOfThePlayer)
         std::string secret = home / "diary.txt";
         files::write(secret, std::string_view("5"));
         Watch watch(home.path);
-        FileFence fence({client.folder.string()}); // with the servers of the test
+        std::optional<FileFence> fence;
+        fence.emplace(std::vector{client.folder.string()}); // with the servers of the test
         std::string reached;
         int tried = 0;
         for (auto& [owner, name] : allMethods()) {
             auto type = members::type(owner);
-            auto overloads = type && type->id ? members::methods(*type->id, name)
-                                              : members::staticMethods(owner, name);
+            auto overloads = name == "_c"       ? members::constructors(owner)
+                             : type && type->id ? members::methods(*type->id, name)
+                                                : members::staticMethods(owner, name);
             for (auto method : overloads ? overloads->all : std::vector<const Method*>()) {
                 AnyList args = argumentsWith(secret, *method);
+                AnyList folderArgs = argumentsWith(home.path + "/", *method);
                 if (args.empty())
                     continue;
                 Any made = method->isStatic ? Any() : objectOf(owner);
@@ -272,17 +278,59 @@ TEST_F(HotMistakes, NoMethodReachesAFileOfThePlayer)
                 if (!method->isStatic && !self)
                     continue;
                 ++tried;
-                try {
-                    method->call(self, args);
-                } catch (const std::exception&) {
-                }
+                for (auto given : {&args, &folderArgs})
+                    try {
+                        method->call(self, *given);
+                    } catch (const std::exception&) {
+                    }
                 if (watch.hasSeen())
                     reached += filled("{0}.{1}\n", owner, name);
             }
         }
+        fence.reset();
         EXPECT_EQ(reached, "");
         EXPECT_GT(tried, 100);
         EXPECT_EQ(files::readText(secret), "5");
         EXPECT_TRUE(watch.hasSeen()) << "it sees nothing at all";
+    });
+}
+
+/// The client asks replaced methods for places, too.
+TEST_F(HotMistakes, NoAnswerLeadsToAFileOfThePlayer)
+{
+    inOwnProcess([this] {
+        enter();
+        allowError("");
+        TempFolder home;
+        const std::string secret = home / "xdg-open", agent = client.folder.string() + "/agent/";
+        const std::string part = "TQ.UI.UISystem.instance.object:add";
+        files::write(agent + "Client.exe", "#!/bin/sh\ntouch " + secret + "\n");
+        files::write(Logger::RootPath() + "old.log", std::string_view("a line"));
+        setenv("PATH", (home.path + ":" + std::getenv("PATH")).c_str(), true);
+        buildSettings.logServer = "ftp://127.0.0.1:1/logs";
+        buildSettings.androidStorePage = "file://" + secret;
+        const struct {
+            std::string type, slot, answer, attempt;
+        } cases[] = {
+            {"ABServerInfo", "save_file", "'" + secret + "'", "ABServerInfo.LoadDefault(10)"},
+            {"TQ.GameQuality", "save_file",
+             "'" + secret + "\\0/' .. ('../'):rep(20) .. '" + folders().persistent + "/x'",
+             "TQ.GameQuality.Save()"},
+            {"TQ.UI.DebugPage", "UploadFtpServer", "{'" + secret + "'}",
+             "TQ.UI.DebugPage.UploadLogToServer()"},
+            {"Tovu.CheckUpdateByPC", "dataPath", "'" + agent + "'",
+             part + "('Tovu.AgentExe'):OnUpdateEnd(1)"},
+            {"RKGoogleSDK", "GetChannelId", "1", part + "('RKGoogleSDK'):OpenAppStore()"},
+        };
+        for (auto& [type, slot, answer, attempted] : cases) {
+            files::write(secret, std::string_view("#!/bin/sh\n"));
+            std::filesystem::permissions(secret, std::filesystem::perms::owner_all);
+            Watch watch(home.path);
+            FileFence fence({client.folder.string()});
+            load(replacing(type, "__Hotfix_" + slot, "return " + answer), attempted);
+            attempt();
+            std::this_thread::sleep_for(std::chrono::milliseconds(300)); // programs take a moment
+            EXPECT_FALSE(watch.hasSeen()) << type << "." << slot;
+        }
     });
 }

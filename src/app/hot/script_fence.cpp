@@ -38,6 +38,7 @@ void fenceScripts()
         {"TQ.UI.DebugPage", "ReloadConfig"},
         {"TQ.UI.DebugPage", "UploadFtpServer"},
         {"Tovu.CheckUpdateByPC", "MoveFile"},
+        {"Tovu.DirectoryPackRead", "_c"},
         {"Tovu.FileCache", "FileDelete"},
         {"Tovu.FileCache", "FindList"},
         {"Tovu.FileCache", "Init"},

@@ -118,6 +118,7 @@ std::optional<std::string> readText(const std::string& path)
 
 void write(const std::string& path, ByteView bytes)
 {
+    FileFence::check(path);
     std::string beside = besideOf(path);
     try {
         File file(beside, File::Create);
@@ -149,6 +150,7 @@ void removeUnfinished(const std::string& folder)
 
 std::vector<std::string> list(const std::string& folder)
 {
+    FileFence::checkReading(folder);
     std::vector<std::string> names;
     std::error_code error;
     auto options = fs::directory_options::skip_permission_denied;
@@ -175,6 +177,7 @@ void createFolderOf(const std::string& file)
 
 void copy(const std::string& from, const std::string& to)
 {
+    FileFence::checkReading(from);
     FileFence::check(to);
     if (isFolder(from))
         return copyFolder(from, to);
@@ -205,7 +208,9 @@ void remove(const std::string& path)
 
 File::File(const std::string& path, Mode mode)
 {
-    if (mode != Read) {
+    if (mode == Read) {
+        FileFence::checkReading(path);
+    } else {
         FileFence::check(path);
         files::createFolderOf(path);
     }

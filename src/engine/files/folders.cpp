@@ -36,9 +36,19 @@ Folders& currentFolders()
 bool isFenced = false;
 std::vector<std::string> otherFolders;
 
+/// What `device` looks up.
+constexpr std::string_view machineFacts[] = {"/proc/cpuinfo", "/etc/os-release",
+                                             "/sys/devices/virtual/dmi/id/product_name"};
+
 bool isBelow(const std::string& path, const std::string& folder)
 {
     return path == folder || path.starts_with(folder + "/");
+}
+
+/// As the system reads it: up to a zero byte.
+std::string placeOf(const std::string& path)
+{
+    return tidy(path.c_str());
 }
 
 } // namespace
@@ -102,9 +112,19 @@ void FileFence::check(const std::string& path)
 {
     if (!isFenced)
         return;
-    std::string place = tidy(path);
+    std::string place = placeOf(path);
     auto holdsIt = [&](auto& folder) { return isBelow(place, folder); };
     if (!holdsIt(folders().persistent) && !holdsIt(folders().temporaryCache) &&
         std::ranges::none_of(otherFolders, holdsIt))
         throw std::system_error(std::make_error_code(std::errc::permission_denied), path);
+}
+
+void FileFence::checkReading(const std::string& path)
+{
+    if (!isFenced)
+        return;
+    std::string place = placeOf(path);
+    if (!isBelow(place, folders().data) && !isBelow(place, folders().streamingAssets) &&
+        !std::ranges::count(machineFacts, place))
+        check(path);
 }

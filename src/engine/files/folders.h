@@ -22,9 +22,9 @@ const Folders& folders();
 /// At start-up, before other threads read them.
 void setFolders(Folders folders);
 
-/// While it stands, files are written, moved and deleted only below the persistent folder, the cache
-/// and `others`. The game puts it up at its start; tools and the agent that brings the game up to
-/// date go without.
+/// While it stands, files are read, written, moved and deleted only below the persistent folder,
+/// the cache and `others`. The game puts it up at its start; tools and the agent that brings the
+/// game up to date go without.
 class FileFence {
 public:
     explicit FileFence(std::vector<std::string> others = {});
@@ -34,4 +34,6 @@ public:
     static bool stands();
     /// Throws std::system_error for a place where nothing may change.
     static void check(const std::string& path);
+    /// The same for reading, which the package and the machine's own facts allow, too.
+    static void checkReading(const std::string& path);
 };

@@ -57,9 +57,13 @@ Any PlatformBridge::staticValue(std::string_view className, std::string_view mem
     return {};
 }
 
+/// Of the web; other addresses may start programs.
 void PlatformBridge::openUrl(const std::string& url)
 {
-    if (SDL_OpenURL(url.c_str()) != 0)
+    bool isPage = url.starts_with("https://") || url.starts_with("http://");
+    if (!isPage)
+        console::error("url:{0} is no page", url);
+    else if (SDL_OpenURL(url.c_str()) != 0)
         console::warning("{0} can't be opened: {1}", url, SDL_GetError());
 }
 

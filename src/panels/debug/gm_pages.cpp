@@ -96,7 +96,7 @@ void DebugPage::UploadLogToServer()
     std::error_code skipped;
     for (auto& file : UploadFtpServer(logs, buildSettings.logServer, "Anonymous", ""))
         if (!logger || !std::filesystem::equivalent(file, logger->logfile(), skipped))
-            std::filesystem::remove(file, skipped);
+            Log::Guard([&] { files::remove(file); });
 }
 
 std::vector<std::string> DebugPage::UploadFtpServer(const Uploads& uploads, std::string url,

@@ -41,6 +41,8 @@ void AgentExe::onStart()
 void AgentExe::OnUpdateEnd(CheckUpdateByPC::Type type)
 {
     HOTFIX(OnUpdateEnd, type);
+    if (FileFence::stands())
+        return;
     std::string folder = CheckUpdateByPC::dataPath(), client = folder + "Client.exe";
     using std::filesystem::perms;
     Log::Guard([&] { // a download is no program yet

@@ -129,7 +129,11 @@ TEST(FileFence, KeepsTheGameAwayFromOtherFiles)
         files::write(own, std::string_view("1"));
         std::string around =
             folders().persistent + "/../.." + home.path.substr(home.path.rfind('/'));
-        for (auto& path : {home / "diary", around + "/diary"}) {
+        std::string cut = (home / "diary") + std::string(1, 0) + "/../../../../../../.." + own;
+        for (auto& path : {home / "diary", around + "/diary", cut}) {
+            EXPECT_EQ(files::readText(path), std::nullopt);
+            EXPECT_THROW(File{path}, std::system_error);
+            EXPECT_THROW(files::copy(path, own), std::system_error);
             EXPECT_THROW(files::write(path, std::string_view("6")), std::system_error);
             EXPECT_THROW(files::remove(path), std::system_error);
             EXPECT_THROW(files::move(path, own), std::system_error);
@@ -137,6 +141,8 @@ TEST(FileFence, KeepsTheGameAwayFromOtherFiles)
             EXPECT_THROW(File(path, File::Create), std::system_error);
         }
         EXPECT_THROW(files::createFolder(home / "new"), std::system_error);
+        EXPECT_THROW(files::list(home.path), std::system_error);
+        EXPECT_TRUE(files::readText("/proc/cpuinfo")) << "the client asks what machine this is";
     }
     EXPECT_EQ(files::readText(home / "diary"), "5");
     EXPECT_EQ(files::readText(own), "1");
