@@ -49,9 +49,11 @@ int main()
     std::signal(SIGPIPE, SIG_IGN); // whoever reads the output may go first
     prctl(PR_SET_PDEATHSIG, SIGTERM);
 
-    auto folder = std::filesystem::temp_directory_path() / filled("client_servers_{0}", getpid());
+    std::string folder = std::filesystem::temp_directory_path() / "client_servers_XXXXXX";
     try {
-        StandIn::Operators operators(folder.string(), [](const packs::Entries& pack) {
+        if (!mkdtemp(folder.data())) // nobody else may put a package there
+            throw std::system_error(errno, std::generic_category(), folder);
+        StandIn::Operators operators(folder, [](const packs::Entries& pack) {
             ConfigUtility::ReadBlocks(pack.at("Data/AllConfig.bytes"),
                                       Config::CsvLoadAll::GetInitAction());
         });
