@@ -73,6 +73,16 @@ struct Activities : ScreenTest {
 
 } // namespace
 
+TEST_F(Activities, TheWheelThatHasEndedTurnsAgain)
+{
+    for (auto& activity : running())
+        activity.endTime = StandIn::serverClock();
+    enter();
+    open<ActivityLotteryPanel>();
+    pass(1.5);
+    EXPECT_TRUE(shows("ActivityLotteryPanel"));
+}
+
 TEST_F(Activities, SpendingCountsOnceItIsMoreThanTheThreshold)
 {
     enter();

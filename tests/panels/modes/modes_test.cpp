@@ -8,6 +8,7 @@
 #include "modules/account/account_module.h"
 #include "modules/crusade/crusade_module.h"
 #include "modules/dungeon/dungeon_module.h"
+#include "modules/friend/friend_module.h"
 #include "modules/player/player_module.h"
 #include "modules/store/store_score_module.h"
 #include "modules/system/server_time.h"
@@ -446,6 +447,9 @@ TEST_F(ModeScreens, WhatIsLimitedPerDayBeginsAnewWhileTheGameStaysOpen)
     sect->exerciseTimes = 3;
     world.kept<PartnerInfoVo>(28)->adventureTimes = 3;
     enter();
+    FriendModule::instance->SendDraw();
+    settle();
+    EXPECT_EQ(FriendModule::instance->GetRemainGetCount(), 7);
     expectAll(&Limit::used);
 
     tap(challenge().battleBtn);
@@ -462,6 +466,7 @@ TEST_F(ModeScreens, WhatIsLimitedPerDayBeginsAnewWhileTheGameStaysOpen)
     ASSERT_TRUE(client.until(isBack, 30));
     settle();
     expectAll(&Limit::fresh);
+    EXPECT_EQ(FriendModule::instance->GetRemainGetCount(), 10);
     tap(page<SectPanel>().btn_DrawWage);
     EXPECT_TRUE(shows("SectDrawWageTips"));
     tap(open<PartnerPanel>().btn_Adventure);

@@ -23,6 +23,15 @@ static Activities running()
             {.id = "wheel", .endTime = inDays(3), .period = 1, .content = HappyLotteryData()}};
 }
 
+/// The client shows a door to whatever a login brings.
+static void renewEnded(Activities& all)
+{
+    for (auto& next : running())
+        for (auto& one : all)
+            if (one.id == next.id && one.endTime <= serverClock())
+                one = next;
+}
+
 static ActivityVo& named(Activities& all, const Params& p)
 {
     auto found = std::ranges::find(all, p["activityId"].text(), &ActivityVo::id);
@@ -83,6 +92,10 @@ static Any spin(World& world, HappyLotteryData& lottery, const Any& goods)
 void addActivities(World& world)
 {
     auto all = world.keep(42, running());
+    world.share(42, [all] {
+        renewEnded(*all);
+        return Any(*all);
+    });
     world.give("2_1801_12");
     world.onSpent.push_back([&world, all](auto& cost) {
         if (cost.type != CostType::CURRENCY || CurrencyType(cost.code) != CurrencyType::JADE)

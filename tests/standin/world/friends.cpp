@@ -158,7 +158,10 @@ const PlayerBaseVo& survivor(int64_t id)
 void addFriends(World& world)
 {
     auto circle = std::make_shared<Circle>();
-    world.onNewDay.push_back([circle] { circle->presented.clear(); });
+    world.onNewDay.push_back([circle] {
+        circle->presented.clear();
+        circle->draws = 0;
+    });
     world.share(20, [circle] {
         return FriendLoginInfoVo{asFriends(circle->applicants), circle->presented, circle->draws,
                                  asFriends(circle->givers), asFriends(circle->blocked)};
