@@ -45,10 +45,12 @@ bool isBelow(const std::string& path, const std::string& folder)
     return path == folder || path.starts_with(folder + "/");
 }
 
-/// As the system reads it: up to a zero byte.
+/// As the system reads it: up to a zero byte. A path with ".." is none: behind a link of the
+/// player's it leads elsewhere than it says, and folders are made on its way.
 std::string placeOf(const std::string& path)
 {
-    return tidy(path.c_str());
+    fs::path read = path.c_str();
+    return std::ranges::count(read, "..") ? "" : tidy(read);
 }
 
 } // namespace

@@ -124,13 +124,17 @@ TEST(FileFence, KeepsTheGameAwayFromOtherFiles)
     TempFolder home;
     files::write(home / "diary", std::string_view("5"));
     std::string own = folders().persistent + "/own";
+    files::createFolder(home / "large");
+    files::createFolder(folders().persistent);
+    std::filesystem::create_directory_symlink(home / "large", folders().persistent + "/link");
     {
         FileFence fence;
         files::write(own, std::string_view("1"));
         std::string around =
             folders().persistent + "/../.." + home.path.substr(home.path.rfind('/'));
         std::string cut = (home / "diary") + std::string(1, 0) + "/../../../../../../.." + own;
-        for (auto& path : {home / "diary", around + "/diary", cut}) {
+        std::string behind = folders().persistent + "/link/../diary";
+        for (auto& path : {home / "diary", around + "/diary", cut, behind}) {
             EXPECT_EQ(files::readText(path), std::nullopt);
             EXPECT_THROW(File{path}, std::system_error);
             EXPECT_THROW(files::copy(path, own), std::system_error);
@@ -141,6 +145,10 @@ TEST(FileFence, KeepsTheGameAwayFromOtherFiles)
             EXPECT_THROW(File(path, File::Create), std::system_error);
         }
         EXPECT_THROW(files::createFolder(home / "new"), std::system_error);
+        std::string back = home / "new/../../../../../../../../.." + own;
+        EXPECT_THROW(files::write(back, std::string_view("6")), std::system_error);
+        EXPECT_FALSE(files::isFolder(home / "new"));
+        EXPECT_NO_THROW(files::write(folders().persistent + "/link/pack", std::string_view("7")));
         EXPECT_THROW(files::list(home.path), std::system_error);
         EXPECT_TRUE(files::readText("/proc/cpuinfo")) << "the client asks what machine this is";
     }
