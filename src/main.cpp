@@ -3,6 +3,7 @@
 // client -names: tells what hot fixes can name.
 #include "all_types.h"
 
+#include "app/hot/hot_mgr.h"
 #include "app/hot/script_names.h"
 #include "engine/console.h"
 #include "engine/draw/window.h"
@@ -55,6 +56,7 @@ int main(int argc, char** argv)
             fence.emplace();
         Engine::current().run();
         Engine::current().shutDown();
+        qel::hotMgr::ReleaseAll(); // a script may have kept the client from it
         forgetFeatures();
         Tovu::AssetManager::Clear();
         return 0;

@@ -1,5 +1,6 @@
 #include "client/test_client.h"
 
+#include "app/hot_source.h"
 #include "engine/files/files.h"
 
 #include <csignal>
@@ -77,6 +78,32 @@ TEST(DrawProgram, StartsAndEndsWithoutAnError)
     EXPECT_EQ(program.close(SIGHUP), 0) << "its terminal was closed";
     EXPECT_EQ(program.log().find(" Error:"), std::string::npos) << program.log();
     EXPECT_EQ(program.log().find(" Exception:"), std::string::npos) << program.log();
+}
+
+/// A download is under way at the end, and what is left of the client would call the script.
+TEST(DrawProgram, EndsWithoutTheScriptsThatHoldOnToIt)
+{
+    TestClient servers([](packs::Entries& pack) {
+        pack["Data/DyncDll.dll"] = bytesIn(R"(
+            local save
+            return {
+              {name = 'hot.hotApp'},
+              {name = 'hot.App', attributes = {{'qel.ReplaceType', 'TQ.App'}}, methods = {
+                {'OnApplicationQuit', function()
+                  save = TQ.GameQuality.Save
+                  Tovu.StartInit.DownFile('http://127.0.0.1:1/', function() end)
+                end, static = true, attributes = {{'qel.ReplaceFunction'}}}}},
+              {name = 'hot.Down', attributes = {{'qel.ReplaceType', 'Tovu.ResumableHttpDown'}},
+               fields = {{'__Hotfix_OnDispose', 'qel.Hotfix', static = true}}, methods = {
+                {'OnDispose', function(down)
+                  if save then save() end
+                  hot.Down.__Hotfix_OnDispose:Invoke(down)
+                end, static = true, attributes = {{'qel.ReplaceFunction'}}}}}})");
+    });
+    Program program(servers.folder.string(), servers.operators.package);
+    EXPECT_TRUE(servers.until(
+        [&] { return program.log().find("初始化所有模块数据") != std::string::npos; }, 30));
+    EXPECT_EQ(program.close(), 0);
 }
 
 TEST(DrawProgram, DoesNotRunUnseen)
