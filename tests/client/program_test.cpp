@@ -1,7 +1,9 @@
 #include "client/test_client.h"
 
 #include "app/hot_source.h"
+#include "engine/files/digest.h"
 #include "engine/files/files.h"
+#include "engine/text/text.h"
 
 #include <csignal>
 #include <gtest/gtest.h>
@@ -116,10 +118,18 @@ TEST(DrawProgram, AsAgentFetchesTheNewestClientAndStartsIt)
 {
     prctl(PR_SET_CHILD_SUBREAPER, 1); // for the client, which outlives the agent
     TestClient servers;
+    // A hot fix of a game that is started by the same program could leave this as the download.
+    auto size = files::size(CLIENT_PROGRAM);
+    std::string planted = "#!/bin/sh\nexit 1\n", version = filled("Client.exe\t{0}\t1", size);
+    planted.resize(size_t(size), '\n');
+    files::write(filled("{0}/.cache/client/UpdateTemp/{1}.downing", servers.folder.string(),
+                        md5(bytesOf(version))),
+                 planted);
     Program agent(servers.folder.string(), servers.operators.publishDesktop(CLIENT_PROGRAM));
     EXPECT_TRUE(servers.until(
         [&] { return agent.log("Client").find("初始化所有模块数据") != std::string::npos; }, 60))
-        << agent.log();
+        << agent.log("client.agent");
     EXPECT_EQ(agent.close(), 0);
-    EXPECT_EQ(agent.log().find(" Exception:"), std::string::npos) << agent.log();
+    EXPECT_EQ(agent.log("client.agent").find(" Exception:"), std::string::npos)
+        << agent.log("client.agent");
 }

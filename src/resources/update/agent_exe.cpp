@@ -18,6 +18,9 @@ void AgentExe::onCreated()
     HOTFIX(onCreated);
     if (FileFence::stands()) // a template of the game's must not start programs
         return setEnabled(false);
+    Folders own = folders();
+    own.temporaryCache += ".agent"; // hot fixes can write into the game's
+    setFolders(own);
     Log::Guard([] { folders().makePrivate(); });
     Logger::CreateInstance();
     Log::Set(std::make_shared<TQ::CommonLog>());
