@@ -53,19 +53,19 @@ std::vector<AssetArchive::Entry> parseIndex(std::string_view text, uint64_t data
 
 class FileArchive final : public AssetArchive {
 public:
-    FileArchive(File file, uint64_t data, std::vector<Entry> entries)
+    FileArchive(std::shared_ptr<const File> file, uint64_t data, std::vector<Entry> entries)
         : AssetArchive(std::move(entries)), file_(std::move(file)), data_(data)
     {
     }
     Bytes read(const Entry& entry) const override
     {
         Bytes bytes(entry.size);
-        bytes.resize(file_.read(int64_t(data_ + entry.offset), bytes));
+        bytes.resize(file_->read(int64_t(data_ + entry.offset), bytes));
         return bytes;
     }
 
 private:
-    File file_;
+    std::shared_ptr<const File> file_;
     uint64_t data_;
 };
 
@@ -118,17 +118,16 @@ Head parseHead(ByteView bytes, uint64_t available)
     return head;
 }
 
-std::shared_ptr<AssetArchive> readFile(const std::string& path, uint64_t offset)
+std::shared_ptr<AssetArchive> readFile(std::shared_ptr<const File> file, uint64_t offset)
 {
-    File file(path);
-    uint64_t size = uint64_t(file.size());
+    uint64_t size = uint64_t(file->size());
     if (offset > size)
         throw FormatError("the asset archive is cut off");
     Bytes bytes(headSize);
-    bytes.resize(file.read(int64_t(offset), bytes));
+    bytes.resize(file->read(int64_t(offset), bytes));
     Head head = parseHead(bytes, size - offset);
     Bytes index(head.indexLength);
-    index.resize(file.read(int64_t(offset + headSize), index));
+    index.resize(file->read(int64_t(offset + headSize), index));
     uint64_t data = headSize + head.indexLength;
     auto entries = parseIndex(textOf(index), head.length - data);
     return std::make_shared<FileArchive>(std::move(file), offset + data, std::move(entries));
@@ -171,14 +170,17 @@ AssetArchive::~AssetArchive()
         std::erase(openArchives(), this);
 }
 
-std::shared_ptr<AssetArchive::Opening> AssetArchive::open(std::string file, uint64_t offset)
+std::shared_ptr<AssetArchive::Opening> AssetArchive::open(std::string file, uint64_t offset,
+                                                          std::shared_ptr<const File> opened)
 {
     auto opening = std::make_shared<OpeningImpl>();
-    loaders().run([asked = std::weak_ptr(opening), file = std::move(file), offset] {
+    loaders().run([asked = std::weak_ptr(opening), file = std::move(file), offset, opened] {
         auto opening = asked.lock();
         if (!opening) // nobody waits for it any more
             return;
-        guarded([&] { opening->result = readFile(file, offset); });
+        guarded([&] {
+            opening->result = readFile(opened ? opened : std::make_shared<File>(file), offset);
+        });
         opening->ready = true;
     });
     return opening;
@@ -186,7 +188,7 @@ std::shared_ptr<AssetArchive::Opening> AssetArchive::open(std::string file, uint
 
 std::shared_ptr<AssetArchive> AssetArchive::openNow(const std::string& path, uint64_t offset)
 {
-    return opened(readFile(path, offset));
+    return opened(readFile(std::make_shared<File>(path), offset));
 }
 
 std::shared_ptr<AssetArchive> AssetArchive::openBytes(Bytes bytes)

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/scene/asset.h"
 
+class File;
+
 /// Done at once if nothing is left for the background; else its result shows in a later frame.
 class AssetLoad {
 public:
@@ -31,8 +33,9 @@ public:
         virtual std::shared_ptr<AssetArchive> archive() = 0;
     };
 
-    /// The archive begins at `offset` and knows its own length.
-    static std::shared_ptr<Opening> open(std::string file, uint64_t offset = 0);
+    /// The archive begins at `offset` and knows its own length. `opened`: the file, if it is open.
+    static std::shared_ptr<Opening> open(std::string file, uint64_t offset = 0,
+                                         std::shared_ptr<const File> opened = nullptr);
     /// The same inside the call; throws what is wrong.
     static std::shared_ptr<AssetArchive> openNow(const std::string& file, uint64_t offset = 0);
     static std::shared_ptr<AssetArchive> openBytes(Bytes bytes);

@@ -43,7 +43,7 @@ void BundleLoad::open(const Shared<AB>& file, const PackEntry& place)
 {
     ++LoadingCount;
     if (place)
-        file->opening = AssetArchive::open(place.path, uint64_t(place.offset));
+        file->opening = AssetArchive::open(place.path, uint64_t(place.offset), place.file);
     runEachFrame([file] { return update(file); });
 }
 

@@ -9,6 +9,7 @@ namespace Tovu {
 struct PackEntry {
     std::string path;
     int64_t offset = 0, length = 0;
+    Shared<const File> file = {}; // of an open pack: another one may have taken its path since
 
     explicit operator bool() const { return !path.empty(); }
 };
@@ -39,7 +40,7 @@ public:
         int64_t offset = 0; // in the file
         int32_t size = 0;
 
-        PackEntry place() const { return {pag->path, offset, size}; }
+        PackEntry place() const { return {pag->path, offset, size, {pag, &pag->file}}; }
         std::unique_ptr<Stream> open() const
         {
             return std::make_unique<PartialInputStream>(pag, offset, size);

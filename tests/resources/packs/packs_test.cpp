@@ -1,5 +1,6 @@
 #include "hex.h"
 #include "log_guard.h"
+#include "resources/assets/bundle_load.h"
 #include "resources/client_folders.h"
 
 #include <sys/resource.h>
@@ -67,6 +68,24 @@ TEST_F(Packs, NewerOnesWinAndOldPatchesGo)
     expectError("外部包没有版本文件!删除掉!");
     EXPECT_EQ(opened(), "base base base - 1.1");
     EXPECT_FALSE(files::isFile(patches));
+}
+
+/// The player has started the game a second time, which has installed a newer patch.
+TEST_F(Packs, AreReadOnWhenOthersTakeTheirPlace)
+{
+    std::string bundle(textOf(writeArchive({{"Assets/Tovu/A.object", {}}})));
+    install("Data.awb", pack("1.0", {}));
+    put(patches, "1.1", {{"AB/panels", bundle}});
+    ResourcesPack::InitUnite();
+    put(patches, "1.2", {{"a", "newer"}, {"AB/panels", bundle}});
+    Shared<AssetArchive> opened;
+    auto timer = XTools::TimerMgrObj::Instance();
+    Engine::current().join(Engine::Phase::Update, "timer", [timer] { timer->Update(); });
+    BundleLoad::GetOrLoad("panels", [&](auto& archive) { opened = archive; });
+    engine.until([] { return BundleLoad::Get("panels")->isDone; });
+    EXPECT_TRUE(opened && opened->find("Assets/Tovu/A.object"));
+    opened = nullptr;
+    BundleLoad::UnloadAll();
 }
 
 TEST_F(Packs, AreLeftOutIfTheyCannotBeOpened)
