@@ -17,7 +17,7 @@ public:
 
     const Shared<IObject> target; // none for a point; may be destroyed
     const Vector2 position;
-    bool isStruck = false; // a point where a projectile has just hurt whoever stood there
+    bool isStruck = false; // a point where a projectile that has struck somebody ended
 
     /// Of the actor while there is one.
     Vector2 currentPosition() const;
