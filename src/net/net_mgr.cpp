@@ -22,6 +22,15 @@ bool ShieldProto::isShield(int16_t module, int16_t cmdid)
            !std::ranges::count(Protos, Combine(module, cmdid));
 }
 
+Lease letPass(int16_t module, int16_t cmdid)
+{
+    int32_t request = Combine(module, cmdid);
+    if (std::ranges::count(ShieldProto::Protos, request))
+        return nullptr;
+    ShieldProto::Protos.push_back(request);
+    return lease([request] { std::erase(ShieldProto::Protos, request); });
+}
+
 void NetMgr::Reg(int16_t module, int16_t cmdid, NetHandler handler)
 {
     HOTFIX(Reg, module, cmdid, handler);
@@ -214,6 +223,13 @@ void NetMgr::OnReward(const RewardResult& reward)
         needs::toast(Lang::To("包裹空间不足，请查看邮箱"));
     else
         EventSet::Global().FireEvent(reward.type, reward);
+}
+
+void NetMgr::StopWaiting()
+{
+    HOTFIX(StopWaiting);
+    for (auto& [number, request] : RPCHandler)
+        request.wait = nullptr;
 }
 
 void NetMgr::Release()

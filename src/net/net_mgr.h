@@ -23,6 +23,9 @@ struct ShieldProto {
     REFLECT(ShieldProto, Modules, Protos)
 };
 
+/// Until that ends, such requests neither show the spinner nor block the screen.
+Lease letPass(int16_t module, int16_t cmdid);
+
 /// Hands each received message to whoever waits for it, after what all replies share: the text of
 /// a failure, and an event for each cost and reward inside.
 class NetMgr {
@@ -52,6 +55,8 @@ public:
     void Destroy();
 
     bool IsAwaitingReply() const { return !RPCHandler.empty(); }
+    /// What was asked so far no longer shows the spinner or blocks the screen.
+    void StopWaiting();
 
 private:
     struct Request {

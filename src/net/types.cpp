@@ -141,6 +141,7 @@ void registerNetTypes()
         &TQ::NetDispatcher::isStopMessage,
         &TQ::NetMgr::GetNextSN,
         &TQ::NetMgr::IsAwaitingReply,
+        &TQ::NetMgr::StopWaiting,
         &TQ::NetProto::Help::send_data,
         &TQ::NetProto::IResult::isError,
         &TQ::NetProto::IResult::isSucc,

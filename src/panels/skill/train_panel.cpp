@@ -156,19 +156,10 @@ Routine TrainPanel::AutoTrain()
     return trainOn(this);
 }
 
-/// Or a step would swallow the tap that ends them. All other requests block the screen as ever.
-static Lease letStepsPass()
-{
-    int32_t step = NetMgr::Combine(TrainModule::MODULE, TrainModule::TRAIN);
-    if (std::ranges::count(ShieldProto::Protos, step))
-        return nullptr;
-    ShieldProto::Protos.push_back(step);
-    return lease([step] { std::erase(ShieldProto::Protos, step); });
-}
-
 Routine TrainPanel::trainOn(Ref<TrainPanel> self)
 {
-    auto passing = letStepsPass();
+    // Or a step would swallow the tap that ends them. All other requests block the screen as ever.
+    auto passing = letPass(TrainModule::MODULE, TrainModule::TRAIN);
     while (self->CanPay(false)) {
         self->Train();
         co_await seconds(0.5f);
