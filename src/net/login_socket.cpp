@@ -189,6 +189,7 @@ void LoginSocket::OnConnected(const AttemptPtr& from)
     if (state != State::Connecting)
         return;
     state = State::SyncProto;
+    ProtocolHelper::Reopen(); // the server may have been updated since the last connection
     Send(systemModule, ProtoDescribe::Has() ? MD5_DESCRIPTION : REQUEST_DESCRIPTION, {});
 }
 

@@ -65,8 +65,15 @@ void ProtocolHelper::Describe(ByteView schema, bool final)
         return;
     Description next = transfer().desc;
     next.Describe(schema);
-    transfer().desc = std::move(next);
+    beforeFinal = std::exchange(transfer().desc, std::move(next));
     m_IsFinal = final;
+}
+
+void ProtocolHelper::Reopen()
+{
+    HOTFIX_STATIC(Reopen);
+    if (std::exchange(m_IsFinal, false))
+        transfer().desc = std::move(beforeFinal);
 }
 
 void ProtocolHelper::Reset()

@@ -31,12 +31,15 @@ public:
     static Any DeserializeObject(const Type& type, ByteView bytes);
     /// Loads a schema, unless a final one is in force. One that fails changes nothing.
     static void Describe(ByteView schema, bool final = false);
+    /// Takes the final one out of force again: the next server may have another.
+    static void Reopen();
     /// Tests begin without a schema.
     static void Reset();
 
 private:
     static Transfer& transfer();
     static inline bool m_IsFinal = false;
+    static inline Description beforeFinal;
 };
 
 } // namespace TQ

@@ -121,19 +121,17 @@ TEST(Connection, TrustsOnlyACacheThatLoads)
     EXPECT_EQ(world.connect(server.port()), true);
 }
 
-TEST(Connection, KeepsTheFirstSchemaButCachesANewerOne)
+TEST(Connection, SpeaksAsTheServerDoesSinceItsUpdate)
 {
-    GameServer server, updated;
-    Description description;
-    Bytes newer = StandIn::schemaBytes(description);
-    newer.push_back(0); // the same schema in other bytes
-    updated.setSchema(newer);
+    GameServer server;
     NetWorld world;
     EXPECT_TRUE(world.login(server.port()));
     world.socket.Close();
-    EXPECT_TRUE(world.login(updated.port()));
-    EXPECT_EQ(updated.seen(), "0/3 0/1 12/2 12/7");
-    EXPECT_EQ(ProtoDescribe::GetCurrent()->schema, newer);
+    server.forget();
+    server.update();
+    EXPECT_TRUE(world.login(server.port()));
+    EXPECT_EQ(server.seen(), "0/3 0/1 12/2 12/7");
+    EXPECT_EQ(ProtoDescribe::GetCurrent()->schema, server.schema());
 }
 
 TEST(Connection, AllowsOneAttemptAtATime)

@@ -84,7 +84,12 @@ TEST(ProtocolHelper, AdoptsOnlyAWholeSchemaAndOnlyOneForGood)
     EXPECT_EQ(hex(ProtocolHelper::SerializeObject(player)), "F0 07 02 12 00 E0 00");
     ProtocolHelper::Describe(packed(sexRecord), true);
     ProtocolHelper::Describe(packed("damaged"), true); // not even looked at
-    EXPECT_EQ(ProtocolHelper::DeserializeObject(typeOf<Sex>(), unhex("50 08 01")), Any(Sex::MALE));
+    Bytes male = unhex("50 08 01");
+    EXPECT_EQ(ProtocolHelper::DeserializeObject(typeOf<Sex>(), male), Any(Sex::MALE));
+
+    ProtocolHelper::Reopen(); // for another connection, which leaves what came before all of them
+    EXPECT_THROW(ProtocolHelper::DeserializeObject(typeOf<Sex>(), male), FormatError);
+    EXPECT_EQ(hex(ProtocolHelper::SerializeObject(player)), "F0 07 02 12 00 E0 00");
 }
 
 TEST(ProtocolHelper, MakesSomethingNewOfAnEmptyBody)

@@ -470,4 +470,12 @@ void GameServer::setSchema(Bytes schema)
     md5_ = md5(schema_);
 }
 
+void GameServer::update()
+{
+    std::lock_guard lock(mutex_);
+    transfer_.desc = {};
+    schema_ = schemaBytes(transfer_.desc, 400);
+    md5_ = md5(schema_);
+}
+
 } // namespace StandIn

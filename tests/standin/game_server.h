@@ -100,6 +100,8 @@ public:
     /// As the answer to 0/1 carries it.
     Bytes schema() const;
     void setSchema(Bytes schema);
+    /// As a new version of the server may do it: its types get other codes.
+    void update();
     bool packsFrames = false;
     // Set these before a client comes:
     std::function<void(const Request&)> onRequest;
@@ -142,7 +144,7 @@ private:
 };
 
 /// The schema that stands for the client's own records.
-Bytes schemaBytes(TQ::Description& description);
+Bytes schemaBytes(TQ::Description& description, int32_t firstCode = 300);
 
 /// The answers of each area, in a file of their own.
 void addLoginAnswers(GameServer& server);

@@ -33,10 +33,10 @@ TQ::EnumDef enumDef(int32_t code, const std::string& name, const Type& type)
 
 } // namespace
 
-Bytes schemaBytes(TQ::Description& description)
+Bytes schemaBytes(TQ::Description& description, int32_t firstCode)
 {
     ProtocolByteBuffer buffer(64 << 10);
-    int32_t code = 300;
+    int32_t code = firstCode;
     for (auto& [name, proto] : TQ::NetProto::Help::Types()) {
         if (proto.type->kind == Kind::Enum)
             description.add(enumDef(code++, name, *proto.type));
