@@ -75,6 +75,19 @@ std::optional<NetHandler> NetMgr::FindHandler(const Network::Packet& packet)
     return {};
 }
 
+/// The code as it is wanted, bare or in a wrapper; none if neither is.
+static Any codeAs(const Type& wanted, int32_t code)
+{
+    Any reply = Any::make(wanted);
+    if (auto result = reply.as<IResult>())
+        result->code = code;
+    else if (auto bare = reply.get<int32_t>())
+        *bare = code;
+    else
+        return {};
+    return reply;
+}
+
 bool NetMgr::OnMessage(const Network::Packet& packet, ByteView body)
 {
     HOTFIX(OnMessage, packet, body);
@@ -85,15 +98,12 @@ bool NetMgr::OnMessage(const Network::Packet& packet, ByteView body)
     try {
         bool isUnanswered = packet.isError && (body.empty() || body[0] == Types::NULL_);
         if (!isUnanswered)
-            return Handle(packet, *handler, Read(packet, *handler->type, body)) || !isAwaited;
-        Any failure = Any::make(*handler->type); // as made it would read as success
-        if (auto result = failure.as<IResult>())
-            result->code = -1;
-        else if (auto code = failure.get<int32_t>())
-            *code = -1;
-        else
+            return Handle(packet, *handler, body) || !isAwaited;
+        Any failure = codeAs(*handler->type, -1); // an empty body would read as success
+        if (failure.isNone())
             return !isAwaited;
-        return Handle(packet, *handler, std::move(failure)) || !isAwaited;
+        CommonHandle(packet.moduleid, packet.cmdid, failure);
+        return handler->Invoke(failure) || !isAwaited;
     } catch (const std::exception& error) {
         Log::Error("module:{0} cmd:{1} handler invoke error!", packet.moduleid, packet.cmdid);
         Log::Exception(error);
@@ -101,22 +111,30 @@ bool NetMgr::OnMessage(const Network::Packet& packet, ByteView body)
     }
 }
 
-/// What does not fit may still hold a code that the player wants to hear of.
-Any NetMgr::Read(const Network::Packet& packet, const Type& type, ByteView body)
+bool NetMgr::Handle(const Network::Packet& packet, const NetHandler& handler, ByteView body)
 {
+    Any data;
     try {
-        return ProtocolHelper::DeserializeObject(type, body);
+        data = ProtocolHelper::DeserializeObject(*handler.type, body);
     } catch (const BadBody&) {
-        CommonHandle(packet.moduleid, packet.cmdid,
-                     ProtocolHelper::DeserializeObject(typeOf<Any>(), body));
-        throw;
+        Any code = HandleOther(packet, *handler.type, body);
+        if (code.isNone())
+            throw;
+        return handler.Invoke(code);
     }
-}
-
-bool NetMgr::Handle(const Network::Packet& packet, const NetHandler& handler, Any data)
-{
     CommonHandle(packet.moduleid, packet.cmdid, data);
     return handler.Invoke(data);
+}
+
+/// What does not fit may still hold a code that the player wants to hear of. Servers send that of a
+/// reply bare or in a wrapper: the answer has it as it is wanted, or is none.
+Any NetMgr::HandleOther(const Network::Packet& packet, const Type& wanted, ByteView body)
+{
+    Any other = ProtocolHelper::DeserializeObject(typeOf<Any>(), body);
+    CommonHandle(packet.moduleid, packet.cmdid, other);
+    auto result = other.as<IResult>();
+    auto code = result ? &result->code : other.get<int32_t>();
+    return code && packet.cmdid > 0 ? codeAs(wanted, *code) : Any();
 }
 
 void NetMgr::CommonHandle(int16_t moduleid, int16_t cmdid, const Any& data)

@@ -67,8 +67,8 @@ private:
 
     std::optional<NetHandler> FindHandler(const Network::Packet& packet);
     std::optional<NetHandler> TakeRequest(const Network::Packet& packet);
-    Any Read(const Network::Packet& packet, const Type& type, ByteView body);
-    bool Handle(const Network::Packet& packet, const NetHandler& handler, Any data);
+    bool Handle(const Network::Packet& packet, const NetHandler& handler, ByteView body);
+    Any HandleOther(const Network::Packet& packet, const Type& wanted, ByteView body);
     void ShowResult(int16_t moduleid, int16_t cmdid, int32_t code);
     void Walk(const Type& type, void* value);
     void WalkParts(const Type& type, void* record);

@@ -177,13 +177,36 @@ TEST_F(NetMgrTest, HandsNoneOnlyToWhomItMeansSomething)
     expectError("module:1 cmd:1 handler invoke error!");
     expectError("the body is no int");
     receive(1, 1, await<int32_t>([&](auto&) { heard += "int"; }), "text");
-    expectError("the body is no TQ.NetProto.ResultStr");
-    receive(1, 1, await<ResultStr>([&](auto&) { heard += "record"; }), 5);
-    EXPECT_EQ(world.calls, "[code 5]");
     expectError("in a callback");
     receive(1, 1, await<int32_t>([&](auto&) { throw std::runtime_error("in a callback"); }), 0);
     EXPECT_EQ(heard, "<>listany");
     EXPECT_EQ(world.spinners, 0);
+}
+
+TEST_F(NetMgrTest, TakesTheCodeOfAReplyWithAndWithoutAWrapper)
+{
+    EventSet::Global().Subscribe(CostType::CURRENCY, [&](const CostItemResult& cost) {
+        world.note(filled("-{0}", cost.amount));
+    });
+    auto noteCode = [&](int32_t code) { world.note(std::to_string(code)); };
+    CostItemResult price{CostType::CURRENCY, 0, 3, {}};
+    receive(1, 1, await<int32_t>(noteCode), Result<>{{0}, AnyList{price}});
+    receive(1, 1, await<int32_t>(noteCode), Result<>{{5}, {}});
+    EXPECT_EQ(world.calls, "-3 0 [code 5] 5");
+
+    world.calls.clear();
+    for (int32_t code : {0, 5})
+        receive(1, 1, await<Result<StoreBuyVo>>([&](auto& reply) {
+                    EXPECT_EQ(reply.content, nullptr);
+                    noteCode(reply.code);
+                }),
+                code);
+    EXPECT_EQ(world.calls, "0 [code 5] 5");
+
+    world.netMgr.Reg<int32_t>(1, -1, [](int32_t) { ADD_FAILURE() << "pushes have no code"; });
+    expectError("module:1 cmd:-1 handler invoke error!");
+    expectError("the body is no int");
+    receive(1, -1, 0, Result<>{{0}, 7});
 }
 
 TEST_F(NetMgrTest, TurnsAFailureOfTheServerIntoACode)
