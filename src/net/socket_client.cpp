@@ -55,6 +55,17 @@ void prepare(tcp::socket& socket)
     setsockopt(socket.native_handle(), IPPROTO_TCP, option, &time, sizeof time);
 }
 
+/// For an address that has others behind it: lines may swallow all that goes to one kind of them.
+void limitDialing(tcp::socket& socket)
+{
+#if defined(TCP_SYNCNT)
+    int option = TCP_SYNCNT, limit = 1; // repeats: that ends after two or three seconds
+#else
+    int option = TCP_CONNECTIONTIMEOUT, limit = 3; // seconds
+#endif
+    setsockopt(socket.native_handle(), IPPROTO_TCP, option, &limit, sizeof limit);
+}
+
 class SocketClient final : public ISocketClient, public std::enable_shared_from_this<SocketClient> {
 public:
     explicit SocketClient(Shared<SocketClientEvent> sink) : mDispatcher(std::move(sink)) {}
@@ -80,7 +91,9 @@ private:
         auto sink = mDispatcher;
         return event(*sink);
     }
+    using Place = tcp::resolver::results_type::const_iterator;
     void dial(const tcp::endpoint& to, const tcp& protocol);
+    void dialFrom(Place place, Error failed);
     void onConnected(const Error& error);
     void begin();
     void onReceive(const Error& error, size_t length);
@@ -91,6 +104,7 @@ private:
     tcp::socket mSocket{IoThread::context()}; // of the network thread, as all that has no lock
     std::atomic<bool> isConnected_ = false;
     bool isOffline = false;
+    bool isClosed = false;
     std::array<uint8_t, 8192> mTemp;
     BitStream mRecevieStream{1024};
 
@@ -119,13 +133,29 @@ void SocketClient::ConnectHost()
     if (!notANumber)
         return dial({address, uint16_t(mPort)}, address.is_v6() ? tcp::v6() : tcp::v4());
     auto resolver = std::make_shared<tcp::resolver>(IoThread::context());
-    auto onFound = [self = shared_from_this(), resolver](const Error& error, auto found) {
-        if (error || found.empty())
-            return self->onConnected(error ? error : asio::error::host_not_found);
-        tcp::endpoint first = found.begin()->endpoint();
-        self->dial({first.address(), uint16_t(self->mPort)}, first.protocol());
+    auto onFound = [self = shared_from_this(), resolver](const Error& error, const auto& found) {
+        self->dialFrom(found.begin(), error ? error : asio::error::host_not_found);
     };
-    resolver->async_resolve(mAddress, "", onFound);
+    resolver->async_resolve(mAddress, std::to_string(uint16_t(mPort)),
+                            tcp::resolver::numeric_service, onFound);
+}
+
+/// A server may listen at some of its host's addresses only.
+void SocketClient::dialFrom(Place place, Error failed)
+{
+    if (isClosed || place == Place())
+        return onConnected(failed);
+    tcp::endpoint to = *place++;
+    Error ignored;
+    mSocket.close(ignored);
+    mSocket.open(to.protocol(), failed);
+    if (failed)
+        return dialFrom(place, failed);
+    if (place != Place())
+        limitDialing(mSocket);
+    mSocket.async_connect(to, [self = shared_from_this(), place](const Error& error) {
+        error ? self->dialFrom(place, error) : self->onConnected({});
+    });
 }
 
 void SocketClient::dial(const tcp::endpoint& to, const tcp& protocol)
@@ -262,6 +292,7 @@ void SocketClient::Close()
     isConnected_ = false;
     asio::dispatch(IoThread::context(), [self = shared_from_this()] {
         Error ignored;
+        self->isClosed = true;
         self->mSocket.shutdown(tcp::socket::shutdown_both, ignored);
         self->mSocket.close(ignored);
     });

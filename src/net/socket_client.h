@@ -67,7 +67,7 @@ public:
     virtual bool isConnected() const = 0;
     /// To an address that is a number.
     virtual void Connect(AddressFamily family = AddressFamily::IPv4) = 0;
-    /// To the first address of a host. One without any counts as a refused connection.
+    /// To the first address of a host that answers. None at all counts as a refused connection.
     virtual void ConnectHost() = 0;
     /// Drops the packet if there is no connection. One that cannot be written ends the connection.
     virtual void SendMessageSync(const IPacket& packet) = 0;

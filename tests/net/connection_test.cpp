@@ -9,6 +9,10 @@
 #include "net/needs.h"
 #include "net/proto_describe.h"
 
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
 using namespace TQ;
 using StandIn::GameServer;
 using StandIn::Step;
@@ -33,6 +37,29 @@ bool meanwhile(const std::function<bool()>& condition)
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     return condition();
 }
+
+/// Listens at this machine's address of IPv6, if it has one, where nobody gets an answer: the only
+/// place is taken.
+struct Swallower {
+    explicit Swallower(uint16_t port)
+    {
+        sockaddr_in6 address{};
+        address.sin6_family = AF_INET6;
+        address.sin6_addr = in6addr_loopback;
+        address.sin6_port = htons(port);
+        auto place = reinterpret_cast<const sockaddr*>(&address);
+        if (!bind(listener, place, sizeof address) && !listen(listener, 0))
+            ::connect(guest, place, sizeof address);
+    }
+    ~Swallower()
+    {
+        close(guest);
+        close(listener);
+    }
+
+    int listener = socket(AF_INET6, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    int guest = socket(AF_INET6, SOCK_STREAM | SOCK_CLOEXEC, 0);
+};
 
 } // namespace
 
@@ -145,6 +172,17 @@ TEST(Connection, AllowsOneAttemptAtATime)
     world.socket.Close(); // ends it silently
     EXPECT_EQ(world.connect(server.port()), true);
     EXPECT_EQ(results, 0);
+}
+
+/// No name means this machine: first its address of IPv6, where the server doesn't listen.
+TEST(Connection, TriesEachAddressOfAName)
+{
+    GameServer server;
+    NetWorld world;
+    EXPECT_EQ(world.connect(server.port(), 10, ""), true) << "the first one refuses";
+    world.socket.Close();
+    Swallower swallower(server.port());
+    EXPECT_EQ(world.connect(server.port(), 10, ""), true) << "the first one never answers";
 }
 
 TEST(Connection, ReportsAHostWithoutAddress)

@@ -81,11 +81,10 @@ void NetWorld::step(float seconds)
     tick();
 }
 
-std::optional<bool> NetWorld::connect(uint16_t port, float timeout)
+std::optional<bool> NetWorld::connect(uint16_t port, float timeout, const std::string& host)
 {
     std::optional<bool> result;
-    socket.Connect("127.0.0.1", port, timeout,
-                   [&result](bool isConnected) { result = isConnected; });
+    socket.Connect(host, port, timeout, [&result](bool isConnected) { result = isConnected; });
     if (!until([&] { return result.has_value(); }))
         socket.Close(); // the callback must not outlive this call
     return result;

@@ -23,7 +23,8 @@ public:
     void stopClock();
     void step(float seconds);
 
-    std::optional<bool> connect(uint16_t port, float timeout = 3);
+    std::optional<bool> connect(uint16_t port, float timeout = 3,
+                                const std::string& host = "127.0.0.1");
     /// As the login screen does: connects and fetches the snapshot.
     bool login(uint16_t port);
     void note(std::string_view call) { calls += (calls.empty() ? "" : " ") + std::string(call); }
