@@ -50,7 +50,27 @@ void ValueReader::problem(const DataNode& node, const Type& type)
     problems_.push_back({node.line, filled("{0} does not fit {1}", what, type.name)});
 }
 
+/// Read anew, or emptied, it would take references along that still wait for their objects.
+bool ValueReader::isAwaited(const Type& type, const void* target) const
+{
+    auto at = awaited_.lower_bound(target);
+    return at != awaited_.end() && *at < static_cast<const char*>(target) + type.size;
+}
+
 void ValueReader::read(const DataNode& node, const Type& type, void* target)
+{
+    bool hasOwnMemory = type.list || type.map || (type.pointer && type.pointer->make);
+    if ((hasOwnMemory || node.kind == DataNode::Null) && isAwaited(type, target)) {
+        problems_.push_back({node.line, filled("{0} stands here twice", type.name)});
+        return;
+    }
+    size_t before = references_.size() + listeners_.size();
+    write(node, type, target);
+    if (hasOwnMemory && references_.size() + listeners_.size() > before)
+        awaited_.insert(target);
+}
+
+void ValueReader::write(const DataNode& node, const Type& type, void* target)
 {
     if (type.kind == Kind::Any) {
         *static_cast<Any*>(target) = dynamicValue(node);

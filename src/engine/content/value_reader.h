@@ -15,6 +15,8 @@ public:
 
 private:
     void problem(const DataNode& node, const Type& type);
+    void write(const DataNode& node, const Type& type, void* target);
+    bool isAwaited(const Type& type, const void* target) const;
     void readPointer(const DataNode& node, const Type& type, void* target);
     void readObject(const DataNode& node, const Type& type, void* target);
     void checkListeners();
@@ -32,4 +34,5 @@ private:
     std::vector<ContentProblem>& problems_;
     std::vector<Reference> references_;
     std::vector<std::pair<int, const AuthoredListener*>> listeners_; // with their lines
+    std::set<const void*> awaited_; // lists and the like that hold some of both
 };

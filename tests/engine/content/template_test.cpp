@@ -177,6 +177,33 @@ TEST_F(TemplateTest, ReportsWithItsLineWhatNobodyUnderstands)
     EXPECT_THROW(readTemplate(std::string(5000, '['), "x", problems), BadContent);
 }
 
+/// Its references wait for their objects, in memory that a second reading would free.
+TEST_F(TemplateTest, AListOfReferencesStandsOnceForEachObject)
+{
+    std::pair<const char*, const char*> cases[] = {
+        {R"("Book": {"content": [{}, {}, {"root": "A"}], "pages": 2})",
+         "std.vector<Page> stands here twice"},
+        {R"("Book": {"content": null, "pages": 2})", "std.vector<Page> stands here twice"},
+        {R"("Book": {"pages": 2}, "Button": {"onClick": null})", "UiEvent<> stands here twice"},
+        {R"("Book": {"pages": 2, "next": null}, "Button": {"onClick": {"authoredOn": false}})", ""},
+    };
+    for (auto& [again, expected] : cases) {
+        std::vector<ContentProblem> problems;
+        auto tree = readTemplate(R"({"children": {
+            "A": {"children": {"B": {
+                "Book": {"content": [{"root": "B"}], "next": "B"},
+                "Button": {"onClick": {"authored": [{"target": "B", "method": "click"}]}}}}},
+            "A/B": {)" + std::string(again) +
+                                     "}}}",
+                                 "x", problems);
+        EXPECT_EQ(problems.empty() ? "" : problems[0].text, expected);
+        auto& book = *tree->find("A/B")->get<Book>();
+        EXPECT_EQ(book.content.at(0).root, &book.object()) << again;
+        EXPECT_EQ(book.pages, 2) << again;
+        EXPECT_EQ(tree->find("A/B")->get<Button>()->onClick.authored.at(0).target, &book) << again;
+    }
+}
+
 TEST_F(TemplateTest, ATemplateThatIncludesItselfIsRefused)
 {
     allowError("includes itself");
