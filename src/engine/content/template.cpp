@@ -69,7 +69,7 @@ private:
             if (isSmall && key.find('.') == key.npos && !componentType(key))
                 setting(object, key, value);
             else
-                components(object, key, value);
+                components(object, key, value, node);
         }
         if (auto text = node.find("text"))
             caption(object, *text);
@@ -164,7 +164,22 @@ private:
         return type && type->is(typeOf<Component>()) ? type : nullptr;
     }
 
-    void components(SceneObject& object, std::string_view name, const DataNode& node)
+    /// What the text refines, also by the name of a base class. Where it names both it means two
+    /// components: an outline is a shadow, too.
+    static Ptr<Component> refined(SceneObject& object, const Type& type, const DataNode& text)
+    {
+        for (Component* one : object.components())
+            if (&one->type() == &type)
+                return one;
+        auto derived = object.get(type);
+        bool namesBoth = derived && std::ranges::any_of(text.members, [&](auto& member) {
+                             return componentType(member.name) == &derived->type();
+                         });
+        return namesBoth ? nullptr : derived;
+    }
+
+    void components(SceneObject& object, std::string_view name, const DataNode& node,
+                    const DataNode& text)
     {
         auto type = componentType(name);
         if (!type)
@@ -174,7 +189,7 @@ private:
                 component(object.add(*type), one);
             return;
         }
-        auto present = object.get(*type);
+        auto present = refined(object, *type, text);
         component(present ? present : object.add(*type), node);
     }
 

@@ -150,6 +150,15 @@ TEST_F(TemplateTest, ComponentsMayBeginWithASmallLetter)
     EXPECT_EQ(tree->get<uBook>()->pages, 7);
 }
 
+/// As an outline and a shadow, which is its base.
+TEST_F(TemplateTest, AComponentStandsBesideOneOfItsBase)
+{
+    registerTypes({&typeOf<uBook>()});
+    auto tree = read(R"({"uBook": {"pages": 7}, "Book": {"pages": 3}})");
+    ASSERT_EQ(tree->components().size(), 2u);
+    EXPECT_EQ(tree->get<uBook>()->pages, 7);
+}
+
 TEST_F(TemplateTest, ReportsWithItsLineWhatNobodyUnderstands)
 {
     std::vector<ContentProblem> problems;
