@@ -101,7 +101,7 @@ void ValueReader::write(const DataNode& node, const Type& type, void* target)
         }
     } else if (type.kind == Kind::Object) {
         readObject(node, type, target);
-    } else if (!adapt(type, target, plainValue(node))) {
+    } else if (node.kind >= DataNode::List || !adapt(type, target, plainValue(node))) {
         problem(node, type);
     }
 }

@@ -163,7 +163,7 @@ TEST_F(TemplateTest, ReportsWithItsLineWhatNobodyUnderstands)
 {
     std::vector<ContentProblem> problems;
     auto root = readTemplate(R"({
-        "Book": {"pages": "many", "pagse": 3,
+        "Book": {"pages": "many", "pagse": 3, "content": {"title": "x"},
                  "next": "Nobody", "row": "Assets/none.object"},
         "Shelf": {},
         "colour": 1, "Button": {"onClick": {"authored": [{"target": "", "method": "clik"}]}},
@@ -175,6 +175,7 @@ TEST_F(TemplateTest, ReportsWithItsLineWhatNobodyUnderstands)
         text += std::to_string(line) + " " + what + "\n";
     EXPECT_EQ(text, "2 \"many\" does not fit int\n"
                     "2 Book has no field \"pagse\"\n"
+                    "2 an object in braces does not fit std.vector<Page>\n"
                     "3 \"Assets/none.object\" does not fit Ref<Template>\n"
                     "4 there is no component Shelf\n"
                     "5 an object has no setting \"colour\"\n"
