@@ -49,6 +49,7 @@ private:
         countObjects(*found->root, path->line);
         auto copy = cloneAsleep(*found->root);
         copy->setName(name);
+        included_[copy.get()] = found->root.get();
         return copy;
     }
 
@@ -201,15 +202,33 @@ private:
         written_.emplace_back(component, &node);
     }
 
-    /// By their names, else with plain elements. What the text sets to null stays empty.
-    static void fillOpenReferences(Component& component, const DataNode& text)
+    /// What an included object was copied from; null for one that only this text has.
+    Ptr<SceneObject> sourceOf(const SceneObject& object) const
     {
+        if (auto at = included_.find(&object); at != included_.end())
+            return at->second;
+        auto parent = object.parent();
+        auto source = parent ? sourceOf(*parent) : nullptr;
+        size_t index = source ? object.siblingIndex() : 0; // the text adds its own at the end
+        return source && index < source->children().size() ? source->child(index) : nullptr;
+    }
+
+    /// By their names, else with plain elements. What the text sets to null stays empty, and so
+    /// does what an included component has left empty although its template has the name.
+    void fillOpenReferences(Component& component, const DataNode& text) const
+    {
+        auto& object = component.object();
+        auto& all = object.components();
+        auto source = sourceOf(object);
+        size_t index = std::ranges::find(all, &component) - all.begin();
+        bool isIncluded = source && index < source->components().size();
         auto isOpen = [&](std::string_view field) { return !text.find(field); };
         eachEmptyReference(component, nullptr, [&](const EmptyReference& empty) {
-            if (isOpen(empty.name))
-                empty.set(findBelow(component.object(), empty.name, empty.element));
+            bool isNull = isIncluded && findBelow(*source, empty.name, empty.element);
+            if (isOpen(empty.name) && !isNull)
+                empty.set(findBelow(object, empty.name, empty.element));
         });
-        if (component.plainElementsFrom())
+        if (!isIncluded && component.plainElementsFrom())
             addPlainElements(component, isOpen);
     }
 
@@ -222,7 +241,8 @@ private:
     std::vector<ContentProblem>& problems_;
     ValueReader values_;
     std::vector<std::pair<Component*, const DataNode*>> written_;
-    size_t objects_ = 0; // that were included
+    std::map<const SceneObject*, SceneObject*> included_; // with what they were copied from
+    size_t objects_ = 0;                                  // that were included
 };
 
 } // namespace

@@ -159,6 +159,22 @@ TEST_F(TemplateTest, AComponentStandsBesideOneOfItsBase)
     EXPECT_EQ(tree->get<uBook>()->pages, 7);
 }
 
+TEST_F(TemplateTest, WhatAnIncludedTemplateSetsToNullStaysEmpty)
+{
+    auto archive = AssetArchive::openBytes(writeArchive({{"Assets/row.object", bytes(R"({
+        "Book": {"next": null}, "children": {"next": {"Book": {}}, "Open": {"Book": {}}}})")}}));
+    auto tree = read(R"({"children": {"Row": {"include": "Assets/row.object", "children": {
+        "Open/next": {"Book": {}}, "Open": {"Book": {"pages": 3}}}, "Book": {"pages": 2}},
+        "More": {"include": "Assets/row.object", "Book": [{"pages": 4}]}}})");
+    auto book = [&](const char* path, size_t index = 0) {
+        return static_cast<Book*>(tree->find(path)->components().at(index));
+    };
+    EXPECT_EQ(book("Row")->pages, 2);
+    EXPECT_FALSE(book("Row")->next);
+    EXPECT_EQ(book("Row/Open")->next.get(), book("Row/Open/next")) << "what the text adds";
+    EXPECT_EQ(book("More", 1)->next.get(), book("More/next")) << "in what the text adds";
+}
+
 TEST_F(TemplateTest, ReportsWithItsLineWhatNobodyUnderstands)
 {
     std::vector<ContentProblem> problems;
