@@ -7,6 +7,7 @@
 #include "engine/content/plain_elements.h"
 #include "engine/content/references.h"
 #include "engine/content/value_reader.h"
+#include "engine/guard.h"
 #include "engine/ui/text.h"
 
 namespace {
@@ -124,9 +125,9 @@ private:
     void caption(SceneObject& object, const DataNode& node)
     {
         auto text = object.inChildren<Text>(true);
-        if (!text || node.kind != DataNode::Text)
-            return problem(node.line, filled("{0} can't show this text", object.name()));
-        text->setText(node.text);
+        auto show = [&] { text->setText(node.text); }; // which a log refuses
+        if (!text || node.kind != DataNode::Text || !guarded(show))
+            problem(node.line, filled("{0} can't show this text", object.name()));
     }
 
     void children(SceneObject& object, const DataNode& node)

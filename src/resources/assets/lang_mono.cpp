@@ -1,5 +1,6 @@
 #include "resources/assets/lang_mono.h"
 
+#include "engine/guard.h"
 #include "engine/reflection/hotfix.h"
 #include "engine/ui/dropdown.h"
 #include "resources/assets/sprites_load.h"
@@ -11,6 +12,12 @@ namespace {
 void translate(Ref<Sprite>& sprite)
 {
     sprite = TQ::SpritesLoad::LangTo(sprite.get());
+}
+
+void translate(Text& text)
+{
+    if (!text.text().empty()) // a log has none, and refuses any
+        guarded([&] { text.setText(needs::translate(text.text())); });
 }
 
 void translate(Control& control)
@@ -40,7 +47,7 @@ void LangMono::Set()
     for (auto& one : objs) {
         Ptr<Component> component = one.get();
         if (auto text = cast<Text>(component))
-            text->setText(needs::translate(text->text()));
+            translate(*text);
         else if (auto image = cast<Image>(component))
             image->setSprite(TQ::SpritesLoad::LangTo(image->sprite()));
         else if (auto button = cast<Button>(component))

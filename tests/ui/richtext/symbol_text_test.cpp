@@ -1,5 +1,6 @@
 #include "engine/content/asset_archive.h"
 #include "engine/content/clone.h"
+#include "engine/content/template.h"
 #include "engine/draw/window.h"
 #include "engine/files/files.h"
 #include "engine/text/text.h"
@@ -7,6 +8,8 @@
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/ui_test.h"
 #include "log_guard.h"
+#include "resources/assets/lang_mono.h"
+#include "resources/needs.h"
 #include "ui/richtext/symbol_text.h"
 #include "ui/richtext/symbol_text_event.h"
 #include "ui/richtext/symbol_text_init.h"
@@ -441,6 +444,27 @@ TEST_F(SymbolScreen, LogsKeepTheirNewestTexts)
     log.Append("");
     EXPECT_EQ(log.nodes().size(), 6u) << "room was made for nothing";
     EXPECT_THROW(log.setText("x"), std::logic_error);
+}
+
+TEST_F(SymbolScreen, ALogDoesNotStopTheTranslationOfWhatFollows)
+{
+    needs::translate = [](auto& text) { return text + "!"; };
+    auto& log = add<SymbolLabel>({0, 0, 700, 300});
+    auto& text = add({0, 300, 700, 30});
+    text.setText("x");
+    auto& mono = SceneObject::create("Panel").add<Tovu::LangMono>();
+    mono.objs = {&log, &text};
+    mono.Set();
+    EXPECT_EQ(text.text(), "x!");
+    log.Text::setText("x"); // as a template can
+    expectError("text");
+    mono.Set();
+    EXPECT_EQ(text.text(), "x!!");
+
+    registerTypes({&typeOf<SymbolLabel>()});
+    std::vector<ContentProblem> problems;
+    EXPECT_TRUE(readTemplate(R"({"QEL.SymbolLabel": {}, "text": "x"})", "Log", problems));
+    EXPECT_EQ(problems.at(0).text, "Log can't show this text");
 }
 
 /// Players write it, so anything may come.
