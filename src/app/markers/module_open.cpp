@@ -45,8 +45,9 @@ void ModuleOpenWithLock::UpdateByData()
 {
     HOTFIX(UpdateByData);
     bool isOpen = currentIsOpen();
-    if (grayObj)
-        grayObj->setEnabled(!isOpen);
+    // Content may name the object alone, which leads to whatever stands first on it.
+    if (auto grey = grayObj ? grayObj->object().get_("TQ.UI.GreyObject") : nullptr)
+        grey->setEnabled(!isOpen);
     if (lockImg)
         lockImg->setActive(!isOpen);
     if (funcObj)

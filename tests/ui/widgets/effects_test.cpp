@@ -1,3 +1,4 @@
+#include "app/markers/module_open.h"
 #include "engine/draw/particle_system.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/draw/window.h"
@@ -47,6 +48,22 @@ TEST(GreyObject, GreysItsTreeWhileItIsEnabled)
     EXPECT_EQ(icon.renderer().material(), &Material::ui());
     EXPECT_EQ(icon.get<GreyMaterial>(), nullptr) << "it has left by itself";
     EXPECT_EQ(test.add("bare", {0, 0, 1, 1}).add<GreyMaterial>().get<GreyMaterial>(), nullptr);
+}
+
+/// Templates name the object, whose picture stands first.
+TEST(GreyObject, IsWhatALockSwitches)
+{
+    TestScreen test;
+    registerTypes({&typeOf<GreyObject>()});
+    auto& icon = test.addImage("icon", {0, 0, 100, 100});
+    auto& grey = icon.object().add<GreyObject>();
+    auto& lock = icon.object().add<TQ::ModuleOpenWithLock>();
+    lock.grayObj = &icon;
+    for (bool isOpen : {false, true}) {
+        lock.Set(isOpen);
+        EXPECT_EQ(grey.isEnabled(), !isOpen);
+        EXPECT_TRUE(icon.isEnabled());
+    }
 }
 
 TEST(Gradient, ColoursByHeight)
