@@ -789,18 +789,20 @@ TEST_F(Battles, ACrusadeThatIsLeftBetweenFightsHurtsNobodyAndARefusedOneEnds)
 TEST_F(Battles, WhatTheServerRefusesStillLeadsToTheResult)
 {
     enter();
-    for (int16_t request : {1, 3}) // a revival, and the report
-        world.answer(13, request,
-                     [](auto&) -> Any { throw StandIn::Refusal{CrusadeResultCode::NOT_IN_FIGHT}; });
-    chapter(2);
-    auto& data = *dynamic_cast<ChapterBattle&>(battle()).data;
-    data.mapConfig = data.Chapter->maps[3];
-    int32_t before = DungeonModule::instance->GetCurrentProgress(2);
-    killHero();
-    playUntil("RevivalPanel");
-    tap("立即复活");
-    close("BattleResultPanel");
-    EXPECT_EQ(DungeonModule::instance->GetCurrentProgress(2), before);
+    int32_t code = CrusadeResultCode::NOT_IN_FIGHT;
+    for (Any refusal : {Any(Result<>{{code}, {}}), Any(code)}) {
+        for (int16_t request : {1, 3}) // a revival, and the report
+            world.answer(13, request, [refusal](auto&) { return refusal; });
+        chapter(2);
+        auto& data = *dynamic_cast<ChapterBattle&>(battle()).data;
+        data.mapConfig = data.Chapter->maps[3];
+        int32_t before = DungeonModule::instance->GetCurrentProgress(2);
+        killHero();
+        playUntil("RevivalPanel");
+        tap("立即复活");
+        close("BattleResultPanel");
+        EXPECT_EQ(DungeonModule::instance->GetCurrentProgress(2), before);
+    }
 }
 
 TEST_F(Battles, TheServersNumbersMayBeOfAnyWidth)
