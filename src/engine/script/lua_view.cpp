@@ -11,16 +11,37 @@ namespace {
 constexpr const char* viewName = "view";
 constexpr const char* knownViews = "views"; // weak, by the address of the object
 
+/// What keeps a view that a script no longer holds: a part needs the view of its whole, which knows
+/// the parts that scripts have read.
+enum UserValue { Whole = 1, KnownParts };
+
+void pushWeakTable(lua_State* state)
+{
+    lua_newtable(state);
+    if (luaL_newmetatable(state, "weak")) {
+        lua_pushliteral(state, "v");
+        lua_setfield(state, -2, "__mode");
+    }
+    lua_setmetatable(state, -2);
+}
+
+/// The collector sees neither the size of a value nor whom it keeps waiting.
+void hastenCollector(lua_State* state, const Any& own)
+{
+    auto pointer = own.type().pointer;
+    if (own.isNone() || own.isLent())
+        return;
+    if (!pointer || pointer->share)
+        Context::of(state).turns = 2; // the one that runs may have been past it
+    if (own.type().list || own.type().map)
+        lua_gc(state, LUA_GCSTEP, 1);
+}
+
 void pushNewView(lua_State* state, View view)
 {
-    auto pointer = view.own.type().pointer;
-    if (!view.own.isNone() && !view.own.isLent() && (!pointer || pointer->share))
-        Context::of(state).turns = 2; // the one that runs may have been past it
-    bool isLarge = !view.own.isLent() && (view.own.type().list || view.own.type().map);
-    if (isLarge) // which the collector does not see
-        lua_gc(state, LUA_GCSTEP, 1);
+    hastenCollector(state, view.own);
     auto shared = std::make_shared<View>(std::move(view));
-    new (lua_newuserdatauv(state, sizeof(ViewPtr), 0)) ViewPtr(std::move(shared));
+    new (lua_newuserdatauv(state, sizeof(ViewPtr), KnownParts)) ViewPtr(std::move(shared));
     luaL_setmetatable(state, viewName);
 }
 
@@ -43,7 +64,55 @@ const void* addressOf(const Any& key, const Type& type)
     return type.kind == Kind::Any ? &key : key.data();
 }
 
+/// The key at 2 on the stack becomes the client's own, for scripts may write "JADE" instead of 3.
+/// None if it can't be one.
+std::optional<Any> keyOf(lua_State* state, const Type& map)
+{
+    auto key = adapted(map.key(), pull(state, 2));
+    if (key) {
+        push(state, *key);
+        lua_replace(state, 2);
+    }
+    return key;
+}
+
+/// Pushes what scripts have read of the view at 1 on the stack by the key at 2. Null if they no
+/// longer hold it, or if the place has got another value since.
+ViewPtr knownPart(lua_State* state)
+{
+    if (lua_getiuservalue(state, 1, KnownParts) == LUA_TTABLE) {
+        lua_pushvalue(state, 2);
+        lua_rawget(state, -2);
+        lua_remove(state, -2);
+    }
+    auto part = testView(state, -1);
+    return part && (*part)->whole ? *part : nullptr;
+}
+
 // Reading
+
+/// There is one view of a part at a time, so that `setPart` finds it.
+void pushPartView(lua_State* state, const ViewPtr& whole, const Field* field, const Any& key)
+{
+    if (!whole) // a static member
+        return pushNewView(state, {{}, {}, whole, field, key});
+    if (auto part = knownPart(state); part && part->field == field && part->key == key)
+        return;
+    lua_pop(state, 1);
+    pushNewView(state, {{}, {}, whole, field, key});
+    lua_pushvalue(state, 1);
+    lua_setiuservalue(state, -2, Whole);
+    if (lua_getiuservalue(state, 1, KnownParts) == LUA_TNIL) {
+        lua_pop(state, 1);
+        pushWeakTable(state);
+        lua_pushvalue(state, -1);
+        lua_setiuservalue(state, 1, KnownParts);
+    }
+    lua_pushvalue(state, 2);
+    lua_pushvalue(state, -3);
+    lua_rawset(state, -3);
+    lua_pop(state, 1);
+}
 
 /// Numbers, texts, pointers and constants are copied; what else the whole holds by value stays a
 /// part of it.
@@ -62,7 +131,7 @@ void pushPart(lua_State* state, const ViewPtr& whole, const Type& type, void* va
     if (type.text)
         push(state, type.text(value));
     else if (!isCopied)
-        pushNewView(state, {{}, {}, whole, field, key});
+        pushPartView(state, whole, field, key);
     else
         push(state, Any::copyOf(type, value));
 }
@@ -79,7 +148,7 @@ int getItem(lua_State* state, const Type& type, void* list)
 
 int getEntry(lua_State* state, const Type& type, void* map)
 {
-    auto key = adapted(type.key(), pull(state, 2));
+    auto key = keyOf(state, type);
     void* item = key ? type.map->find(map, addressOf(*key, type.key())) : nullptr;
     if (!item)
         return 0;
@@ -173,6 +242,12 @@ int setPart(lua_State* state)
     Any given = pull(state, 3);
     auto& view = *viewAt(state, 1);
     view.touch();
+    if (type->map)
+        keyOf(state, *type);
+    auto known = knownPart(state);
+    int knownAt = lua_gettop(state);
+    auto replacement = testView(state, 3);
+    Any old = known && !(replacement && *replacement == known) ? known->copy() : Any();
     auto declared = type->list && view.field ? members::declaredType(*view.field) : nullptr;
     if (declared && declared->list && type->element().kind == Kind::Any && !given.isNone())
         given = fittedTo(declared->element(), given, view.field->name);
@@ -183,6 +258,12 @@ int setPart(lua_State* state)
     else if (std::string_view name = luaL_checkstring(state, 2);
              !members::write(*type, value, name, given))
         throw ScriptError(filled("{0} has no {1}", type->name, name));
+    if (!old.isNone()) { // which stays what it was for whoever has read it, as in a table
+        hastenCollector(state, old);
+        *known = {std::move(old)};
+        lua_pushnil(state);
+        lua_setiuservalue(state, knownAt, Whole);
+    }
     return 0;
 }
 
@@ -294,7 +375,9 @@ void* View::place(const Type*& type) const
         return nullptr;
     if (field) {
         type = &field->type();
-        return field->at(castObject(around, *outer, *field->owner));
+        around =
+            castObject(around, *outer, *field->owner); // null if another class stands there now
+        return around ? field->at(around) : nullptr;
     }
     if (!outer->list && !outer->map)
         return nullptr;
@@ -321,6 +404,13 @@ Any View::argument() const
     value = objectBehind(value, type);
     bool isUnchanged = origin && !(hasEnded && *hasEnded);
     return value ? Any::lent(*type, value, true, isUnchanged ? origin : nullptr) : Any();
+}
+
+Any View::copy() const
+{
+    const Type* type = nullptr;
+    void* value = resolve(type);
+    return value && type->copy ? Any::copyOf(*type, value) : Any();
 }
 
 void View::touch()
@@ -419,11 +509,7 @@ void openViews(lua_State* state)
     lua_setfield(state, -2, "__metatable");
     lua_pop(state, 1);
 
-    lua_newtable(state);
-    lua_newtable(state);
-    lua_pushliteral(state, "v");
-    lua_setfield(state, -2, "__mode");
-    lua_setmetatable(state, -2);
+    pushWeakTable(state);
     lua_setfield(state, LUA_REGISTRYINDEX, knownViews);
 }
 

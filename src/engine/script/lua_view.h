@@ -22,6 +22,8 @@ struct View {
     bool isOver() const;
     /// The value as an argument, where it lies. It must stay on the stack for that long.
     Any argument() const;
+    /// None of what is gone, or can't be copied.
+    Any copy() const;
     /// A script is about to change the value, or a part of it.
     void touch();
 

@@ -78,13 +78,14 @@ public:
     Food food;
     std::vector<Food> stock{{2, "oats"}};
     OrderedMap<std::string, int32_t> counts;
+    OrderedMap<Kind, Food> pens;
     Title title;
     std::optional<Food> spare = Food{3, "corn"};
     std::optional<int32_t> age;
     bool rests = true;
     Shared<Food> lunch;
-    REFLECT(Keeper, feed, fail, onFed, motto, greet, fed, heard, weight, food, stock, counts, title,
-            spare, age, rests, lunch, ledger)
+    REFLECT(Keeper, feed, fail, onFed, motto, greet, fed, heard, weight, food, stock, counts, pens,
+            title, spare, age, rests, lunch, ledger)
 
 private:
     Ledger ledger_;
@@ -335,6 +336,43 @@ TEST_F(ScriptTest, WritesAsTheClientDoes)
     EXPECT_EQ(jar.hay, 2);
     EXPECT_EQ(jar.told, "hay ");
     EXPECT_EQ(jar.notes, Any(AnyList{1, 9}));
+}
+
+/// As in a table, what a script has read stays what it was when its place gets another value.
+TEST_F(ScriptTest, ListsCanBeSorted)
+{
+    struct {
+        const char *what, *code, *left;
+    } cases[] = {
+        {"sorted", "table.sort(s, function(a, b) return a.amount < b.amount end)", "01234"},
+        {"two are swapped", "k.stock[1], k.stock[2] = k.stock[2], k.stock[1]", "42130"},
+        {"one is taken out", "s[5] = table.remove(s, 2)", "21304"},
+        {"the last one is", "table.insert(s, 1, table.remove(s))", "02413"},
+        {"two of a map are swapped",
+         "local p = k.pens p.Text, p.Map = s[1], s[2] p[Kind.Text], p.Map = p.Map, p[Kind.Text] "
+         "k.stock = {p.Text, p.Map}",
+         "42"},
+        {"another list", "k.stock = {s[1], {amount = 8}, s[4]} s[1].amount = 9", "283"},
+        {"a part of what is replaced",
+         "j.notes[1] = {food = s[1]} local f = j.notes[1].food "
+         "for i = 1, 1e5 do local garbage = {} end j.notes[1] = {} k.stock = {f}",
+         "2"},
+        {"the same again", "local f = s[1] s[1] = f f.amount = 7", "74130"},
+        {"nothing that fits", "local f = s[1] pcall(function() s[1] = 5 end) f.amount = 7",
+         "74130"},
+    };
+    registerTypes({&typeOf<Kind>()});
+    for (auto& [what, code, left] : cases) {
+        domain = makeLuaDomain();
+        load(filled("{'go', function(k, j) local s = k.stock "
+                    "for i = 1, 5 do s[i] = {amount = i * 7 % 5} end {0} "
+                    "local left = '' for _, food in ipairs(k.stock) do left = left .. food.amount "
+                    "end return left end, static = true}",
+                    code));
+        Keeper fresh;
+        Jar jar;
+        EXPECT_EQ(run("go", {&fresh, &jar}).text(), left) << what;
+    }
 }
 
 TEST_F(ScriptTest, ARecordThatIsHandedOverMayChange)
