@@ -167,17 +167,18 @@ private:
     }
 
     /// What the text refines, also by the name of a base class. Where it names both it means two
-    /// components: an outline is a shadow, too.
+    /// components, if there can be two: an outline is a shadow, too.
     static Ptr<Component> refined(SceneObject& object, const Type& type, const DataNode& text)
     {
         for (Component* one : object.components())
             if (&one->type() == &type)
                 return one;
         auto derived = object.get(type);
-        bool namesBoth = derived && std::ranges::any_of(text.members, [&](auto& member) {
-                             return componentType(member.name) == &derived->type();
-                         });
-        return namesBoth ? nullptr : derived;
+        auto isDerived = [&](auto& member) {
+            return componentType(member.name) == &derived->type();
+        };
+        bool areTwo = derived && type.construct && std::ranges::any_of(text.members, isDerived);
+        return areTwo ? nullptr : derived;
     }
 
     void components(SceneObject& object, std::string_view name, const DataNode& node,

@@ -37,6 +37,13 @@ struct uBook : Book {
     REFLECT_DERIVED(uBook, Book)
 };
 
+/// Gets a plain picture if a template has none.
+struct Cover : Component {
+    Ref<SceneObject> picture;
+    const Type* plainElementsFrom() const override { return &typeOf<Component>(); }
+    REFLECT_DERIVED(Cover, Component, picture)
+};
+
 Bytes bytes(std::string_view text)
 {
     auto view = bytesOf(text);
@@ -150,29 +157,33 @@ TEST_F(TemplateTest, ComponentsMayBeginWithASmallLetter)
     EXPECT_EQ(tree->get<uBook>()->pages, 7);
 }
 
-/// As an outline and a shadow, which is its base.
 TEST_F(TemplateTest, AComponentStandsBesideOneOfItsBase)
 {
-    registerTypes({&typeOf<uBook>()});
-    auto tree = read(R"({"uBook": {"pages": 7}, "Book": {"pages": 3}})");
+    registerTypes({&typeOf<MeshEffect>(), &typeOf<Shadow>(), &typeOf<Outline>()});
+    auto tree = read(R"({"Outline": {}, "Shadow": {}, "MeshEffect": {"enabled": false}})");
     ASSERT_EQ(tree->components().size(), 2u);
-    EXPECT_EQ(tree->get<uBook>()->pages, 7);
+    EXPECT_FALSE(tree->get<Outline>()->isEnabled()) << "an abstract class means what is there";
 }
 
 TEST_F(TemplateTest, WhatAnIncludedTemplateSetsToNullStaysEmpty)
 {
+    registerTypes({&typeOf<Cover>()});
     auto archive = AssetArchive::openBytes(writeArchive({{"Assets/row.object", bytes(R"({
-        "Book": {"next": null}, "children": {"next": {"Book": {}}, "Open": {"Book": {}}}})")}}));
-    auto tree = read(R"({"children": {"Row": {"include": "Assets/row.object", "children": {
-        "Open/next": {"Book": {}}, "Open": {"Book": {"pages": 3}}}, "Book": {"pages": 2}},
+        "Book": {"next": null}, "Cover": {"picture": null},
+        "children": {"next": {"Book": {}}, "Open": {"Book": {}}}})")}}));
+    auto tree = read(R"({"children": {
+        "Row": {"include": "Assets/row.object", "children": {
+            "Open/next": {"Book": {}}, "Open": {"Book": {"pages": 3}}},
+            "Book": {"pages": 2}, "Cover": {"enabled": false}},
         "More": {"include": "Assets/row.object", "Book": [{"pages": 4}]}}})");
     auto book = [&](const char* path, size_t index = 0) {
         return static_cast<Book*>(tree->find(path)->components().at(index));
     };
     EXPECT_EQ(book("Row")->pages, 2);
     EXPECT_FALSE(book("Row")->next);
+    EXPECT_FALSE(tree->find("Row")->get<Cover>()->picture);
     EXPECT_EQ(book("Row/Open")->next.get(), book("Row/Open/next")) << "what the text adds";
-    EXPECT_EQ(book("More", 1)->next.get(), book("More/next")) << "in what the text adds";
+    EXPECT_EQ(book("More", 2)->next.get(), book("More/next")) << "in what the text adds";
 }
 
 TEST_F(TemplateTest, ReportsWithItsLineWhatNobodyUnderstands)
