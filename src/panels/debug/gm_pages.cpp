@@ -73,7 +73,9 @@ void DebugPage::OnShow(const Any& args)
 void DebugPage::ReloadConfig()
 {
     HOTFIX_STATIC(ReloadConfig);
-    std::string folder = ResourcesPath::projectPath() + "PlanConfig";
+    // No way leads back out of a package that is a file.
+    std::string folder =
+        std::filesystem::weakly_canonical(ResourcesPath::projectPath() + "PlanConfig");
     process::run(folder + "/TableRead.exe", {"0"}, folder); // on developers' machines only
     Config::CsvLoadAll::InitBinary();
     if (!Lang::isDefault())

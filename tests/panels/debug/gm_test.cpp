@@ -133,6 +133,17 @@ TEST_F(Gm, LogsGoOnceTheServerHasThem)
     EXPECT_TRUE(files::isFile(Logger::Instance()->logfile()));
 }
 
+TEST_F(Gm, TheToolBesideThePackageConvertsTheTables)
+{
+    std::string folder = client.folder / "PlanConfig", tool = folder + "/TableRead.exe";
+    files::write(tool, "#!/bin/sh\necho $1 > ran");
+    std::filesystem::permissions(tool, std::filesystem::perms::owner_all);
+    enter();
+    at("调试");
+    tap("重载配置表");
+    EXPECT_EQ(files::readText(folder + "/ran"), "0\n");
+}
+
 TEST_F(Gm, ACutLinkIsFoundAgain)
 {
     enter();
