@@ -25,6 +25,9 @@ std::optional<Buffer> readWhole(const std::string& path)
         File file(path);
         Buffer bytes(size_t(file.size()), 0);
         bytes.resize(file.read(0, {reinterpret_cast<uint8_t*>(bytes.data()), bytes.size()}));
+        uint8_t more[4096];
+        while (size_t got = file.read(int64_t(bytes.size()), more)) // "/proc" tells no sizes
+            bytes.insert(bytes.end(), more, more + got);
         return bytes;
     } catch (const std::system_error&) {
         return {};

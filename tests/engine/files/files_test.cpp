@@ -106,6 +106,14 @@ TEST(Files, AnOpenFileIsReadWhileAnotherWrites)
     EXPECT_FALSE(File());
 }
 
+TEST(Files, AreReadToTheirEndEvenIfTheyTellNoSize)
+{
+    std::ifstream facts("/proc/cpuinfo"); // whose numbers change, but not its lines
+    auto lines = std::count(std::istreambuf_iterator<char>(facts), {}, '\n');
+    EXPECT_GT(lines, 0);
+    EXPECT_EQ(std::ranges::count(files::readText("/proc/cpuinfo").value(), '\n'), lines);
+}
+
 TEST(Folders, AreAbsoluteWithoutASlashAtTheEnd)
 {
     Folders before = folders();
