@@ -40,6 +40,8 @@ struct Window::Context {
         // Mesa's drivers then work on a thread of their own, and ours is free for the game.
         SDL_setenv("mesa_glthread", "true", 0);
         SDL_setenv("MESA_DEBUG", "silent", 0); // or it tells the console of that
+        // The press that gives the window the focus counts, too.
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
         input::prepare();
         requireWindow(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "no display");
         SDL_StopTextInput(); // or input methods take the keys from the start on
@@ -132,6 +134,17 @@ void Window::setShown(bool shown)
                 [window = context_->window] { SDL_GL_SwapWindow(window); });
 }
 
+/// Another window may hear of the release. Outside, the mouse clicks on nothing.
+static void releaseMouse()
+{
+    SDL_FlushEvent(SDL_MOUSEMOTION); // or the mouse is back before anybody looks
+    for (int button = 0; button < 3; ++button)
+        if (input::isMouseHeld(button)) {
+            input::moveMouse({-1, -1});
+            input::setMouseButton(button, false);
+        }
+}
+
 void Window::handle(const SDL_WindowEvent& event)
 {
     auto& engine = Engine::current();
@@ -141,6 +154,7 @@ void Window::handle(const SDL_WindowEvent& event)
     case SDL_WINDOWEVENT_FOCUS_GAINED:
         return engine.setFocus(true);
     case SDL_WINDOWEVENT_FOCUS_LOST:
+        releaseMouse();
         return engine.setFocus(false);
     case SDL_WINDOWEVENT_MINIMIZED:
         setShown(false);
@@ -151,10 +165,29 @@ void Window::handle(const SDL_WindowEvent& event)
     }
 }
 
+void Window::pressMissed(uint32_t buttons)
+{
+    constexpr uint32_t masks[] = {SDL_BUTTON_LMASK, SDL_BUTTON_RMASK, SDL_BUTTON_MMASK};
+    for (int button = 0; button < 3; ++button)
+        if (missed_ & buttons & masks[button])
+            input::setMouseButton(button, true);
+}
+
+uint32_t Window::findMissed()
+{
+    uint32_t held = SDL_GetGlobalMouseState(nullptr, nullptr);
+    if (SDL_GetMouseFocus()) // not by a press over another window
+        pressMissed(held);
+    SDL_PumpEvents(); // with the releases that `held` shows already
+    return SDL_GetMouseState(nullptr, nullptr) & ~held;
+}
+
 void Window::handleEvents()
 {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
+        if (event.type == SDL_MOUSEBUTTONUP)
+            pressMissed(SDL_BUTTON(event.button.button));
         if (event.type == SDL_QUIT)
             Engine::current().quit();
         else if (event.type == SDL_WINDOWEVENT)
@@ -162,6 +195,7 @@ void Window::handleEvents()
         else
             input::handle(event);
     }
+    missed_ = SDL_GetMouseState(nullptr, nullptr) ? findMissed() : 0;
 }
 
 Pixels Window::picture()

@@ -5,6 +5,7 @@
 #include "engine/draw/drawing.h"
 #include "engine/draw/gl_objects.h"
 #include "engine/engine.h"
+#include "engine/platform/input.h"
 #include "log_guard.h"
 
 #include <SDL.h>
@@ -135,6 +136,31 @@ TEST(DrawWindow, NothingIsDrawnWhileItIsMinimised)
     EXPECT_FALSE(isDrawnAfter(SDL_WINDOWEVENT_MINIMIZED));
     EXPECT_FALSE(isDrawnAfter(SDL_WINDOWEVENT_NONE));
     EXPECT_TRUE(isDrawnAfter(SDL_WINDOWEVENT_RESTORED));
+}
+
+TEST(DrawWindow, LetsGoOfTheMouseAsItLosesTheFocus)
+{
+    Stage stage;
+    auto happens = [](SDL_Event event) { SDL_PushEvent(&event); };
+    auto mouse = [](uint32_t type, uint8_t state) {
+        SDL_Event event{.type = type};
+        event.button = {.type = type, .button = SDL_BUTTON_LEFT, .state = state, .x = 40, .y = 40};
+        return event;
+    };
+    SDL_Event focus{.type = SDL_WINDOWEVENT};
+    focus.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+    happens(mouse(SDL_MOUSEBUTTONDOWN, SDL_PRESSED));
+    Engine::current().frame(0.03);
+    EXPECT_TRUE(input::isMouseHeld(0));
+    happens(focus);
+    happens({.type = SDL_MOUSEMOTION}); // it moves on all the same
+    Engine::current().frame(0.03);
+    EXPECT_FALSE(input::isMouseHeld(0));
+    EXPECT_LT(input::mousePosition().x, 0) << "it clicks on what lies under it";
+    happens(mouse(SDL_MOUSEBUTTONDOWN, SDL_PRESSED));
+    Engine::current().frame(0.03);
+    EXPECT_TRUE(input::isMouseHeld(0));
+    EXPECT_EQ(input::mousePosition().x, 40);
 }
 
 TEST(DrawWindow, MasksHaveTheShapeOfTheirPicture)
