@@ -24,7 +24,7 @@ public:
     {
         return statics[std::string(className) + "." + std::string(member)];
     }
-    void openUrl(const std::string& url) override { opened.push_back(url); }
+    void openPage(const std::string& url) override { opened.push_back(url); }
 
     std::vector<std::string> calls; // "pay 17 gold"
     std::vector<Any> arguments;     // of the last call, with their types

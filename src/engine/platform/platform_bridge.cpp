@@ -4,6 +4,7 @@
 #include "engine/engine.h"
 #include "engine/platform/device.h"
 #include "engine/scene/scene.h"
+#include "engine/text/parse.h"
 
 #include <SDL.h>
 
@@ -57,13 +58,29 @@ Any PlatformBridge::staticValue(std::string_view className, std::string_view mem
     return {};
 }
 
-/// Of the web; other addresses may start programs.
+static bool isPage(std::string_view url)
+{
+    constexpr std::string_view kinds[] = {"https://", "http://",      "market://",
+                                          "itms://",  "itms-apps://", "itms-appss://"};
+    auto isItsKind = [url](auto kind) {
+        return equalIgnoringCase(url.substr(0, kind.size()), kind);
+    };
+    // Desktops look at each line of an address by itself.
+    auto isControl = [](uint8_t c) { return c < ' '; };
+    return std::ranges::any_of(kinds, isItsKind) && std::ranges::none_of(url, isControl);
+}
+
 void PlatformBridge::openUrl(const std::string& url)
 {
-    bool isPage = url.starts_with("https://") || url.starts_with("http://");
-    if (!isPage)
+    if (std::string page(trimmed(url)); isPage(page))
+        openPage(page);
+    else
         console::error("url:{0} is no page", url);
-    else if (SDL_OpenURL(url.c_str()) != 0)
+}
+
+void PlatformBridge::openPage(const std::string& url)
+{
+    if (SDL_OpenURL(url.c_str()) != 0)
         console::warning("{0} can't be opened: {1}", url, SDL_GetError());
 }
 

@@ -11,7 +11,8 @@ public:
     virtual void call(std::string_view method, std::span<const Any> arguments = {});
     /// None if the platform has no such class or member.
     virtual Any staticValue(std::string_view className, std::string_view member);
-    virtual void openUrl(const std::string& url);
+    /// Of the web or a phone's store; other addresses may start programs.
+    void openUrl(const std::string& url);
 
     static PlatformBridge& current();
     /// Until the engine shuts down; then it is the desktop's again.
@@ -20,4 +21,7 @@ public:
     /// Brings a message of the platform, from any thread, to the components of that scene object
     /// that have the method. It arrives with the next frame.
     static void receive(std::string object, std::string method, std::string text);
+
+protected:
+    virtual void openPage(const std::string& url);
 };

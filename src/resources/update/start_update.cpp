@@ -57,15 +57,6 @@ struct HotfixFile {
     }
 };
 
-/// Of the web or a phone's store; other addresses may start programs.
-void openPage(const std::string& url)
-{
-    for (auto kind : {"https://", "http://", "market://", "itms-apps://", "itms-appss://"})
-        if (url.starts_with(kind))
-            return PlatformBridge::current().openUrl(url);
-    Log::Error("url:{0} is no page", url);
-}
-
 } // namespace
 
 /// Shows a version update on the start-up screen.
@@ -130,7 +121,7 @@ void StartInit::UIResourcesCheck::OnShowOpenUrl(const Shared<VersionUpdate>& upd
     HOTFIX(OnShowOpenUrl, update);
     auto& info = ABServerInfo::current();
     si->dialog.Show(info.programTitle, info.programContent, info.programBtn,
-                    [url = update->programData.url] { openPage(url); });
+                    [url = update->programData.url] { PlatformBridge::current().openUrl(url); });
 }
 
 void StartInit::UIResourcesCheck::OnRepeatTask(DTATask& task)

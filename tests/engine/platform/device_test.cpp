@@ -128,6 +128,25 @@ TEST(PlatformBridge, CarriesCallsOutAndMessagesIn)
     EXPECT_EQ(listener.heard, "code;");
 }
 
+TEST(PlatformBridge, OpensPagesAndStartsNoProgram)
+{
+    TestEngine engine;
+    auto& bridge = RecordingBridge::install();
+    for (std::string page :
+         {"https://game/?a=b c", "http://game", "market://details?id=game", "itms://game",
+          "itms-apps://game", "itms-appss://game", "HTTPS://页"}) {
+        PlatformBridge::current().openUrl(" " + page + "\r\n");
+        EXPECT_EQ(bridge.opened.back(), page);
+    }
+    bridge.opened.clear();
+    for (auto other : {"", "https", "https:/game", "/usr/bin/game", "file:///usr/bin/game",
+                       "httpsx://game", "steam://run/1", "https://game\nfile:///usr/bin/game"}) {
+        expectError(filled("url:{0} is no page", other));
+        PlatformBridge::current().openUrl(other);
+        EXPECT_TRUE(bridge.opened.empty()) << other;
+    }
+}
+
 TEST(Process, PassesArgumentsWithoutAShell)
 {
     TestEngine engine;
