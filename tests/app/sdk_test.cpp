@@ -454,9 +454,7 @@ TEST_F(Sdk, ThePlayerTriesABridgeAgainThatIsNotReady)
 TEST_F(Sdk, WithoutItsPlatformTheIosBridgeSignsInAtOnce)
 {
     device::settings().platform = Platform::IOS;
-    bridge = &RecordingBridge::install();
     UniteSDK::Init([](bool) {});
-    device::settings().platform = Platform::Desktop;
     UniteSDK::current->Login(noteDone());
-    EXPECT_EQ(taken(), "good");
+    EXPECT_EQ(notes, "good");
 }

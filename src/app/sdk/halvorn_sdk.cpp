@@ -1,15 +1,16 @@
 #include "app/sdk/halvorn_sdk.h"
 
 #include "config/records/content/charge.h"
-#include "engine/platform/device.h"
 #include "engine/platform/platform_bridge.h"
 #include "foundation/build_settings.h"
 #include "foundation/time/frame_timer.h"
 #include "resources/update/ab_server_info.h"
 
+/// A desktop that imitates the phone has only its own bridge.
 static bool hasPlatform()
 {
-    return device::platform() == device::Platform::IOS;
+    const PlatformBridge& bridge = PlatformBridge::current();
+    return typeid(bridge) != typeid(PlatformBridge);
 }
 
 void HalvornSDK::CallNative(const std::string& function, AnyList args,

@@ -1,8 +1,8 @@
 #pragma once
 #include "app/sdk/phone_sdk.h"
 
-/// The bridge to the publisher on iOS. Its functions begin with three underscores; on any other
-/// platform they only log, and a login succeeds at once.
+/// The bridge to the publisher on iOS. Its functions begin with three underscores; on a desktop
+/// that imitates the phone they only log, and a login succeeds at once.
 class HalvornSDK final : public PhoneSDK {
 public:
     void Init(Done sdkInitEnd) override;
