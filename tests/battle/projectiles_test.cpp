@@ -51,7 +51,9 @@ enum : int32_t {
     HarmlessGrenade,
     FixedGrenade,
     FromAhead,
-    ThreeAtTheirStart
+    ThreeAtTheirStart,
+    Shell,
+    GrenadeForOne
 };
 
 struct Projectiles : Arena {
@@ -107,7 +109,9 @@ struct Projectiles : Arena {
                 {HarmlessGrenade, 9013, R"(, "flyRoute": "Parabola")"},
                 {FixedGrenade, 9013, R"(, "flyRoute": "Parabola", "fixDamage": 50)"},
                 {FromAhead, 9001, ""},
-                {ThreeAtTheirStart, 9001, R"(, "bulletInfos": ["0.01;9007"])"}}) {
+                {ThreeAtTheirStart, 9001, R"(, "bulletInfos": ["0.01;9007"])"},
+                {Shell, 9015, ""},
+                {GrenadeForOne, 9016, R"(, "flyRoute": "Parabola")"}}) {
             skills += (skills.empty() ? "[" : ",") + skill(id, more);
             events += (events.empty() ? "[" : ",") + event(id, fly);
         }
@@ -131,7 +135,10 @@ struct Projectiles : Arena {
             {"id": 9013, "resName": "Fly/Pellet", "speed": 10, "damageRound": 0.3, "damageMaxCount": 9,
              "collideSkills": [9025]},
             {"id": 9014, "resName": "Fly/Pellet", "speed": 10, "damageRound": 0.3, "damageMaxCount": 9,
-             "collideSkills": [9026]}])"},
+             "collideSkills": [9026]},
+            {"id": 9015, "resName": "Fly/Pellet", "speed": 10, "maxSpeed": 10, "isRepel": true,
+             "repelSpeed": 0.5, "repelTime": 0.15, "collideSkills": [9026, 9018]},
+            {"id": 9016, "resName": "Fly/Pellet", "speed": 10, "collideSkills": [9026]}])"},
                {"FlyFeatureConfigLO", R"([
             {"id": 9001, "minTime": 0.5, "probability": 10000, "type": 2, "splits": ["9001;30", "9001;-30"]},
             {"id": 9002, "minTime": 0.5, "probability": 10000, "type": 1, "minAngle": 90, "maxAngle": 90,
@@ -420,6 +427,44 @@ TEST_F(Projectiles, SpareWhomTheirGrenadeHasHurtByFixedDamageAlone)
     playOut();
     playOut(); // its splinters
     EXPECT_EQ(lost(target), 50);
+}
+
+TEST_F(Projectiles, ThatBurstOutOfAShotSpareWhomItHasStruck)
+{
+    for (int32_t id : {DUMMY, 9001}) // who stays, and who is pushed on
+        for (Vector2 at : {Vector2(0, 3), {2, 2.5f}, {-2.5f, 0.3f}})
+            for (double seconds : {0.1, 1 / 30.0, 1 / 144.0}) {
+                frame = seconds;
+                auto& target = dummy(at, id);
+                cast(Shell, hero(), target);
+                playOut();
+                playOut(); // its splinters
+                EXPECT_EQ(lost(target), 100) << id << " at " << at.x << ", " << seconds;
+                target.Destroy();
+                playFor(0.1);
+            }
+}
+
+TEST_F(Projectiles, ThatBurstOutElsewhereComeBackToWhomAShotHasPassed)
+{
+    auto& target = dummy({0, 3});
+    reset(hero(), {{"BULLET_PEN", 1}});
+    wall(BlockType::Stone, {0, 5});
+    cast(Shell, hero(), target);
+    playOut();
+    playOut(); // its splinters
+    EXPECT_EQ(lost(target), 200);
+}
+
+TEST_F(Projectiles, ThatBurstOutOfAGrenadeHurtWhoStandsBesideWhomItHasStruck)
+{
+    std::array twins{&dummy({0, 3}), &dummy({0, 3})};
+    cast(GrenadeForOne, {0, 3});
+    playOut();
+    playOut(); // its splinters
+    auto [one, other] = std::minmax({lost(*twins[0]), lost(*twins[1])});
+    EXPECT_EQ(one, 100);
+    EXPECT_GT(other, 100);
 }
 
 TEST_F(Projectiles, ToTheSidesAndBackSpareWhoTouchesTheirFirerFromTheFront)

@@ -40,11 +40,12 @@ void Fly::Reset()
     flight.renew();
     instance = ++sInstance;
     state = State::Idle;
-    isCollideSkills = hasStruck = isEnd = isSentOn = isApart = isSplinter = false;
+    isCollideSkills = isEnd = isSentOn = isApart = false;
     currentReflexCount = reboundCount = ballistictType = 0;
     isBegin = isFresh = true;
     endAction = nullptr;
     ignoreObjs.clear();
+    struck.clear();
     splitFrom.clear();
     SetPause(FightTime::isPause);
 }
@@ -294,7 +295,7 @@ void Fly::fireCollideSkills(Vector2 at)
         return;
     isCollideSkills = true;
     auto point = std::make_shared<SkillTarget>(at);
-    point->isStruck = hasStruck;
+    point->struck = struck;
     for (int32_t id : config->collideSkills)
         firer->skillMgr->FireGlobal(id, point);
 }
@@ -385,7 +386,9 @@ void Fly::Damage(Ptr<IObject> target, Ptr<IHit> hitter, DamageResult& result)
 {
     HOTFIX(Damage, target, hitter, result);
     AttHelp::Damage(skill.get(), fire->target.get(), target, hitter, result);
-    hasStruck |= result.damage_value > 0 || result.target_EVA;
+    bool isStruck = result.damage_value > 0 || result.target_EVA;
+    if (isStruck && !std::ranges::count(struck, target))
+        struck.emplace_back(target);
 }
 
 // How it looks

@@ -66,8 +66,8 @@ public:
     bool isBegin = true;        // false: it waits at its start
     bool isSentOn = false; // does not come from its firer, and flies straight on whatever the skill
     bool isApart = false;  // nor does this one: whoever stands between the two is not in its way
-    bool isSplinter = false; // apart, one of several, and aimed past whoever stands there
-    bool isFresh = true;     // no step yet: whoever stands where it starts is in its way
+    bool isFresh = true;   // no step yet: whoever stands where it starts is in its way
+    std::vector<Ref<IObject>> struck;      // by it, or by the one that it has burst out of
     std::vector<Ptr<const Row>> splitFrom; // the rows of those that it is a part of
     std::function<void()> endAction;
     Vector2 dir; // without the turns that the route has made by itself
@@ -97,7 +97,6 @@ private:
     int32_t reboundCount = 0;
     bool isPause = false;
     bool isCollideSkills = false; // fired
-    bool hasStruck = false;       // somebody, who may have evaded it
     bool isEnd = false;
     HitEffect hitEffect;
     std::vector<Ref<IObject>> ignoreObjs; // not to be hit again

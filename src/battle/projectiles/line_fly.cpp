@@ -68,8 +68,11 @@ void LineFly::Update(float time, Vector2& position, std::vector<BlockTarget>& me
         isFirstCheck = true;
     else if (auto first = findFirst(position))
         found = first;
-    if (found)
-        met.push_back(*found);
+    if (!found)
+        return;
+    if (found->type == BlockType::Object)
+        position = found->point(); // where others burst out of it, not behind him
+    met.push_back(*found);
 }
 
 /// Rows that are meant for other routes name none.
@@ -158,21 +161,23 @@ std::optional<BlockTarget> LineFly::startBlock(Vector2 to)
 bool LineFly::startedIn(const Collider& body) const
 {
     auto bounds = body.bounds();
+    if (fly->isApart) // whoever was struck there may have moved a little since
+        bounds.size = bounds.size + Vector3(1, 1, 0);
     return reflexCount == 0 && bounds.contains({startPosition, bounds.center.z});
 }
 
-/// Else it spares whoever stands where it starts. Of all that starts away from its firer, only
-/// splinters do.
+/// Else it spares whoever stands where it starts. What starts away from its firer spares only whom
+/// the projectile has struck that it has burst out of.
 bool LineFly::isTowards(const IObject& actor) const
 {
-    if (fly->isSentOn || (fly->isApart && !fly->isSplinter))
+    if (fly->isSentOn)
         return true;
+    if (fly->isApart)
+        return std::ranges::none_of(fly->struck, [&](auto& one) { return one == &actor; });
     auto isAhead = [&](Vector2 from) {
         Vector2 way = actor.position() - from;
         return dot(way, currentDir) >= length(way) / 4;
     };
-    if (fly->isApart)
-        return actor.position() != startPosition && isAhead(startPosition);
     bool isAimed = fly->ballistictType == 0; // also at somebody whom the muzzle has passed
     return isAhead(fireStartPosition) || (isAimed && isAhead(startPosition));
 }

@@ -17,7 +17,7 @@ public:
 
     const Shared<IObject> target; // none for a point; may be destroyed
     const Vector2 position;
-    bool isStruck = false; // a point where a projectile that has struck somebody ended
+    std::vector<Ref<IObject>> struck; // by the projectile that has ended at this point
 
     /// Of the actor while there is one.
     Vector2 currentPosition() const;
@@ -32,7 +32,7 @@ public:
     static Vector2 AngleToDir(float angle); // clockwise from +y
     static float DirToAngle(Vector2 dir);   // counter-clockwise from +x
 
-    REFLECT(SkillTarget, target, position, isStruck, currentPosition, isEnemy, isVaild, GetBone,
+    REFLECT(SkillTarget, target, position, struck, currentPosition, isEnemy, isVaild, GetBone,
             AngleToDir, DirToAngle)
 };
 

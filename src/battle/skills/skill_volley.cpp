@@ -157,7 +157,7 @@ void SkillBase::OnFireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly,
     bool isAroundFire = layout->coordinate == Config::BulletCoordinate::Fire;
     bool isRing = layout->isTargetByStart && // of points, which moves with its middle
                   layout->targetType <= Config::BulletTargetType::RoundRandom;
-    bool isBurst = !isAroundFire && target && target->isStruck && sBullets.size() > 1;
+    auto burst = isAroundFire ? nullptr : target;
     Vector2 planned = skill_fire->currentPosition();
     for (size_t i = 0; i < sBullets.size(); ++i)
         BeginAction(float(i) * layout->spaceTime, [=, this, bullet = sBullets[i]]() mutable {
@@ -168,7 +168,8 @@ void SkillBase::OnFireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly,
             auto toStart = [=](Ptr<Fly> fly) {
                 fly->object().setPosition(bullet.start);
                 fly->isApart = !isAroundFire;
-                fly->isSplinter = isBurst && (bullet.isDir || bullet.target != aim);
+                if (burst && (bullet.isDir || bullet.target != aim))
+                    fly->struck = burst->struck;
             };
             fireBullet(row, fly, bullet, info, toStart);
         });
