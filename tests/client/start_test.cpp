@@ -18,6 +18,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
 #include "resources/packs/archive.h"
+#include "resources/update/start_init.h"
 #include "ui/richtext/symbol_text_init.h"
 
 #include <gtest/gtest.h>
@@ -48,6 +49,16 @@ TEST(Start, BringsAnEmptyClientToTheLogin)
     client.start();
     ASSERT_TRUE(client.reachesLogin());
     EXPECT_EQ(client.web.seen(Operators::patchPath), "0-");
+}
+
+TEST(Start, TheAgentsWindowHasLetters)
+{
+    TestClient client;
+    Folders agent = folders();
+    agent.data = client.operators.publishDesktop(client.operators.package);
+    setFolders(agent);
+    Tovu::StartInit::Open();
+    EXPECT_TRUE(Font::any());
 }
 
 TEST(Start, HappensOnce)

@@ -92,6 +92,7 @@ static TextSettings settingsFor(Vector2 size, TextAnchor anchor)
     settings.fontSize = std::max(int32_t(screen::size().y * fontSizeOfScreen), 10);
     settings.richText = false;
     settings.truncates = false;
+    settings.shrinks = anchor == TextAnchor::MiddleCenter; // to stay on its button
     settings.anchor = anchor;
     settings.size = size;
     settings.color = state().color;
