@@ -1,6 +1,7 @@
 #include "resources/update/check_update_by_pc.h"
 
 #include "engine/reflection/hotfix.h"
+#include "engine/text/parse.h"
 #include "foundation/build_settings.h"
 #include "foundation/log/log.h"
 #include "resources/update/ab_server_info.h"
@@ -63,7 +64,7 @@ Routine CheckUpdateByPC::findServer(std::string* server)
         co_await nextFrame;
     if (!down->error.empty())
         co_return Log::Error("{0}", down->error);
-    std::string root = ABServerInfo::ReadText(down->bytes) + "/";
+    std::string text = ABServerInfo::ReadText(down->bytes), root = filled("{0}/", trimmed(text));
     if (!UpdateConfig::MayBringPrograms(root))
         co_return Log::Error("url:{0} is not https", root);
     *server = root;

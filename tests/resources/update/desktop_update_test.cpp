@@ -18,13 +18,18 @@ struct DesktopUpdateTest : ClientFolders {
         std::filesystem::current_path(started);
         buildSettings.desktopVersion = web.url("/version");
         buildSettings.allowHttp = true;
-        web.serve("/version", web.url("/build7"));
+        web.serve("/version", "\xEF\xBB\xBF" + web.url("/build7") + " \r\n"); // as editors save it
         web.serve("/build7/version.txt", "7");
         web.serve("/build7/filelist.txt", "Client.exe\t17\t1\ndata/a b.bin\t3\t1\n");
         web.serve("/build7_dw/Client.exe.dw", "#!/bin/sh\necho $1");
         web.serve("/build7_dw/data/a b.bin.dw", "abc");
     }
-    ~DesktopUpdateTest() { std::filesystem::current_path(before); }
+    ~DesktopUpdateTest()
+    {
+        std::filesystem::current_path(before);
+        if (auto logger = Logger::Instance())
+            logger->Release();
+    }
 
     CheckUpdateByPC::Type run()
     {
@@ -160,6 +165,4 @@ TEST_F(DesktopUpdateTest, StartsTheClientWhateverHappened)
     EXPECT_TRUE(engine.until([&] { return files::size(started + "/agent/started") > 0; }));
     EXPECT_EQ(files::readText(started + "/agent/started"), "-R " + started + "/agent\n");
     EXPECT_TRUE(Engine::current().isQuitting());
-    if (auto logger = Logger::Instance())
-        logger->Release();
 }
