@@ -9,6 +9,8 @@
 #include "foundation/log/logger.h"
 #include "foundation/scene/screen_info.h"
 #include "foundation/time/frame_timer.h"
+#include "resources/needs.h"
+#include "resources/packs/microend_pack.h"
 #include "resources/update/update_config.h"
 
 namespace Tovu {
@@ -24,6 +26,8 @@ void AgentExe::onCreated()
     Log::Guard([] { folders().makePrivate(); });
     Logger::CreateInstance();
     Log::Set(std::make_shared<TQ::CommonLog>());
+    if (!needs::loadSettings()) // for the player's language
+        needs::forgetSettings();
     UpdateConfig::ReadBuildSettings();
     ConsoleSelf::CreateInstance();
     ConsoleSelf::SetEnabled(true);
@@ -37,10 +41,15 @@ void AgentExe::onStart()
     if (FileFence::stands())
         return;
     Log::Guard([] { files::removeUnfinished(CheckUpdateByPC::dataPath()); });
+    update();
+}
+
+void AgentExe::update()
+{
     start(CheckUpdateByPC::Begin([self = Ref(this)](auto type) { self->OnUpdateEnd(type); }));
 }
 
-/// The client starts whatever became of the update.
+/// The client starts whatever became of the update. Without one the player has to try again.
 void AgentExe::OnUpdateEnd(CheckUpdateByPC::Type type)
 {
     HOTFIX(OnUpdateEnd, type);
@@ -52,8 +61,9 @@ void AgentExe::OnUpdateEnd(CheckUpdateByPC::Type type)
         permissions(std::filesystem::path(client), perms::owner_exec,
                     std::filesystem::perm_options::add);
     });
-    process::start(client, {"-R"}, folder);
-    Engine::current().quit();
+    if (Log::Guard([&] { process::start(client, {"-R"}, folder); }))
+        return Engine::current().quit();
+    MicroendPack::BeginNetCheck([self = Ref(this)] { self->update(); });
 }
 
 } // namespace Tovu

@@ -12,6 +12,10 @@ public:
 
     void OnUpdateEnd(CheckUpdateByPC::Type type);
 
+private:
+    void update();
+
+public:
     REFLECT_DERIVED(AgentExe, FrameDriver)
 };
 

@@ -3,6 +3,7 @@
 #include "foundation/log/logger.h"
 #include "log_guard.h"
 #include "resources/client_folders.h"
+#include "resources/packs/microend_pack.h"
 #include "resources/published_files.h"
 #include "resources/update/agent_exe.h"
 
@@ -165,4 +166,20 @@ TEST_F(DesktopUpdateTest, StartsTheClientWhateverHappened)
     EXPECT_TRUE(engine.until([&] { return files::size(started + "/agent/started") > 0; }));
     EXPECT_EQ(files::readText(started + "/agent/started"), "-R " + started + "/agent\n");
     EXPECT_TRUE(Engine::current().isQuitting());
+}
+
+TEST_F(DesktopUpdateTest, AsksThePlayerToTryAgainWhereThereIsNoClient)
+{
+    allowError("url:");
+    allowError("connect");
+    allowError("Client.exe"); // there is none to start
+    web.serve("/build7_dw/Client.exe.dw", "#!/bin/sh\n>client");
+    web.close();
+    SceneObject::create("Agent").add<AgentExe>();
+    EXPECT_TRUE(engine.until([] { return Scene::current().find("netcheckgui"); }));
+    EXPECT_FALSE(Engine::current().isQuitting());
+    web.open();
+    MicroendPack::OnNetSucce(); // he does
+    EXPECT_TRUE(engine.until([] { return Engine::current().isQuitting(); }));
+    EXPECT_TRUE(engine.until([&] { return files::isFile(started + "/agent/client"); }));
 }
