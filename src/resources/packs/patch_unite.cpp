@@ -39,7 +39,7 @@ void PatchUnite::BeginUnite(const std::string& target)
     progress = 0.1f;
     Archive::SourceMap entries;
     for (auto& patch : mPatchList | std::views::reverse) {
-        ++current;
+        current = std::min(current + 1, total.load());
         collect(patch.file, entries);
         progress = 0.2f;
     }

@@ -15,6 +15,7 @@
 #include "resources/packs/package.h"
 #include "resources/update/ab_server_info.h"
 #include "resources/update/early_texts.h"
+#include "resources/update/turn.h"
 
 using Tovu::Version;
 using XTools::Utility::GetUpdateTempPath;
@@ -74,6 +75,10 @@ Routine DownFullData::run()
     if (!isWanted)
         co_return;
 
+    File turn; // until the end
+    co_await waitForTurn(&turn);
+    if (GetCurrentVersion().md5 == server.md5)
+        co_return OnCurrentIsNew(); // by another start
     std::string target = GetUpdateTempPath(server.md5);
     co_await download(target);
     std::string md5 = md5OfFile(target).value_or("");

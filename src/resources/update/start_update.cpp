@@ -14,6 +14,7 @@
 #include "resources/update/file_cache.h"
 #include "resources/update/start_init.h"
 #include "resources/update/try_again_task.h"
+#include "resources/update/turn.h"
 #include "resources/update/update_config.h"
 #include "resources/update/version_update.h"
 
@@ -185,6 +186,9 @@ Routine StartInit::storeHotfix(bool* isStored)
             co_return;
         if (!Md5::IsDigest(file.md5))
             co_return Log::Error("update_dll_md5:{0} is no md5", file.md5);
+        File turn;
+        if (!files::isFile(file.stored))
+            co_await waitForTurn(&turn);
         if ((*isStored = file.isGood(file.stored)))
             co_return;
         auto down = HttpFactory::Down(file.url, file.temporary, 0);
@@ -196,6 +200,7 @@ Routine StartInit::storeHotfix(bool* isStored)
             Log::Error("local_update_dll:{0} error:{1}", file.url, down->error);
         if ((*isStored = hasArrived && file.take()))
             co_return;
+        turn.close(); // the player may take his time
         if (!hasArrived || ++failures % 3 == 0)
             co_await waitForRetry(down->isDisk ? early::noRoom : nullptr);
     }

@@ -13,6 +13,7 @@
 #include "resources/packs/packs.h"
 #include "resources/update/early_texts.h"
 #include "resources/update/program_config.h"
+#include "resources/update/turn.h"
 
 namespace Tovu {
 namespace {
@@ -102,12 +103,12 @@ Routine VersionUpdate::runSteps()
     co_await downloadList(mPatchlists_patch, &list);
     if (!error.empty())
         co_return error_message(translated("下载补丁列表失败! error:{0}", error));
-    if (!choosePatches(list))
-        co_return;
     File turn; // until the end
+    if (!choosePatches(list, &turn))
+        co_return;
     co_await waitForTurn(&turn);
     co_await forgetDamaged();
-    if (!choosePatches(list)) {
+    if (!choosePatches(list, &turn)) {
         isAlterResources = true; // by the other one
         co_return;
     }
@@ -163,7 +164,7 @@ Routine VersionUpdate::checkProgram()
 }
 
 /// False if that was all.
-bool VersionUpdate::choosePatches(ByteView list)
+bool VersionUpdate::choosePatches(ByteView list, File* turn)
 {
     auto newer = PatchVersionCheck::Load(list, ResourcesPack::config.version);
     if (!newer) {
@@ -174,7 +175,8 @@ bool VersionUpdate::choosePatches(ByteView list)
     progress = 0.4f;
     down_patch_list = std::move(*newer);
     if (down_patch_list.empty()) {
-        dropDownloads();
+        if (takeTurn(ResourcesPath::LocalBasePath(), turn)) // or another start is at its own
+            dropDownloads();
         isDone = true;
         return false;
     }
@@ -182,22 +184,6 @@ bool VersionUpdate::choosePatches(ByteView list)
     for (auto& row : down_patch_list)
         downsize += row.size;
     return true;
-}
-
-/// Who starts the game twice at once has two updates, which would write the same files. No thread
-/// waits here: the player may close the window.
-Routine VersionUpdate::waitForTurn(File* folder)
-{
-    bool isMine = false;
-    auto tryIt = [&] {
-        if (!*folder) {
-            files::createFolder(ResourcesPath::LocalBasePath());
-            *folder = File(ResourcesPath::LocalBasePath());
-        }
-        isMine = folder->tryLock();
-    };
-    while (Log::Guard(tryIt) && !isMine) // without locks it goes on alone
-        co_await nextFrame;
 }
 
 /// Merged with the newer patches, damaged ones would count as sound from then on.
@@ -292,6 +278,7 @@ void VersionUpdate::mergePatches()
         patchunite->AddPatch(live);
     for (auto& patch : downloaded)
         patchunite->AddPatch(patch.file);
+    patchunite->total = int32_t(downloaded.size()); // for the player, who has the live one
     CurrentStep = Step::InstallPatching;
     if (isAlone)
         KeptPacks::Seal(live, downloaded[0].file);

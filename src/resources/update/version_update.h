@@ -59,8 +59,7 @@ private:
     Routine runSteps();
     Routine downloadList(std::string url, Ptr<Bytes> list);
     Routine checkProgram();
-    bool choosePatches(ByteView list);
-    static Routine waitForTurn(File* folder);
+    bool choosePatches(ByteView list, File* turn);
     static Routine forgetDamaged();
     Routine downloadPatches();
     Routine downloadPatch();

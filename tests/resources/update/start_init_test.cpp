@@ -396,6 +396,41 @@ TEST_F(StartInitTest, DownloadsTheFullData)
     EXPECT_EQ(found("a"), "new");
 }
 
+/// The player has started the game twice at once.
+TEST_F(StartInitTest, TakesWhatAnotherOneDownloads)
+{
+    allowError("file: assets/Data.awb not find!"); // the package has none
+    std::string bytes = pack("1.0.0", content()), version = "1.0\t" + md5(bytesOf(bytes));
+    std::string digest = md5(bytesOf("script")), own = folders().persistent;
+    web.serve("/full/Data.version.txt", version);
+    needs::loadHotfix = [] { return true; };
+    const struct {
+        std::string path, settings;
+        std::map<std::string, std::string> theirs;
+    } downloads[] = {
+        {"/full/Data.awb",
+         "complete_data_url=" + web.url("/full/Data.awb"),
+         {{"/FullData.awb", bytes}, {"/FullData.awb.version.txt", version}}},
+        {"/dll",
+         "complete_data_url=" + web.url("/full/Data.awb") + "\nupdate_dll_url=" + web.url("/dll") +
+             "\nupdate_dll_md5=" + digest,
+         {{"/d/" + digest, "script"}}},
+    };
+    for (auto& [path, settings, theirs] : downloads) {
+        serveInfo(settings);
+        files::createFolder(own);
+        File other(own);
+        ASSERT_TRUE(other.tryLock());
+        StartInit::Open();
+        EXPECT_TRUE(engine.until([] { return screen()->text->text().starts_with("游戏正在另"); }));
+        for (auto& [name, content] : theirs)
+            files::write(own + name, content);
+        other.close();
+        EXPECT_TRUE(reachesTheGame());
+        EXPECT_EQ(web.seen(path), "") << "both would write it";
+    }
+}
+
 TEST_F(StartInitTest, AsksBeforeItDownloadsPatchesOverACarrier)
 {
     std::set<std::string> shown;
@@ -406,7 +441,7 @@ TEST_F(StartInitTest, AsksBeforeItDownloadsPatchesOverACarrier)
         auto& bar = *screen()->slider;
         bool isThere = bar.object().activeSelf();
         shown.insert(args[1].text() + (isThere ? filled(" {0:F1}", bar.value()) : ""));
-        isInstallShown = shown.contains("install 0/1");
+        isInstallShown = shown.contains("install 1/1");
         return Any();
     });
     expectError("更新之后版本与配置版本不匹配!version:1.0.1->1.0.2");
@@ -422,6 +457,7 @@ TEST_F(StartInitTest, AsksBeforeItDownloadsPatchesOverACarrier)
         "resContent={0} of {1}, {2}/s\ninstalContent=install {0}/{1}\nenterContent=enter {0}\n");
     device::settings().network = device::Network::Carrier;
     install("Data.awb", pack("1.0.0", content()));
+    files::write(folders().persistent + "/patchs.awb", pack("1.0.0.1", {})); // an earlier one
     web.serve("/patches", "1.0.2" + row("1.0.1", "/1.awb", {{"a", "new"}}).substr(5));
     StartInit::Open();
     EXPECT_EQ(dialog(), "Mobile");

@@ -95,6 +95,20 @@ TEST_F(VersionUpdateTest, WaitsWhileAnotherOneInstallsAndTakesItsPatches)
     EXPECT_EQ(found("a") + found("b"), "theirsold b");
 }
 
+TEST_F(VersionUpdateTest, LeavesAnotherOneItsDownloads)
+{
+    run();
+    std::string theirs = folders().temporaryCache + "/UpdateTemp/theirs";
+    files::write(theirs, "half");
+    File other(folders().persistent);
+    ASSERT_TRUE(other.tryLock());
+    run();
+    EXPECT_TRUE(files::isFile(theirs));
+    other.close();
+    run();
+    EXPECT_FALSE(files::isFile(theirs)) << "of use to nobody";
+}
+
 /// Older programs wrote no record, and any may be ended before its last step.
 TEST_F(VersionUpdateTest, PatchesAreDamagedOnlyIfTheirRecordSaysSo)
 {

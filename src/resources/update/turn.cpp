@@ -1,0 +1,29 @@
+#include "resources/update/turn.h"
+
+#include "foundation/log/log.h"
+#include "foundation/resources_path.h"
+#include "resources/update/early_texts.h"
+#include "resources/update/start_init.h"
+
+bool takeTurn(const std::string& folder, File* turn)
+{
+    bool isMine = true;
+    Log::Guard([&] {
+        if (!*turn) {
+            files::createFolder(folder);
+            *turn = File(folder);
+        }
+        isMine = turn->tryLock();
+    });
+    return isMine;
+}
+
+/// No thread waits here: the player may close the window.
+Routine waitForTurn(File* turn)
+{
+    while (!takeTurn(ResourcesPath::LocalBasePath(), turn)) {
+        if (auto& screen = Tovu::StartInit::current)
+            screen->UpdateSliderAndText(early::text("游戏正在另一个窗口中更新，请稍候！"), -1);
+        co_await nextFrame;
+    }
+}
