@@ -11,6 +11,7 @@
 #include "foundation/time/frame_timer.h"
 #include "resources/needs.h"
 #include "resources/packs/microend_pack.h"
+#include "resources/update/turn.h"
 #include "resources/update/update_config.h"
 
 namespace Tovu {
@@ -40,6 +41,10 @@ void AgentExe::onStart()
     HOTFIX(onStart);
     if (FileFence::stands())
         return;
+    if (!takeTurn(CheckUpdateByPC::dataPath(), &turn)) {
+        Log::Warning("another agent is about to start the client");
+        return Engine::current().quit();
+    }
     Log::Guard([] { files::removeUnfinished(CheckUpdateByPC::dataPath()); });
     update();
 }

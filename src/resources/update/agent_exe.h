@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/files/files.h"
 #include "resources/frame_driver.h"
 #include "resources/update/check_update_by_pc.h"
 
@@ -14,6 +15,8 @@ public:
 
 private:
     void update();
+
+    File turn; // in the client's folder
 
 public:
     REFLECT_DERIVED(AgentExe, FrameDriver)

@@ -183,3 +183,14 @@ TEST_F(DesktopUpdateTest, AsksThePlayerToTryAgainWhereThereIsNoClient)
     EXPECT_TRUE(engine.until([] { return Engine::current().isQuitting(); }));
     EXPECT_TRUE(engine.until([&] { return files::isFile(started + "/agent/client"); }));
 }
+
+/// The player has started it twice at once, and wants one game.
+TEST_F(DesktopUpdateTest, LeavesTheClientToTheAgentThatCameFirst)
+{
+    files::createFolder(started + "/agent");
+    File other(started + "/agent");
+    ASSERT_TRUE(other.tryLock());
+    SceneObject::create("Agent").add<AgentExe>();
+    EXPECT_TRUE(engine.until([] { return Engine::current().isQuitting(); }));
+    EXPECT_EQ(web.seen("/version"), "") << "both would write the same files";
+}
