@@ -59,6 +59,16 @@ ptrdiff_t MicroendPack::arriving() const
     });
 }
 
+/// Of the entries that are still on their way.
+int64_t MicroendPack::arrivedSize() const
+{
+    int64_t size = 0;
+    for (auto& [name, entry] : fetches)
+        if (auto http = entry->http.lock())
+            size += http->bytesDownloaded;
+    return size;
+}
+
 /// Ends when the entry is here or is listed no more.
 Routine MicroendPack::fetch(std::string name)
 {

@@ -68,19 +68,22 @@ Routine MicroendPack::run(Archives archives, Shared<InitInfo> info)
 Routine MicroendPack::fetchAll(std::vector<std::string> names, Shared<InitInfo> info)
 {
     auto downing = std::make_shared<int32_t>(0);
-    OnFound onFound = [info, downing](const PackEntry& entry) {
+    auto here = std::make_shared<int64_t>(info->currentSize);
+    OnFound onFound = [info, downing, here](const PackEntry& entry) {
         --*downing;
         ++info->current;
-        info->currentSize += entry.length;
+        *here += entry.length;
     };
-    for (auto& name : names) {
-        ++*downing;
-        Find(name, onFound);
-        while (arriving() >= MaxDownCount)
-            co_await nextFrame;
-    }
-    while (*downing > 0)
+    for (size_t next = 0; next < names.size() || *downing > 0;) {
+        if (next < names.size() && arriving() < MaxDownCount) {
+            ++*downing;
+            Find(names[next++], onFound);
+            continue;
+        }
+        info->currentSize = *here + arrivedSize();
         co_await nextFrame;
+    }
+    info->currentSize = *here;
 }
 
 Routine MicroendPack::compareWithServer(Shared<InitInfo> info)

@@ -87,6 +87,7 @@ private:
     };
     void startFetch(const std::string& name, const OnFound& onFound);
     ptrdiff_t arriving() const;
+    int64_t arrivedSize() const;
     Routine fetch(std::string name);
     bool isOnServer(const std::string& name) const;
     bool take(const ListedDown& down);

@@ -25,7 +25,8 @@ struct StartInit::Microend {
         double passed = Clock::realTime() - sampleTime;
         if (passed < 0.5)
             return;
-        speed = saturate<int32_t>(double(info.currentSize - sampleSize) / passed);
+        auto gained = std::max<int64_t>(info.currentSize - sampleSize, 0); // one may begin anew
+        speed = saturate<int32_t>(double(gained) / passed);
         sampleTime = Clock::realTime();
         sampleSize = info.currentSize;
     }

@@ -529,6 +529,25 @@ TEST_F(StartInitTest, FetchesWhatAMicroClientNeeds)
     EXPECT_EQ(web.seen("/micro/atlasinfo") + web.seen("/micro/AB/levels"), "0- 1-0-");
 }
 
+TEST_F(StartInitTest, ShowsHowALargeFileArrives)
+{
+    install("Data.awb", pack("1.0.0", {}));
+    serveMicro();
+    web.serve("/micro/filelist.txt", "a\t4096000\t7\n");
+    web.serve("/micro/a", std::string(4'096'000, 'a'));
+    web.fault("/micro/a", Fault::Silence, 2'048'000); // it has come half the way
+    serveInfo("isMicroend=1\nresContent={0} of {1}, {2}/s\nmicroend_url=" + web.url("/micro/"));
+    StartInit::Open();
+    EXPECT_EQ(dialog(), "Mobile");
+    press();
+    bool isFast = false;
+    EXPECT_TRUE(engine.until([&] {
+        auto& text = screen()->text->text();
+        isFast |= text.ends_with("k/s") || text.ends_with("m/s");
+        return isFast && text.starts_with("1.95m of 3.91m");
+    }));
+}
+
 TEST_F(StartInitTest, FindsTheSettingsByTheLocator)
 {
     install("Data.awb", pack("1.0.0", content()));
