@@ -63,7 +63,7 @@ TEST(DrawGui, ShowsButtonsAndScrollsThroughLabels)
     Vector2 position;
     tool.calls = [&] {
         gui::button({200, 10, 80, 30}, "清除全部");
-        gui::button({230, 50, 20, 30}, "清除全部");
+        gui::button({230, 50, 20, 12}, "清除全部");
         gui::setColor({1, 1, 0});
         position = gui::beginScroll({0, 0, 180, 100}, position);
         for (int i = 0; i < 20; ++i)
@@ -88,9 +88,9 @@ TEST(DrawGui, ShowsButtonsAndScrollsThroughLabels)
     if (const char* folder = std::getenv("PICTURES"))
         files::write(folder + std::string("/gui.png"), encodePng(picture));
     EXPECT_EQ(picture.at(205, 200 - 15), Color32(69, 69, 69)) << "the button";
-    for (int x = 200; x < 280; ++x)
-        for (int y = 50; y < 80 && (x < 230 || x >= 250); ++y)
-            EXPECT_EQ(picture.at(x, 199 - y), picture.at(190, 1)) << "letters beside their button";
+    for (int x = 230; x < 250; ++x)
+        for (int y = 62; y < 70; ++y)
+            EXPECT_EQ(picture.at(x, 199 - y), picture.at(190, 1)) << "letters below their button";
     auto isYellow = [&](int fromY, int toY) { // counted from the top
         for (int y = fromY; y < toY; ++y)
             for (int x = 0; x < 180; ++x)
