@@ -235,6 +235,15 @@ void setEntry(const Type& type, void* map, const Any& name, const Any& given)
     }
 }
 
+/// `image.color.a = 0.5` changes the image, too.
+void tellComponentsAround(const View& changed)
+{
+    const Type* type = nullptr;
+    for (auto part = &changed; part->whole; part = part->whole.get())
+        if (void* around = part->field ? part->whole->resolve(type) : nullptr)
+            members::tellComponent(*type, around, part->field->name);
+}
+
 int setPart(lua_State* state)
 {
     const Type* type = nullptr;
@@ -264,6 +273,7 @@ int setPart(lua_State* state)
         lua_pushnil(state);
         lua_setiuservalue(state, knownAt, Whole);
     }
+    tellComponentsAround(view);
     return 0;
 }
 

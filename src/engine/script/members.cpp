@@ -326,10 +326,15 @@ bool write(const Type& type, void* object, std::string_view name, const Any& val
         declared = nullptr;
     if (!adapt(field->type(), place, declared ? fittedTo(*declared, value, name) : value))
         failToFit(name, field->type(), value);
+    tellComponent(type, object, name);
+    return true;
+}
+
+void tellComponent(const Type& type, void* object, std::string_view name)
+{
     if (auto component = static_cast<Component*>(castObject(object, type, typeOf<Component>())))
         if (component->instanceId()) // else it is being made
             component->onFieldChanged(name);
-    return true;
 }
 
 Any call(const Overloads& methods, const Type& type, void* object, std::span<Any> args)

@@ -10,7 +10,8 @@ namespace members {
 const Type* type(std::string_view name);
 std::span<const Type* const> types();
 /// Registers classes whose objects are there for the whole run, as the rows of tables: scripts
-/// may keep what points at them. Any other plain pointer ends with the call that it was handed out in.
+/// may keep what points at them. Any other plain pointer ends with the call that it was handed out
+/// in.
 void addLasting(std::initializer_list<const Type*> types);
 bool isLasting(const Type& type);
 /// What a script writes into a field for any value becomes one of this type.
@@ -39,6 +40,8 @@ const Overloads* methods(const Type& type, void* object, std::string_view name);
 /// of a class that has a method `SetItem(name, value)` by that. Else it is plain data. False if the
 /// class has nothing of that name.
 bool write(const Type& type, void* object, std::string_view name, const Any& value);
+/// If the object is a component, it hears that its member of that name has changed.
+void tellComponent(const Type& type, void* object, std::string_view name);
 /// Calls the method that takes the arguments best; what it answers through them is left there.
 Any call(const Overloads& methods, const Type& type, void* object, std::span<Any> args);
 /// The static ones, of a class that may have no description.

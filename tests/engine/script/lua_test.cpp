@@ -100,7 +100,10 @@ public:
         HOTFIX(ring);
         object().setName("rung");
     }
-    REFLECT_DERIVED(Bell, Component)
+    void onFieldChanged(std::string_view name) override { object().setName(name); }
+
+    std::vector<Food> bribes{{}};
+    REFLECT_DERIVED(Bell, Component, bribes)
 };
 
 /// Hears of everything that is written to it.
@@ -373,6 +376,14 @@ TEST_F(ScriptTest, ListsCanBeSorted)
         Jar jar;
         EXPECT_EQ(run("go", {&fresh, &jar}).text(), left) << what;
     }
+}
+
+TEST_F(ScriptTest, AComponentHearsWhatChangesInsideOfItsMembers)
+{
+    load("{'go', function(bell) bell.bribes[1].amount = 5 end, static = true}");
+    auto& bell = SceneObject::create("tower").add<Bell>();
+    run("go", {&bell});
+    EXPECT_EQ(bell.object().name(), "bribes");
 }
 
 TEST_F(ScriptTest, ARecordThatIsHandedOverMayChange)
