@@ -3,6 +3,7 @@
 #include "engine/reflection/adapt.h"
 #include "engine/reflection/passing.h"
 #include "engine/text/text.h"
+#include "engine/ui/event_kinds.h"
 #include "foundation/events/game_events.h"
 #include "foundation/events/object_events.h"
 #include "foundation/time/frame_timer.h"
@@ -205,6 +206,8 @@ void registerScriptListeners()
     addControl<int32_t>();
     addControl<float>();
     addControl<std::string>();
+    addControl<Vector2>();
+    addControl<EventData*>();
     members::add(
         "disconnect", +[](CommonBase::Connection& connection) { connection.disconnect(); });
     members::add(

@@ -4,6 +4,10 @@
 #include "engine/content/clone.h"
 #include "engine/script/members.h"
 #include "engine/text/text.h"
+#include "engine/ui/dropdown.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/toggle.h"
 
 namespace qel {
 namespace {
@@ -68,12 +72,35 @@ void addPlaces()
         +[](Object& object, const Vector3& angles) { object.setLocalEulerAngles(angles); });
 }
 
+/// `toggle.isOn = true` does what a finger would: others are told, and no value is beyond its
+/// limits.
+void addControls()
+{
+    members::add(
+        "setEnabled", +[](Component& part, bool on) { part.setEnabled(on); });
+    members::add(
+        "setIsOn", +[](Toggle& toggle, bool on) { toggle.setIsOn(on); });
+    members::add(
+        "setValue", +[](SlidingControl& slider, float value) { slider.setValue(value); });
+    members::add(
+        "setMinValue", +[](Slider& slider, float value) { slider.setMinValue(value); });
+    members::add(
+        "setMaxValue", +[](Slider& slider, float value) { slider.setMaxValue(value); });
+    members::add(
+        "setValue", +[](Dropdown& dropdown, int32_t value) { dropdown.setValue(value); });
+    members::add(
+        "setText", +[](InputField& field, const std::string& text) { field.setText(text); });
+    members::add(
+        "setFillAmount", +[](Image& image, float amount) { image.setFillAmount(amount); });
+}
+
 } // namespace
 
 void registerScriptObjects()
 {
     addTree();
     addPlaces();
+    addControls();
 }
 
 } // namespace qel

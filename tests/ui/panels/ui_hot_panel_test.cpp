@@ -1,6 +1,7 @@
 #include "ui/panels/ui_hot_panel.h"
 
 #include "app/hot_source.h"
+#include "engine/ui/pointer_trigger.h"
 #include "log_guard.h"
 #include "ui/panels/hot_table_panel.h"
 #include "ui/panels/panel_client.h"
@@ -143,7 +144,25 @@ TEST(UIHotPanel, ScriptsReachWhatScreensAreMadeOf)
          "truetrue"},
         {"local eye, seen = part('Eye', 'TQ.UI.ActiveStateEvent'), 0 "
          "eye.DisableAction:add(function() seen = seen + 1 end) "
-         "eye.object:setActive(false) return seen",
+         "eye.object:setActive(false) eye.object:setActive(true) eye.enabled = false return seen",
+         "2"},
+        {"local slider = object:add('Slider') slider.onValueChanged:add(told) slider.maxValue = 3 "
+         "slider.value = 5 return heard .. slider.value",
+         "3.03.0"},
+        {"local toggle = object:add('Toggle') toggle.onValueChanged:add(told) "
+         "toggle.onValueChanged:add(function() toggle.isOn = false end) toggle.isOn = true "
+         "return heard .. tostring(toggle.isOn)",
+         "truefalsefalse"},
+        {"local field = object:add('InputField') field.onValueChanged:add(told) "
+         "field.text = 'a\\nb' field.text = 7 return heard .. field.text",
+         "ab77"},
+        {"local box = object:add('Dropdown') box.onValueChanged:add(told) "
+         "box.options = {{text = 'a'}, {text = 'b'}} box.value = 9 return heard .. box.value",
+         "11"},
+        {"local image = object:add('Image') image.fillAmount = 2 return image.fillAmount", "1"},
+        {"local trigger = object:add('PointerTrigger') trigger.entries = {{kind = 'PointerDown'}} "
+         "trigger.entries[1].event:add(function(event) Ear.note('down', event.pointerId) end) "
+         "return #trigger.entries",
          "1"},
         {"local pool = TQ.UI.ObjectPools(object:find('Row'), nil) pool:Get() "
          "pool:FreeAll() return UITools.AddChild(object):name()",
@@ -160,7 +179,9 @@ TEST(UIHotPanel, ScriptsReachWhatScreensAreMadeOf)
         methods += "{'try" + std::to_string(i) +
                    "', static = true, function() local ui = TQ.UI.UISystem.instance "
                    "local panel = ui:GetByType('Mail') local object = SceneObject.of(panel) "
-                   "local function part(path, class) return object:find(path):get(class) end " +
+                   "local function part(path, class) return object:find(path):get(class) end "
+                   "local heard = '' "
+                   "local function told(value) heard = heard .. tostring(value) end " +
                    cases[i].script + " end}, ";
     HotClient test("{name = 'hot.Tries', methods = {" + methods + "}}", R"({"Canvas": {},
         "TQ.UI.Noted": {}, "children": {
@@ -172,11 +193,17 @@ TEST(UIHotPanel, ScriptsReachWhatScreensAreMadeOf)
                 "children": {"Tab": {"TQ.UI.State.StateRoot": {"States": [{}, {}]}}}},
             "Log": {"QEL.SymbolLabel": {}}, "Guide": {"TQ.UI.GuideBinder": {}},
             "Eye": {"TQ.UI.ActiveStateEvent": {}}, "Row": {}}})");
-    test.show("Mail");
+    auto& panel = test.show("Mail").object();
     for (size_t i = 0; i < std::size(cases); ++i)
         EXPECT_EQ(qel::RefType("hot.Tries").InvokeMethod("try" + std::to_string(i)).text(),
                   cases[i].result)
             << cases[i].script;
+    EXPECT_EQ(test.after([&] {
+        PointerEvent event;
+        event.pointerId = 3;
+        panel.get<PointerTrigger>()->onEvent(EventKind::PointerDown, event);
+    }),
+              "down:3 ");
 }
 
 TEST(HotTablePanel, ShowsOnePageAtATime)
