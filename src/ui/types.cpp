@@ -452,7 +452,7 @@ void registerUiTypes()
     // clang-format on
     qel::addControl<ListChoice>();
     qel::addControl<Ref<TQ::UI::ActiveStateEvent>>();
-    qel::addControl<Ptr<QEL::NodeBase>>();
+    qel::addControl<Ref<QEL::NodeBase>>();
     members::add(
         "uiSystem", +[](TQ::App& app) { return app.uiSystem.get(); });
     members::add(

@@ -157,6 +157,17 @@ std::map<std::string, std::set<std::string>, std::less<>> methodNames()
 
 } // namespace
 
+TEST_F(ScriptNames, EveryEventOfAControlCanBeHeard)
+{
+    std::string deaf;
+    for (auto type : members::types())
+        for (auto& field : type->fields)
+            if (auto& event = field.type();
+                event.name.starts_with("UiEvent<") && !members::methods(*event.id, "add"))
+                deaf += filled("{0}.{1}\n", type->name, field.name);
+    EXPECT_EQ(deaf, "");
+}
+
 /// Scripts would get a copy of what has no description, and call that.
 TEST_F(ScriptNames, NoPartWithMethodsCanBeCopied)
 {

@@ -5,6 +5,8 @@
 #include "log_guard.h"
 #include "ui/panels/hot_table_panel.h"
 #include "ui/panels/panel_client.h"
+#include "ui/richtext/symbol_text.h"
+#include "ui/richtext/symbol_text_event.h"
 #include "ui/widgets/item_tile_view.h"
 
 #include <gtest/gtest.h>
@@ -164,6 +166,9 @@ TEST(UIHotPanel, ScriptsReachWhatScreensAreMadeOf)
          "trigger.entries[1].event:add(function(event) Ear.note('down', event.pointerId) end) "
          "return #trigger.entries",
          "1"},
+        {"part('Said', 'QEL.SymbolTextEvent').OnClick:add(function(node) "
+         "Ear.note('said', node.d_link) end) return 'heard'",
+         "heard"},
         {"local pool = TQ.UI.ObjectPools(object:find('Row'), nil) pool:Get() "
          "pool:FreeAll() return UITools.AddChild(object):name()",
          "New Game Object"},
@@ -192,7 +197,8 @@ TEST(UIHotPanel, ScriptsReachWhatScreensAreMadeOf)
             "Tabs": {"TQ.UI.State.StateToggle": {"list": ["Tabs/Tab"], "startSetUp": false},
                 "children": {"Tab": {"TQ.UI.State.StateRoot": {"States": [{}, {}]}}}},
             "Log": {"QEL.SymbolLabel": {}}, "Guide": {"TQ.UI.GuideBinder": {}},
-            "Eye": {"TQ.UI.ActiveStateEvent": {}}, "Row": {}}})");
+            "Eye": {"TQ.UI.ActiveStateEvent": {}},
+            "Said": {"QEL.SymbolText": {}, "QEL.SymbolTextEvent": {}}, "Row": {}}})");
     auto& panel = test.show("Mail").object();
     for (size_t i = 0; i < std::size(cases); ++i)
         EXPECT_EQ(qel::RefType("hot.Tries").InvokeMethod("try" + std::to_string(i)).text(),
@@ -202,8 +208,12 @@ TEST(UIHotPanel, ScriptsReachWhatScreensAreMadeOf)
         PointerEvent event;
         event.pointerId = 3;
         panel.get<PointerTrigger>()->onEvent(EventKind::PointerDown, event);
+        auto said = panel.find("Said");
+        QEL::HyperlinkNode link(*said->get<QEL::SymbolText>(), {});
+        link.d_link = "sword";
+        said->get<QEL::SymbolTextEvent>()->OnClick.fire(&link);
     }),
-              "down:3 ");
+              "down:3 said:sword ");
 }
 
 TEST(HotTablePanel, ShowsOnePageAtATime)
