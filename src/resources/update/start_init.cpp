@@ -192,6 +192,7 @@ void StartInit::loadServerInfo(int32_t language)
 
 Routine StartInit::openPacks()
 {
+    turn.close(); // the steps below wait for it
     bool isMicroend = AssetManager::isMicroend = ABServerInfo::current().isMicroend;
     bool skipUpdate = ABServerInfo::current().skipUpdate;
     if (!skipUpdate)

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/content/asset_archive.h"
+#include "engine/files/files.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
 #include "resources/frame_driver.h"
@@ -113,6 +114,7 @@ private:
     // Of the first scene; stays, for libraries may end the program from within a frame.
     static inline auto& art = *new Shared<AssetArchive>;
     Bytes unsavedInfo; // the operators' settings, if the disk did not take them
+    File turn;         // of a micro-client, which downloads until its login is there
 
     REFLECT_DERIVED(StartInit, FrameDriver, text, slider, dialog, UpdateSliderAndText, current)
 };

@@ -6,6 +6,7 @@
 #include "resources/packs/microend_pack.h"
 #include "resources/update/ab_server_info.h"
 #include "resources/update/start_init.h"
+#include "resources/update/turn.h"
 
 namespace Tovu {
 
@@ -46,6 +47,7 @@ bool StartInit::mayDownload(const Shared<Microend>& microend)
 
 Routine StartInit::openMicroend()
 {
+    co_await waitForTurn(&turn);
     auto microend = std::make_shared<Microend>();
     microend->info.isCanDowning = [self = Ref(this), weak = std::weak_ptr(microend)] {
         return self->mayDownload(weak.lock());

@@ -529,6 +529,25 @@ TEST_F(StartInitTest, FetchesWhatAMicroClientNeeds)
     EXPECT_EQ(web.seen("/micro/atlasinfo") + web.seen("/micro/AB/levels"), "0- 1-0-");
 }
 
+TEST_F(StartInitTest, MicroClientsStartOneAfterTheOther)
+{
+    allowError("资源包当中没有包含版本文件!");
+    install("Data.awb", pack("1.0.0", {}));
+    serveMicro();
+    files::createFolder(folders().persistent);
+    File other(folders().persistent);
+    ASSERT_TRUE(other.tryLock());
+    StartInit::Open();
+    EXPECT_TRUE(engine.until([] { return screen()->text->text().starts_with("游戏正在另"); }));
+    EXPECT_EQ(web.seen("/micro/version.txt"), "") << "both would write the same files";
+    other.close();
+    EXPECT_EQ(dialog(), "Mobile");
+    EXPECT_FALSE(File(folders().persistent).tryLock());
+    press();
+    EXPECT_TRUE(reachesTheGame());
+    EXPECT_TRUE(File(folders().persistent).tryLock());
+}
+
 TEST_F(StartInitTest, ShowsHowALargeFileArrives)
 {
     install("Data.awb", pack("1.0.0", {}));
