@@ -2,7 +2,9 @@
 #include "battle/models/anim_event.h"
 #include "battle/models/hit_look.h"
 #include "battle/models/model_element.h"
+#include "battle/models/rt_camera.h"
 #include "battle/models/title.h"
+#include "battle/models/title_system.h"
 #include "engine/animation/animator.h"
 #include "engine/physics/collider.h"
 
