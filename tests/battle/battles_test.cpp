@@ -41,6 +41,12 @@ public:
         playUntil(skillPanel);
         tap("开始挑战");
     }
+    /// Whose end is then told to the server.
+    void killAll()
+    {
+        playUntil("the last monster's death",
+                  [] { return logic().KillAllMonster(), logic().allMonsterDeath; });
+    }
     void close(std::string_view resultPanel)
     {
         playUntil(resultPanel);
@@ -668,6 +674,34 @@ TEST_F(Battles, AnAdventureClimbsFromItsEmptyRoomToTheLastLevel)
     close("AdventureResultPanel");
     EXPECT_EQ(report().moduleResult.to<AdventureFightEndParam>().endLevel, 15);
     EXPECT_EQ(sources(report()), (std::set<std::string>{"14", "15"}));
+}
+
+TEST_F(Battles, TheHeroFollowsTheStickHoweverFarTheServerIs)
+{
+    auto silence = [&] { client.game.trouble(StandIn::Trouble::Silence, {}); };
+    auto clearRoomOf = [&](FightType type, Any moduleInfo, std::string_view skillPanel) {
+        fight(type, std::move(moduleInfo));
+        start(skillPanel);
+        leaveRoom();
+        killAll();
+        silence();
+        pass(2);
+    };
+    struct {
+        const char* asked;
+        std::function<void()> begin;
+    } cases[] = {{"who else has come so far",
+                  [&] { clearRoomOf(FightType::ADVENTURE, 14, "AdventureRandomSkillPanel"); }}};
+    for (auto& [asked, begin] : cases) {
+        SCOPED_TRACE(asked);
+        enter();
+        begin();
+        EXPECT_TRUE(isAsking());
+        push({0, 1});
+        pass(0.1);
+        EXPECT_TRUE(hero().isIn(StateType::Move));
+        letGo();
+    }
 }
 
 TEST_F(Battles, AnAdventureThatBeginsAnewGoesOnAtTheFirstLevel)

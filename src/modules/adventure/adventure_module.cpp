@@ -102,6 +102,7 @@ void AdventureModule::SendStartChallenge(int32_t level, Action endAct)
 void AdventureModule::SendFindAnyPlayerName(int32_t level, OnPlayer endAct)
 {
     HOTFIX(SendFindAnyPlayerName, level, endAct);
+    auto passing = letPass(MODULE, FIND_ANY_PLAYER_NAME); // it is asked while the hero walks on
     send_findAnyPlayerName(level, [endAct](auto& reply) {
         if (reply.isSucc() && endAct)
             endAct(reply.content ? *reply.content : AnyPlayerInfoVo());
