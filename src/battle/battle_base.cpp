@@ -221,6 +221,7 @@ void BattleBase::showScreen()
     if (ui.IsShow("BattlePanel"))
         return;
     ui.HideAllPanel([](auto& panel) { return !cast<UI::SceneLoadPanel>(&panel); });
+    App::my->netMgr.StopWaiting(); // for what those have asked: monsters wait for no answer
     ui.ShowPanel("BattlePanel");
     App::my->soundMgr.PlayBackage("战斗音乐");
 }

@@ -12,6 +12,7 @@
 #include "hex.h"
 #include "modules/dungeon/dungeon_module.h"
 #include "modules/pet/pet_module.h"
+#include "modules/system/count_module.h"
 #include "net/messages/adventure.h"
 #include "net/messages/dungeon.h"
 #include "net/messages/result_codes.h"
@@ -690,7 +691,15 @@ TEST_F(Battles, TheHeroFollowsTheStickHoweverFarTheServerIs)
     struct {
         const char* asked;
         std::function<void()> begin;
-    } cases[] = {{"who else has come so far",
+    } cases[] = {{"before the battle",
+                  [&] {
+                      silence();
+                      CountModule::instance->send_entryNewbieChapter();
+                      BattleMgr::instance->BeginCapter(0);
+                      client.until(
+                          [&] { return pass(frame), BattleMgr::instance->isBeginBattle(); });
+                  }},
+                 {"who else has come so far",
                   [&] { clearRoomOf(FightType::ADVENTURE, 14, "AdventureRandomSkillPanel"); }}};
     for (auto& [asked, begin] : cases) {
         SCOPED_TRACE(asked);
