@@ -10,6 +10,7 @@
 #include "engine/files/files.h"
 #include "engine/reflection/hotfix.h"
 #include "hex.h"
+#include "modules/activity/activity_module.h"
 #include "modules/dungeon/dungeon_module.h"
 #include "modules/pet/pet_module.h"
 #include "modules/system/count_module.h"
@@ -698,6 +699,13 @@ TEST_F(Battles, TheHeroFollowsTheStickHoweverFarTheServerIs)
                       BattleMgr::instance->BeginCapter(0);
                       client.until(
                           [&] { return pass(frame), BattleMgr::instance->isBeginBattle(); });
+                  }},
+                 {"what has begun meanwhile",
+                  [&] {
+                      chapter(1);
+                      silence();
+                      ActivityModule::instance->onRec_globalActivityStateChange(
+                          {"bundles", ActivityState::START});
                   }},
                  {"who else has come so far",
                   [&] { clearRoomOf(FightType::ADVENTURE, 14, "AdventureRandomSkillPanel"); }}};

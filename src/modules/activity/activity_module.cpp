@@ -222,11 +222,13 @@ void ActivityModule::onRec_globalActivityStateChange(const GlobalActivityNewStat
     HOTFIX(onRec_globalActivityStateChange, change);
     if (change.state == ActivityState::STOP)
         Remove(change.activityId);
-    if (change.state == ActivityState::START)
+    if (change.state == ActivityState::START) {
+        auto passing = letPass(MODULE, COMMAND_ACTIVITY); // the hero may be in the midst of a fight
         send_getActivity(change.activityId, onSuccess([self = Ref(this)](const ActivityVo& begun) {
                              self->Take({std::make_shared<ActivityVo>(begun)});
                              self->Event.fireEvent(EventID::UpdateActivities);
                          }));
+    }
     Event.fireEvent(EventID::UpdateActivities);
 }
 

@@ -39,8 +39,11 @@ void CommonMain::UpdateInfo()
     setShown(happyLottery, hasLottery);
     setShown(firstCharge, FirstChargeModule::instance->HasGetCount());
     setShown(firstChargeEffect, !FirstChargeModule::instance->HasFirstCharged);
-    if (moduleOpen_WelfareCard->isCanOpen())
-        WelfareCardModule::instance->SendLoad({});
+    if (!moduleOpen_WelfareCard->isCanOpen())
+        return;
+    // Turning the pages leads past here: the next tap must count.
+    auto passing = letPass(WelfareCardModule::MODULE, WelfareCardModule::LOAD);
+    WelfareCardModule::instance->SendLoad({});
 }
 
 } // namespace TQ::UI

@@ -75,6 +75,19 @@ TEST_F(MainScreen, OpensAtTheChallengeAndTurnsByTabsAndFingers)
     }
 }
 
+TEST_F(MainScreen, ATurnBlocksNoTapHoweverFarTheServerIs)
+{
+    enter();
+    page<PlayerPanel>();
+    client.game.trouble(StandIn::Trouble::Silence, {});
+    asked();
+    touch(pointOf(main().toggle->list[1]->object())); // past the challenge, which loads the card
+    pass(0.5);
+    EXPECT_EQ(state(), "1 1 1");
+    EXPECT_TRUE(isAsking());
+    EXPECT_TRUE(isReachable(main().toggle->list[2]->object()));
+}
+
 TEST_F(MainScreen, IsOnlyDrawnWhereItIsSeen)
 {
     enter();
