@@ -133,6 +133,7 @@ protected:
         };
         battle ? showResult(panel, data) : showLateRewards(data.rewards);
     }
+    static void showLateRewards(const std::vector<NetProto::RewardResult>& rewards);
     /// For one that no server has started: no result, but soon the main screen.
     void EndWithoutReport();
 
@@ -161,7 +162,6 @@ private:
     void sellRevival();
     void on_rec_fun(int32_t code);
     static void showResult(std::string_view panel, const Any& data);
-    static void showLateRewards(const std::vector<NetProto::RewardResult>& rewards);
 
     XTools::OwnedFrame update_frame;
     bool isLeaving = false; // `OnEndBattle` comes after the release

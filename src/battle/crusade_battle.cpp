@@ -1,6 +1,7 @@
 #include "battle/crusade_battle.h"
 
 #include "battle/actors/monster.h"
+#include "battle/battle_mgr.h"
 #include "battle/fight_time.h"
 #include "battle/level_battle.h"
 #include "battle/panel_data.h"
@@ -103,6 +104,7 @@ void CrusadeBattle::OnSceneLogicEnd()
     HOTFIX(OnSceneLogicEnd);
     if (data->isRest)
         return openPortal();
+    isAskingForNext = true;
     CrusadeModule::instance->SendContinueChallenge(
         wounds(GetEndHp()),
         [self = Ref(this)](auto& next) { self->OnSendContinueChallenge(&next); },
@@ -113,12 +115,11 @@ void CrusadeBattle::OnSceneLogicEnd()
 void CrusadeBattle::OnSendContinueChallenge(Ptr<const NetProto::ContinueChallengeVo> next)
 {
     HOTFIX(OnSendContinueChallenge, next);
-    if (isEnded) // the player has left meanwhile
-        return;
+    isAskingForNext = false;
     bool isOver = !next || next->currentBossConfigId == -1;
     auto config = isOver ? nullptr : CrusadeBossConfigLO::Get(next->currentBossConfigId);
     if (!config)
-        return ShowEndPanel();
+        return isEnded ? OnShowEndPanel() : ShowEndPanel();
     allDamge += wounds(GetEndHp()).damage; // that of the last room comes with the result
     data->bossConfig = config;
     data->logicFileName = config->bossChapter;
@@ -126,6 +127,8 @@ void CrusadeBattle::OnSendContinueChallenge(Ptr<const NetProto::ContinueChalleng
     data->crusadeParams.bossLeaveHp = next->bossRemainderHp;
     data->crusadeParams.ratioConfigId = next->ratioConfigId;
     quarry.reset();
+    if (isEnded) // the player has left meanwhile, or the hero has fallen
+        return OnShowEndPanel();
     openPortal();
     NextBoss();
 }
@@ -161,7 +164,8 @@ UI::BattlePanelData CrusadeBattle::ShowBattlePanelData() const
 void CrusadeBattle::OnShowEndPanel()
 {
     HOTFIX(OnShowEndPanel);
-    ShowEndPanel2(GetEndHp());
+    if (!isAskingForNext) // else the answer leads back here
+        ShowEndPanel2(GetEndHp());
 }
 
 void CrusadeBattle::ShowEndPanel2(double endHp)
@@ -173,6 +177,33 @@ void CrusadeBattle::ShowEndPanel2(double endHp)
         int64_t today = CrusadeModule::instance->crusadeBossInfoVo.dailyAccumulativeDamage;
         UI::CrusadeResultData shown{hurt, plus(hurt, today), result.rewardResults};
         ShowResult(self, "CrusadeResultPanel", shown);
+    });
+}
+
+/// A line that breaks takes the battle along, but not its end.
+void CrusadeBattle::Release()
+{
+    HOTFIX(Release);
+    bool isReported = isEnded && !isAskingForNext;
+    if (!isReported && !isReleased && data->fightId != 0)
+        leaveEnd();
+    BattleBase::Release();
+}
+
+/// Whether the server has heard of a boss's death, though its answer was lost, the next login
+/// tells: then there is another boss.
+void CrusadeBattle::leaveEnd() const
+{
+    auto write = [fight = data->fightId, boss = data->crusadeParams.bossConfigId,
+                  told = wounds(GetEndHp()), wasAsking = isAskingForNext] {
+        auto& now = CrusadeModule::instance->crusadeBossInfoVo;
+        bool isKnown = wasAsking && now.currentBossConfigId != boss;
+        return NetProto::FightEndVo{
+            fight, isKnown ? NetProto::CrusadeFightEndVo{now.bossRemainderHp, 0} : told};
+    };
+    BattleMgr::instance->endReports.Prepare(data->fightId, write, [](auto& reply) {
+        if (reply.isSucc() && reply.content)
+            showLateRewards(reply.content->rewardResults);
     });
 }
 

@@ -31,6 +31,7 @@ public:
     void OnRewardMonster(Ptr<Monster> monster) override;
     UI::BattlePanelData ShowBattlePanelData() const override;
     void OnGameStartReward(Action onend) override;
+    void Release() override;
 
     const Shared<CrusadeBattleData> data;
     int64_t allDamge = 0; // to all bosses of this battle
@@ -53,6 +54,7 @@ private:
     void NextBoss(); // for scripts to fill
     void ShowEndPanel2(double endHp);
     void openPortal();
+    void leaveEnd() const;
 
     /// Whose wounds count in the present room, be its row that of a boss or not.
     struct Quarry {
@@ -60,6 +62,7 @@ private:
         bool isBoss = false;
     };
     std::optional<Quarry> quarry; // none until it comes
+    bool isAskingForNext = false; // with its wounds, which nobody may report again meanwhile
 
     REFLECT_DERIVED(CrusadeBattle, BattleBase, allDamge, data)
 };

@@ -10,9 +10,20 @@ namespace TQ {
 void EndReports::Send(const NetProto::FightEndVo& report, OnAnswer onAnswer)
 {
     HOTFIX(Send, report, onAnswer);
-    int64_t player = PlayerModule::instance->GetLongId();
-    unanswered_.push_back(std::make_shared<Report>(Report{player, report, std::move(onAnswer)}));
+    Prepare(
+        report.fightId, [report] { return report; }, std::move(onAnswer));
     send(unanswered_.back());
+}
+
+void EndReports::Prepare(int64_t fightId, Writer write, OnAnswer onAnswer)
+{
+    HOTFIX(Prepare, fightId, write, onAnswer);
+    int64_t player = PlayerModule::instance->GetLongId();
+    std::erase_if(unanswered_, [&](auto& report) {
+        return report->player == player && report->fightId == fightId;
+    });
+    unanswered_.push_back(std::make_shared<Report>(Report{
+        player, fightId, std::move(write), std::move(onAnswer), FightModule::instance.get()}));
 }
 
 void EndReports::SendAgain()
@@ -46,7 +57,7 @@ void EndReports::send(const Shared<Report>& report)
             Log::Guard([&] { take(Answer{{-1}}); });
     };
     FightModule::instance->send_fightEnd(
-        report->content, [take, handler = lease(onDropped)](auto& answer) { take(answer); });
+        report->write(), [take, handler = lease(onDropped)](auto& answer) { take(answer); });
     *isSent = App::my && App::my->netMgr.IsAwaitingReply(); // else the line was down
 }
 

@@ -11,15 +11,18 @@ class FightModule;
 class EndReports : public Referable {
 public:
     using OnAnswer = std::function<void(const NetProto::Result<NetProto::FightResultVo>&)>;
+    using Writer = std::function<NetProto::FightEndVo()>;
 
     void Send(const NetProto::FightEndVo& report, OnAnswer onAnswer);
+    /// For a battle that the lost line has taken along: the same player's next login sends it.
+    void Prepare(int64_t fightId, Writer write, OnAnswer onAnswer);
     /// Those whose answers were lost with the line.
     void SendAgain();
 
 private:
     struct Report {
-        int64_t player;
-        NetProto::FightEndVo content;
+        int64_t player, fightId;
+        Writer write;
         OnAnswer onAnswer;
         Ref<FightModule> sender; // ends with the line
     };

@@ -18,6 +18,8 @@
 #include "net/messages/dungeon.h"
 #include "net/messages/result_codes.h"
 
+#include <future>
+
 using namespace TQ;
 using namespace TQ::NetProto;
 
@@ -708,7 +710,11 @@ TEST_F(Battles, TheHeroFollowsTheStickHoweverFarTheServerIs)
                           {"bundles", ActivityState::START});
                   }},
                  {"who else has come so far",
-                  [&] { clearRoomOf(FightType::ADVENTURE, 14, "AdventureRandomSkillPanel"); }}};
+                  [&] { clearRoomOf(FightType::ADVENTURE, 14, "AdventureRandomSkillPanel"); }},
+                 {"which boss is next", [&] {
+                      clearRoomOf(FightType::CRUSADE, CrusadeFightModuleParams{0, 1, 5000, 1},
+                                  "CrusadeRandomSkillPanel");
+                  }}};
     for (auto& [asked, begin] : cases) {
         SCOPED_TRACE(asked);
         enter();
@@ -763,6 +769,61 @@ TEST_F(Battles, ACrusadeGoesFromBossToBossAndCountsEachWoundOnce)
     close("CrusadeResultPanel");
     EXPECT_EQ(sent(44, 5).at(0).to<CrusadeFightEndVo>().damage, 5000);
     EXPECT_EQ(report().moduleResult.to<CrusadeFightEndVo>().remainHp, 0);
+}
+
+TEST_F(Battles, ACrusadeCountsEachWoundOnceHoweverSlowTheServerIs)
+{
+    enter();
+    auto fall = [&] { killHero(); };
+    auto leaveTwice = [&] { battle().Exit(), battle().Exit(); };
+    auto comeBack = [&] {
+        hero().AddBuff(Config::BuffEffectConfigLO::Get(221), true, false);
+        killHero();
+        pass(11);
+    };
+    struct {
+        const char* meanwhile;
+        std::function<void()> happen;
+        bool isRefused, goesOn;
+        int64_t left, damage; // as the end tells them
+    } cases[] = {{"nothing", [] {}, false, true, 7000, 0},
+                 {"the hero falls and comes back", comeBack, false, true, 7000, 0},
+                 {"the hero falls", fall, false, false, 7000, 0},
+                 {"the player leaves", leaveTwice, false, false, 7000, 0},
+                 {"the hero falls, then a refusal", fall, true, false, 0, 5000},
+                 {"the player leaves, then a refusal", leaveTwice, true, false, 0, 5000}};
+    for (auto& [meanwhile, happen, isRefused, goesOn, left, damage] : cases) {
+        SCOPED_TRACE(meanwhile);
+        std::promise<void> answer; // comes at its end, if not before
+        world.answer(44, 5, [isRefused = isRefused, due = answer.get_future().share()](auto&) {
+            due.wait();
+            if (isRefused)
+                throw StandIn::Refusal{CrusadeResultCode::NOT_IN_FIGHT};
+            return StandIn::success(ContinueChallengeVo{3, 7000, 2});
+        });
+        size_t before = sent(13, 3).size();
+        fight(FightType::CRUSADE, CrusadeFightModuleParams{0, 1, 5000, 1});
+        battle().revivalConfig->revivalCount = 0;
+        start("CrusadeRandomSkillPanel");
+        leaveRoom();
+        killAll();
+        pass(2);
+        happen();
+        pass(1);
+        EXPECT_FALSE(battle().isWaitTeleport || shows("CrusadeResultPanel"));
+        answer.set_value();
+        if (goesOn) {
+            playUntil("the portal", [&] { return battle().isWaitTeleport; });
+            battle().ShowEndPanel();
+        }
+        playUntil("CrusadeResultPanel");
+        EXPECT_EQ(dynamic_cast<CrusadeBattle&>(battle()).allDamge, 5000);
+        close("CrusadeResultPanel");
+        EXPECT_EQ(sent(13, 3).size(), before + 1);
+        auto end = sent(13, 3).back().to<FightEndVo>().moduleResult.to<CrusadeFightEndVo>();
+        EXPECT_EQ(end.remainHp, left);
+        EXPECT_EQ(end.damage, damage);
+    }
 }
 
 TEST_F(Battles, ACrusadeReportsTheBossWhateverItHasSummoned)

@@ -6,6 +6,7 @@
 #include "modules/account/account_module.h"
 #include "modules/dungeon/dungeon_module.h"
 #include "modules/player/player_module.h"
+#include "net/messages/crusade.h"
 #include "net/messages/dungeon.h"
 #include "panels/main/main_panel.h"
 #include "panels/modes/challenge_panel.h"
@@ -252,6 +253,62 @@ TEST_F(Interruptions, TakeNobodyTheRewardsOfABattle)
     }
 }
 
+TEST_F(Interruptions, TakeNobodyTheWoundsOfACrusade)
+{
+    auto hangUp = [&] { client.game.hangUp(); };
+    struct {
+        const char* what;
+        std::function<void()> breakLine; // as the boss's death is told
+        std::function<void()> goOn;
+        int64_t damage;
+    } cases[] = {
+        {"the boss's death is not heard", hangUp, {}, 5000},
+        {"its answer is lost", [&] { client.game.trouble(StandIn::Trouble::Close, {}); }, {}, 5000},
+        {"its answer is lost while the player leaves",
+         [&] { client.game.trouble(StandIn::Trouble::Close, {}); }, [&] { battle().Exit(); }, 5000},
+        {"before the next boss", [] {},
+         [&] {
+             playUntil("the portal", [&] { return battle().isWaitTeleport; });
+             hangUp();
+         },
+         5000},
+        {"while the next one is fought", [] {},
+         [&] {
+             leaveRoom();
+             auto& atts = *monsters().at(0)->attSet;
+             atts.setCurrentHp(atts.CURRENT_HP - 300);
+             FightTime::SetPause("test", true); // or the hero hurts it more
+             hangUp();
+         },
+         5300},
+    };
+    for (auto& [what, breakLine, goOn, damage] : cases) {
+        SCOPED_TRACE(what);
+        auto info = world.kept<NetProto::CrusadeBossInfoVo>(44);
+        info->currentBossConfigId = 1;
+        info->bossRemainderHp = 5000;
+        info->dailyAccumulativeDamage = 0;
+        enter();
+        client.game.forget();
+        fight(FightType::CRUSADE, NetProto::CrusadeFightModuleParams{0, 1, 5000, 1});
+        playUntil("CrusadeRandomSkillPanel");
+        tap("开始挑战");
+        leaveRoom();
+        battle().eventSet.Subscribe("SceneLogicEnd", breakLine);
+        clearRoom();
+        if (goOn)
+            goOn();
+        awaitReconnect();
+        EXPECT_EQ(info->dailyAccumulativeDamage, damage);
+        EXPECT_EQ(info->currentBossConfigId, 2);
+        std::string seen = client.game.seen();
+        EXPECT_EQ(seen.find("13/3"), seen.rfind("13/3")) << "one end";
+        EXPECT_NE(seen.find("13/3"), seen.npos);
+        closeRewards();
+        EXPECT_EQ(leftovers(), "");
+    }
+}
+
 TEST_F(Interruptions, LeaveNoResultOverTheNextBattle)
 {
     enter();
@@ -272,6 +329,20 @@ TEST_F(Interruptions, KeepNobodyInABattleWhoseResultIsUnreadable)
     client.game.trouble(StandIn::Trouble::BadContent, {});
     battle().ShowEndPanel();
     playUntil("BattleResultPanel");
+}
+
+TEST_F(Interruptions, KeepNobodyInACrusadeWhoseNextBossIsUnreadable)
+{
+    allowError("module:44 cmd:5");
+    allowError("Source:FormatError");
+    enter();
+    fight(FightType::CRUSADE, NetProto::CrusadeFightModuleParams{0, 1, 5000, 1});
+    playUntil("CrusadeRandomSkillPanel");
+    tap("开始挑战");
+    leaveRoom();
+    client.game.trouble(StandIn::Trouble::BadContent, {});
+    clearRoom();
+    playUntil("CrusadeResultPanel");
 }
 
 TEST_F(Interruptions, DecideNothingWhileTheServerIsAway)

@@ -1,5 +1,6 @@
 #include "modules/crusade/crusade_module.h"
 
+#include "app/app.h"
 #include "config/records/combat/crusade.h"
 #include "engine/reflection/hotfix.h"
 #include "foundation/values/counts.h"
@@ -105,7 +106,15 @@ void CrusadeModule::SendContinueChallenge(const CrusadeFightEndVo& endVo, OnNext
                                           Action onRefused)
 {
     HOTFIX(SendContinueChallenge, endVo, func, onRefused);
-    send_continueChallenge(endVo, [self = Ref(this), func, onRefused](auto& reply) {
+    auto passing = letPass(MODULE, CONTINUE_CHALLENGE); // it is asked while the hero walks on
+    auto isRead = std::make_shared<bool>(false);
+    auto onDropped = [onRefused, isRead] {
+        auto& line = *App::my->socket;
+        if (!*isRead && line.state == LoginSocket::State::Connected && !line.isOffline)
+            Log::Guard([&] { run(onRefused); }); // nobody could read the answer
+    };
+    send_continueChallenge(endVo, [=, self = Ref(this), handler = lease(onDropped)](auto& reply) {
+        *isRead = true;
         if (reply.isError() || !reply.content)
             return run(onRefused);
         takeBoss(self->crusadeBossInfoVo, *reply.content);

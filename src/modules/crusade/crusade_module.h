@@ -43,7 +43,7 @@ public:
     void SendChallengeBoss();
     void SendReRandomSkill();
     void SendGetInfo();
-    /// After a boss's room.
+    /// After a boss's room. Neither runs if the line is lost first.
     void SendContinueChallenge(const NetProto::CrusadeFightEndVo& endVo, OnNextBoss func,
                                Action onRefused = {});
 
