@@ -109,8 +109,8 @@ void CrusadeModule::SendContinueChallenge(const CrusadeFightEndVo& endVo, OnNext
     auto passing = letPass(MODULE, CONTINUE_CHALLENGE); // it is asked while the hero walks on
     auto isRead = std::make_shared<bool>(false);
     auto onDropped = [onRefused, isRead] {
-        auto& line = *App::my->socket;
-        if (!*isRead && line.state == LoginSocket::State::Connected && !line.isOffline)
+        auto line = App::my ? App::my->socket.get() : nullptr;
+        if (!*isRead && line && line->state == LoginSocket::State::Connected && !line->isOffline)
             Log::Guard([&] { run(onRefused); }); // nobody could read the answer
     };
     send_continueChallenge(endVo, [=, self = Ref(this), handler = lease(onDropped)](auto& reply) {
