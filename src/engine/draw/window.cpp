@@ -40,8 +40,6 @@ struct Window::Context {
         // Mesa's drivers then work on a thread of their own, and ours is free for the game.
         SDL_setenv("mesa_glthread", "true", 0);
         SDL_setenv("MESA_DEBUG", "silent", 0); // or it tells the console of that
-        // The press that gives the window the focus counts, too.
-        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
         input::prepare();
         requireWindow(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "no display");
         SDL_StopTextInput(); // or input methods take the keys from the start on
@@ -165,29 +163,25 @@ void Window::handle(const SDL_WindowEvent& event)
     }
 }
 
-void Window::pressMissed(uint32_t buttons)
+/// SDL misses a release over another window, and then says nothing of the next press.
+static void findPress()
 {
-    constexpr uint32_t masks[] = {SDL_BUTTON_LMASK, SDL_BUTTON_RMASK, SDL_BUTTON_MMASK};
-    for (int button = 0; button < 3; ++button)
-        if (missed_ & buttons & masks[button])
-            input::setMouseButton(button, true);
-}
-
-uint32_t Window::findMissed()
-{
-    uint32_t held = SDL_GetGlobalMouseState(nullptr, nullptr);
-    if (SDL_GetMouseFocus()) // not by a press over another window
-        pressMissed(held);
-    SDL_PumpEvents(); // with the releases that `held` shows already
-    return SDL_GetMouseState(nullptr, nullptr) & ~held;
+    SDL_Window* window = SDL_GetMouseFocus();
+    if (!window || window != SDL_GetKeyboardFocus() || input::isMouseHeld(0))
+        return;
+    SDL_MouseButtonEvent press{.type = SDL_MOUSEBUTTONDOWN,
+                               .windowID = SDL_GetWindowID(window),
+                               .button = SDL_BUTTON_LEFT,
+                               .state = SDL_PRESSED};
+    if (SDL_GetMouseState(&press.x, &press.y) & SDL_BUTTON_LMASK &&
+        SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK)
+        input::handle({.button = press});
 }
 
 void Window::handleEvents()
 {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
-        if (event.type == SDL_MOUSEBUTTONUP)
-            pressMissed(SDL_BUTTON(event.button.button));
         if (event.type == SDL_QUIT)
             Engine::current().quit();
         else if (event.type == SDL_WINDOWEVENT)
@@ -195,7 +189,7 @@ void Window::handleEvents()
         else
             input::handle(event);
     }
-    missed_ = SDL_GetMouseState(nullptr, nullptr) ? findMissed() : 0;
+    findPress();
 }
 
 Pixels Window::picture()

@@ -21,12 +21,7 @@ private:
     void handleEvents();
     void handle(const SDL_WindowEvent& event);
     void setShown(bool shown); // nothing is drawn for a window that nobody sees
-    uint32_t findMissed();
-    void pressMissed(uint32_t buttons); // those of them that SDL says nothing of
 
     std::unique_ptr<Context> context_;
     std::unique_ptr<GlDevice> device_;
-    /// Buttons that were let go over another window. SDL believes them held, and says nothing of
-    /// the next press.
-    uint32_t missed_ = 0;
 };
