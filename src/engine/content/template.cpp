@@ -166,19 +166,18 @@ private:
         return type && type->is(typeOf<Component>()) ? type : nullptr;
     }
 
-    /// What the text refines, also by the name of a base class. Where it names both it means two
-    /// components, if there can be two: an outline is a shadow, too.
+    /// What the text refines, also by the name of a base class. An outline is a shadow, too, but
+    /// who names both means two.
     static Ptr<Component> refined(SceneObject& object, const Type& type, const DataNode& text)
     {
-        for (Component* one : object.components())
-            if (&one->type() == &type)
-                return one;
-        auto derived = object.get(type);
-        auto isDerived = [&](auto& member) {
-            return componentType(member.name) == &derived->type();
-        };
-        bool areTwo = derived && type.construct && std::ranges::any_of(text.members, isDerived);
-        return areTwo ? nullptr : derived;
+        if (&type == &typeOf<Shadow>()) {
+            for (Shadow* one : object.getAll<Shadow>())
+                if (&one->type() == &type)
+                    return one;
+            if (text.find("Outline"))
+                return nullptr;
+        }
+        return object.get(type);
     }
 
     void components(SceneObject& object, std::string_view name, const DataNode& node,

@@ -157,9 +157,12 @@ TEST_F(TemplateTest, ComponentsMayBeginWithASmallLetter)
     EXPECT_EQ(tree->get<uBook>()->pages, 7);
 }
 
-TEST_F(TemplateTest, AComponentStandsBesideOneOfItsBase)
+TEST_F(TemplateTest, AShadowStandsBesideAnOutlineAndNothingElseBesideWhatItIs)
 {
-    registerTypes({&typeOf<MeshEffect>(), &typeOf<Shadow>(), &typeOf<Outline>()});
+    registerTypes({&typeOf<MeshEffect>(), &typeOf<Shadow>(), &typeOf<Outline>(), &typeOf<uBook>()});
+    auto shelf = read(R"({"uBook": {"pages": 7}, "Book": {"price": 3}})");
+    ASSERT_EQ(shelf->components().size(), 1u) << "else both would take a click";
+    EXPECT_EQ(shelf->get<uBook>()->price, 3);
     auto tree = read(R"({"Outline": {}, "Shadow": {}, "MeshEffect": {"enabled": false}})");
     ASSERT_EQ(tree->components().size(), 2u);
     EXPECT_FALSE(tree->get<Outline>()->isEnabled()) << "an abstract class means what is there";
