@@ -34,6 +34,8 @@ public:
         return root;
     }
 
+    Template::Nulls nulls; // of what is read
+
 private:
     void problem(int line, std::string text) { problems_.push_back({line, std::move(text)}); }
 
@@ -50,8 +52,19 @@ private:
         countObjects(*found->root, path->line);
         auto copy = cloneAsleep(*found->root);
         copy->setName(name);
-        included_[copy.get()] = found->root.get();
+        takeNulls(*found, *copy);
         return copy;
+    }
+
+    void takeNulls(const Template& source, const SceneObject& copy)
+    {
+        if (source.nulls.empty())
+            return;
+        auto originals = source.root->allInChildren<Component>(true);
+        auto copies = copy.allInChildren<Component>(true);
+        for (size_t i = 0; i < copies.size(); ++i)
+            if (auto at = source.nulls.find(originals[i]); at != source.nulls.end())
+                nulls[copies[i]] = at->second;
     }
 
     /// Before they take the memory.
@@ -200,36 +213,32 @@ private:
         if (!component)
             return problem(node.line, "this component can't be made");
         values_.readComponent(node, *component);
+        for (auto& [field, value] : node.members)
+            if (value.kind == DataNode::Null)
+                nulls[component][field];
         written_.emplace_back(component, &node);
     }
 
-    /// What an included object was copied from; null for one that only this text has.
-    Ptr<SceneObject> sourceOf(const SceneObject& object) const
+    /// By their names, else with plain elements. What a text sets to null stays empty.
+    void fillOpenReferences(Component& component, const DataNode& text)
     {
-        if (auto at = included_.find(&object); at != included_.end())
-            return at->second;
-        auto parent = object.parent();
-        auto source = parent ? sourceOf(*parent) : nullptr;
-        size_t index = source ? object.siblingIndex() : 0; // the text adds its own at the end
-        return source && index < source->children().size() ? source->child(index) : nullptr;
-    }
-
-    /// By their names, else with plain elements. What the text sets to null stays empty, and so
-    /// does what an included component has left empty although its template has the name.
-    void fillOpenReferences(Component& component, const DataNode& text) const
-    {
-        auto& object = component.object();
-        auto& all = object.components();
-        auto source = sourceOf(object);
-        size_t index = std::ranges::find(all, &component) - all.begin();
-        bool isIncluded = source && index < source->components().size();
-        auto isOpen = [&](std::string_view field) { return !text.find(field); };
+        auto own = nulls.find(&component);
+        auto nullOf = [&](std::string_view field) -> bool* {
+            if (own == nulls.end())
+                return nullptr;
+            auto at = own->second.find(field);
+            return at == own->second.end() ? nullptr : &at->second;
+        };
         eachEmptyReference(component, nullptr, [&](const EmptyReference& empty) {
-            bool isNull = isIncluded && findBelow(*source, empty.name, empty.element);
-            if (isOpen(empty.name) && !isNull)
-                empty.set(findBelow(object, empty.name, empty.element));
+            void* named = findBelow(component.object(), empty.name, empty.element);
+            bool* hasName = nullOf(empty.name);
+            if (!text.find(empty.name) && !(hasName && *hasName))
+                empty.set(named);
+            else if (hasName)
+                *hasName = named;
         });
-        if (!isIncluded && component.plainElementsFrom())
+        auto isOpen = [&](std::string_view field) { return !text.find(field) && !nullOf(field); };
+        if (component.plainElementsFrom())
             addPlainElements(component, isOpen);
     }
 
@@ -242,8 +251,7 @@ private:
     std::vector<ContentProblem>& problems_;
     ValueReader values_;
     std::vector<std::pair<Component*, const DataNode*>> written_;
-    std::map<const SceneObject*, SceneObject*> included_; // with what they were copied from
-    size_t objects_ = 0;                                  // that were included
+    size_t objects_ = 0; // that were included
 };
 
 } // namespace
@@ -272,10 +280,11 @@ std::unique_ptr<Asset> loadTemplate(ByteView file, const std::string& path)
     auto slash = path.rfind('/') + 1;
     std::vector<ContentProblem> problems;
     auto name = std::string_view(path).substr(slash, path.rfind('.') - slash);
-    auto root = readTemplate(textOf(file), name, problems);
+    TemplateReader reader(problems);
+    auto root = reader.read(parseDataText(textOf(file)), name);
     for (auto& [line, text] : problems)
         console::error("{0}:{1}: {2}", path, line, text);
-    return std::make_unique<Template>(std::move(root));
+    return std::make_unique<Template>(std::move(root), std::move(reader.nulls));
 }
 
 DESCRIBE(Template);

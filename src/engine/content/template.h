@@ -30,12 +30,20 @@
 /// "Icon:Image" says which component. What is left out takes what bears the field's name below.
 class Template final : public Asset {
 public:
-    explicit Template(std::unique_ptr<SceneObject> root) : root(std::move(root)) {}
+    /// Fields that its text sets to null, and whether something below bears their names. Where it
+    /// is included they stay empty, too, unless something of that name is added.
+    using Nulls = std::map<const Component*, std::map<std::string, bool, std::less<>>>;
+
+    explicit Template(std::unique_ptr<SceneObject> root, Nulls nulls = {})
+        : root(std::move(root)), nulls(std::move(nulls))
+    {
+    }
 
     /// Active and with the template's name.
     SceneObject& instantiate(SceneObject* parent = nullptr) const;
 
     const std::unique_ptr<SceneObject> root;
+    const Nulls nulls;
     REFLECT_DERIVED(Template, Asset)
 };
 

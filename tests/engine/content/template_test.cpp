@@ -189,6 +189,18 @@ TEST_F(TemplateTest, WhatAnIncludedTemplateSetsToNullStaysEmpty)
     EXPECT_EQ(book("More", 2)->next.get(), book("More/next")) << "in what the text adds";
 }
 
+TEST_F(TemplateTest, WhatAnIncludedTemplateLacksIsTakenFromTheIncludingOnes)
+{
+    for (std::string bare : {R"({"Book": {}})", R"({"Book": {"next": null}})"}) {
+        auto archive = AssetArchive::openBytes(writeArchive(
+            {{"Assets/bare.object", bytes(bare)},
+             {"Assets/full.object",
+              bytes(R"({"include": "Assets/bare.object", "children": {"next": {"Book": {}}}})")}}));
+        auto tree = read(R"({"include": "Assets/full.object", "Book": {"pages": 2}})");
+        EXPECT_EQ(tree->get<Book>()->next.get(), tree->find("next")->get<Book>()) << bare;
+    }
+}
+
 TEST_F(TemplateTest, ReportsWithItsLineWhatNobodyUnderstands)
 {
     std::vector<ContentProblem> problems;
