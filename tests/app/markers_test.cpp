@@ -10,15 +10,6 @@
 
 using namespace TQ;
 
-namespace TQ::UI {
-
-/// In place of the one that greys what it stands on.
-struct GreyObject : Component {
-    REFLECT_DERIVED(GreyObject, Component)
-};
-
-} // namespace TQ::UI
-
 namespace {
 
 std::string activeOnes(std::initializer_list<SceneObject*> objects)
@@ -55,8 +46,7 @@ TEST(FeatureOpening, FollowsThePlayersLevel)
     auto& plain = object().add<ModuleOpen>();
     auto& locked = object().add<ModuleOpenWithLock>();
     plain.configid = locked.configid = "TRAIN";
-    registerTypes({&typeOf<UI::GreyObject>()});
-    locked.grayObj = &object().add<UI::GreyObject>();
+    locked.grayObj = &object().add<Component>();
     locked.lockImg = &object();
     locked.funcObj = &object();
     std::vector<Ref<ModuleOpen>> controls = {&plain, &locked};

@@ -45,9 +45,11 @@ void ModuleOpenWithLock::UpdateByData()
 {
     HOTFIX(UpdateByData);
     bool isOpen = currentIsOpen();
-    // Content may name the object alone, which leads to whatever stands first on it.
-    if (auto grey = grayObj ? grayObj->object().get_("TQ.UI.GreyObject") : nullptr)
-        grey->setEnabled(!isOpen);
+    if (grayObj) {
+        // Content may name the object alone, which leads to whatever stands first on it.
+        auto grey = grayObj->object().get_("TQ.UI.GreyObject");
+        (grey ? *grey : *grayObj).setEnabled(!isOpen);
+    }
     if (lockImg)
         lockImg->setActive(!isOpen);
     if (funcObj)
