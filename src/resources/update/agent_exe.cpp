@@ -39,18 +39,17 @@ void AgentExe::onCreated()
 void AgentExe::onStart()
 {
     HOTFIX(onStart);
-    if (FileFence::stands())
-        return;
+    if (!FileFence::stands())
+        update();
+}
+
+void AgentExe::update()
+{
     if (!takeTurn(CheckUpdateByPC::dataPath(), &turn)) {
         Log::Warning("another agent is about to start the client");
         return Engine::current().quit();
     }
     Log::Guard([] { files::removeUnfinished(CheckUpdateByPC::dataPath()); });
-    update();
-}
-
-void AgentExe::update()
-{
     start(CheckUpdateByPC::Begin([self = Ref(this)](auto type) { self->OnUpdateEnd(type); }));
 }
 
@@ -68,6 +67,7 @@ void AgentExe::OnUpdateEnd(CheckUpdateByPC::Type type)
     });
     if (Log::Guard([&] { process::start(client, {"-R"}, folder); }))
         return Engine::current().quit();
+    turn.close(); // the player may take his time, or start another agent
     MicroendPack::BeginNetCheck([self = Ref(this)] { self->update(); });
 }
 

@@ -178,6 +178,7 @@ TEST_F(DesktopUpdateTest, AsksThePlayerToTryAgainWhereThereIsNoClient)
     SceneObject::create("Agent").add<AgentExe>();
     EXPECT_TRUE(engine.until([] { return Scene::current().find("netcheckgui"); }));
     EXPECT_FALSE(Engine::current().isQuitting());
+    EXPECT_TRUE(File(started + "/agent").tryLock()) << "who starts another agent is asked, too";
     web.open();
     MicroendPack::OnNetSucce(); // he does
     EXPECT_TRUE(engine.until([] { return Engine::current().isQuitting(); }));
