@@ -21,9 +21,15 @@ bool takeTurn(const std::string& folder, File* turn)
 /// No thread waits here: the player may close the window.
 Routine waitForTurn(File* turn)
 {
+    auto& screen = Tovu::StartInit::current;
+    const std::string before = screen ? screen->text->text() : "";
+    bool hasWaited = false;
     while (!takeTurn(ResourcesPath::LocalBasePath(), turn)) {
-        if (auto& screen = Tovu::StartInit::current)
+        if (screen)
             screen->UpdateSliderAndText(early::text("游戏正在另一个窗口中更新，请稍候！"), -1);
+        hasWaited = true;
         co_await nextFrame;
     }
+    if (hasWaited && screen)
+        screen->UpdateSliderAndText(before, -1);
 }

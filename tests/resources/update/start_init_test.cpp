@@ -542,6 +542,7 @@ TEST_F(StartInitTest, MicroClientsStartOneAfterTheOther)
     EXPECT_EQ(web.seen("/micro/version.txt"), "") << "both would write the same files";
     other.close();
     EXPECT_EQ(dialog(), "Mobile");
+    EXPECT_FALSE(screen()->text->text().starts_with("游戏正在另")) << "now he has to answer";
     EXPECT_FALSE(File(folders().persistent).tryLock());
     press();
     EXPECT_TRUE(reachesTheGame());
