@@ -25,8 +25,10 @@ std::optional<Buffer> readWhole(const std::string& path)
         File file(path);
         Buffer bytes(size_t(file.size()), 0);
         bytes.resize(file.read(0, {reinterpret_cast<uint8_t*>(bytes.data()), bytes.size()}));
-        uint8_t more[4096];
-        while (size_t got = file.read(int64_t(bytes.size()), more)) // "/proc" tells no sizes
+        if (!bytes.empty())
+            return bytes;
+        uint8_t more[4096]; // files of "/proc" tell no size
+        while (size_t got = file.read(int64_t(bytes.size()), more))
             bytes.insert(bytes.end(), more, more + got);
         return bytes;
     } catch (const std::system_error&) {
