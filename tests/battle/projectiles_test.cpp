@@ -53,7 +53,9 @@ enum : int32_t {
     FromAhead,
     ThreeAtTheirStart,
     Shell,
-    GrenadeForOne
+    GrenadeForOne,
+    ClusterShell,
+    Bomblets
 };
 
 struct Projectiles : Arena {
@@ -111,7 +113,9 @@ struct Projectiles : Arena {
                 {FromAhead, 9001, ""},
                 {ThreeAtTheirStart, 9001, R"(, "bulletInfos": ["0.01;9007"])"},
                 {Shell, 9015, ""},
-                {GrenadeForOne, 9016, R"(, "flyRoute": "Parabola")"}}) {
+                {GrenadeForOne, 9016, R"(, "flyRoute": "Parabola")"},
+                {ClusterShell, 9017, ""},
+                {Bomblets, 9014, R"(, "flyRoute": "Parabola", "bulletInfos": ["0.01;9008"])"}}) {
             skills += (skills.empty() ? "[" : ",") + skill(id, more);
             events += (events.empty() ? "[" : ",") + event(id, fly);
         }
@@ -138,7 +142,9 @@ struct Projectiles : Arena {
              "collideSkills": [9026]},
             {"id": 9015, "resName": "Fly/Pellet", "speed": 10, "maxSpeed": 10, "isRepel": true,
              "repelSpeed": 0.5, "repelTime": 0.15, "collideSkills": [9026, 9018]},
-            {"id": 9016, "resName": "Fly/Pellet", "speed": 10, "collideSkills": [9026]}])"},
+            {"id": 9016, "resName": "Fly/Pellet", "speed": 10, "collideSkills": [9026]},
+            {"id": 9017, "resName": "Fly/Pellet", "speed": 10, "maxSpeed": 10,
+             "collideSkills": [9036]}])"},
                {"FlyFeatureConfigLO", R"([
             {"id": 9001, "minTime": 0.5, "probability": 10000, "type": 2, "splits": ["9001;30", "9001;-30"]},
             {"id": 9002, "minTime": 0.5, "probability": 10000, "type": 1, "minAngle": 90, "maxAngle": 90,
@@ -150,7 +156,8 @@ struct Projectiles : Arena {
             {"id": 9004, "startBullet": "1", "coordinate": "Target"},
             {"id": 9005, "startBullet": "Round;8;0.2", "coordinate": "Target"},
             {"id": 9006, "startBullet": "Round;8;0", "coordinate": "Target"},
-            {"id": 9007, "startBullet": "3", "coordinate": "Target"}])"},
+            {"id": 9007, "startBullet": "3", "coordinate": "Target"},
+            {"id": 9008, "startBullet": "4", "targetParam": 0.7, "coordinate": "Target"}])"},
                {"LauncherConfigLO", R"([{"id": 9001, "type": "1", "fly": 9001,
                  "spaceInfos": ["0.5;4"], "spaceTime": 0.5, "totalCount": 2},
             {"id": 9002, "type": "1", "fly": 9001, "spaceInfos": ["0.5;3"], "ooTime": 0.2},
@@ -465,6 +472,16 @@ TEST_F(Projectiles, ThatBurstOutOfAGrenadeHurtWhoStandsBesideWhomItHasStruck)
     auto [one, other] = std::minmax({lost(*twins[0]), lost(*twins[1])});
     EXPECT_EQ(one, 100);
     EXPECT_GT(other, 100);
+}
+
+TEST_F(Projectiles, ThatBurstOutOfBombletsHurtWhomTheShellBeforeThemHasStruck)
+{
+    auto& target = dummy({0, 3});
+    cast(ClusterShell, hero(), target);
+    playOut();
+    playOut(); // the bomblets, which land around him
+    playOut(); // their splinters
+    EXPECT_GT(lost(target), 100);
 }
 
 TEST_F(Projectiles, ToTheSidesAndBackSpareWhoTouchesTheirFirerFromTheFront)

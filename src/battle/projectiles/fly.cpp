@@ -45,6 +45,7 @@ void Fly::Reset()
     isBegin = isFresh = true;
     endAction = nullptr;
     ignoreObjs.clear();
+    spared.clear();
     struck.clear();
     splitFrom.clear();
     SetPause(FightTime::isPause);

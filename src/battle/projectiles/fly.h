@@ -67,7 +67,7 @@ public:
     bool isSentOn = false; // does not come from its firer, and flies straight on whatever the skill
     bool isApart = false;  // nor does this one: whoever stands between the two is not in its way
     bool isFresh = true;   // no step yet: whoever stands where it starts is in its way
-    std::vector<Ref<IObject>> struck;      // by it, or by the one that it has burst out of
+    std::vector<Ref<IObject>> spared;      // by one that is apart, where it starts
     std::vector<Ptr<const Row>> splitFrom; // the rows of those that it is a part of
     std::function<void()> endAction;
     Vector2 dir; // without the turns that the route has made by itself
@@ -99,6 +99,7 @@ private:
     bool isCollideSkills = false; // fired
     bool isEnd = false;
     HitEffect hitEffect;
+    std::vector<Ref<IObject>> struck;     // they may have evaded it
     std::vector<Ref<IObject>> ignoreObjs; // not to be hit again
 
     REFLECT_DERIVED(Fly, Component, instance, config, skill, fire, fly, ballistictType, isBegin,

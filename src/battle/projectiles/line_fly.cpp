@@ -173,7 +173,7 @@ bool LineFly::isTowards(const IObject& actor) const
     if (fly->isSentOn)
         return true;
     if (fly->isApart)
-        return std::ranges::none_of(fly->struck, [&](auto& one) { return one == &actor; });
+        return std::ranges::none_of(fly->spared, [&](auto& one) { return one == &actor; });
     auto isAhead = [&](Vector2 from) {
         Vector2 way = actor.position() - from;
         return dot(way, currentDir) >= length(way) / 4;

@@ -169,7 +169,7 @@ void SkillBase::OnFireBullet(Ptr<const FrameRow> row, Ptr<const FlyRow> fly,
                 fly->object().setPosition(bullet.start);
                 fly->isApart = !isAroundFire;
                 if (burst && (bullet.isDir || bullet.target != aim))
-                    fly->struck = burst->struck;
+                    fly->spared = burst->struck;
             };
             fireBullet(row, fly, bullet, info, toStart);
         });
