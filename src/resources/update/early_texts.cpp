@@ -18,7 +18,8 @@ static const std::unordered_map<std::string_view, const char*> english = {
     {"下载出错，正在重试！", "The download failed, trying again! "},
     {"资源下载失败，请检查网络之后重试!",
      "The download failed. Please check the network and try again!"},
-    {"游戏正在另一个窗口中更新，请稍候！", "Another window is updating the game. Please wait!"},
+    {"游戏正在另一个窗口中更新，请等它完成，或将它关闭！",
+     "Another window is updating the game. Please wait for it, or close it!"},
 };
 
 std::string text(const std::string& chinese)

@@ -26,7 +26,8 @@ Routine waitForTurn(File* turn)
     bool hasWaited = false;
     while (!takeTurn(ResourcesPath::LocalBasePath(), turn)) {
         if (screen)
-            screen->UpdateSliderAndText(early::text("游戏正在另一个窗口中更新，请稍候！"), -1);
+            screen->UpdateSliderAndText(
+                early::text("游戏正在另一个窗口中更新，请等它完成，或将它关闭！"), -1);
         hasWaited = true;
         co_await nextFrame;
     }
