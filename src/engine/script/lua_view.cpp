@@ -235,13 +235,17 @@ void setEntry(const Type& type, void* map, const Any& name, const Any& given)
     }
 }
 
-/// `image.color.a = 0.5` changes the image, too.
+/// `image.color.a = 0.5` changes the image, too. What runs then may give the place another value,
+/// which takes the part out of its whole.
 void tellComponentsAround(const View& changed)
 {
+    auto [whole, field] = std::pair(changed.whole, changed.field);
+    if (!whole)
+        return;
     const Type* type = nullptr;
-    for (auto part = &changed; part->whole; part = part->whole.get())
-        if (void* around = part->field ? part->whole->resolve(type) : nullptr)
-            members::tellComponent(*type, around, part->field->name);
+    if (void* around = field ? whole->resolve(type) : nullptr)
+        members::tellComponent(*type, around, field->name);
+    tellComponentsAround(*whole);
 }
 
 int setPart(lua_State* state)

@@ -100,7 +100,11 @@ public:
         HOTFIX(ring);
         object().setName("rung");
     }
-    void onFieldChanged(std::string_view name) override { object().setName(name); }
+    void onFieldChanged(std::string_view name) override
+    {
+        HOTFIX(onFieldChanged, name);
+        object().setName(name);
+    }
 
     std::vector<Food> bribes{{}};
     REFLECT_DERIVED(Bell, Component, bribes)
@@ -380,10 +384,18 @@ TEST_F(ScriptTest, ListsCanBeSorted)
 
 TEST_F(ScriptTest, AComponentHearsWhatChangesInsideOfItsMembers)
 {
-    load("{'go', function(bell) bell.bribes[1].amount = 5 end, static = true}");
+    load("{'go', function(bell) bell.bribes[1].amount = 5 end, static = true}, "
+         "{'refuse', function(bell) if #bell.bribes > 0 then bell.bribes = {} end end, "
+         "static = true}");
     auto& bell = SceneObject::create("tower").add<Bell>();
     run("go", {&bell});
     EXPECT_EQ(bell.object().name(), "bribes");
+
+    hotfix::find("Zoo.Bell", "__Hotfix_onFieldChanged")->fill([&](std::span<Any> args) {
+        return run("refuse", {args[0]});
+    });
+    run("go", {&bell});
+    EXPECT_TRUE(bell.bribes.empty());
 }
 
 TEST_F(ScriptTest, ARecordThatIsHandedOverMayChange)
