@@ -73,7 +73,7 @@ void addPlaces()
 }
 
 /// `toggle.isOn = true` does what a finger would: others are told, and no value is beyond its
-/// limits.
+/// limits. Who only shows what holds anyway sets it silently.
 void addControls()
 {
     members::add(
@@ -92,6 +92,15 @@ void addControls()
         "setText", +[](InputField& field, const std::string& text) { field.setText(text); });
     members::add(
         "setFillAmount", +[](Image& image, float amount) { image.setFillAmount(amount); });
+    members::add(
+        "setSilently", +[](Toggle& toggle, bool on) { toggle.setSilently(on); });
+    members::add(
+        "setSilently", +[](SlidingControl& slider, float value) { slider.setSilently(value); });
+    members::add(
+        "setSilently", +[](Dropdown& dropdown, int32_t value) { dropdown.setSilently(value); });
+    members::add(
+        "setSilently",
+        +[](InputField& field, const std::string& text) { field.setSilently(text); });
 }
 
 } // namespace

@@ -161,6 +161,16 @@ TEST(UIHotPanel, ScriptsReachWhatScreensAreMadeOf)
         {"local box = object:add('Dropdown') box.onValueChanged:add(told) "
          "box.options = {{text = 'a'}, {text = 'b'}} box.value = 9 return heard .. box.value",
          "11"},
+        {"local slider, toggle = object:add('Slider'), object:add('Toggle') "
+         "slider.onValueChanged:add(told) toggle.onValueChanged:add(told) "
+         "slider:setSilently(5) toggle:setSilently(true) "
+         "return heard .. slider.value .. tostring(toggle.isOn)",
+         "1.0true"},
+        {"local field, box = object:add('InputField'), object:add('Dropdown') "
+         "field.onValueChanged:add(told) box.onValueChanged:add(told) "
+         "box.options = {{text = 'a'}, {text = 'b'}} field:setSilently('a') box:setSilently(1) "
+         "return heard .. field.text .. box.value",
+         "a1"},
         {"local image = object:add('Image') image.fillAmount = 2 return image.fillAmount", "1"},
         {"local trigger = object:add('PointerTrigger') trigger.entries = {{kind = 'PointerDown'}} "
          "trigger.entries[1].event:add(function(event) Ear.note('down', event.pointerId) end) "
