@@ -186,10 +186,11 @@ Routine StartInit::storeHotfix(bool* isStored)
             co_return;
         if (!Md5::IsDigest(file.md5))
             co_return Log::Error("update_dll_md5:{0} is no md5", file.md5);
+        if (files::isFile(file.stored) && (*isStored = file.isGood(file.stored)))
+            co_return;
         File turn;
-        if (!files::isFile(file.stored))
-            co_await waitForTurn(&turn);
-        if ((*isStored = file.isGood(file.stored)))
+        co_await waitForTurn(&turn);
+        if ((*isStored = file.isGood(file.stored))) // by another start
             co_return;
         auto down = HttpFactory::Down(file.url, file.temporary, 0);
         down->mostBytes = http::mostText;

@@ -404,20 +404,25 @@ TEST_F(StartInitTest, TakesWhatAnotherOneDownloads)
     std::string digest = md5(bytesOf("script")), own = folders().persistent;
     web.serve("/full/Data.version.txt", version);
     needs::loadHotfix = [] { return true; };
+    allowError("md5码检验出错!");
+    const std::string full = "complete_data_url=" + web.url("/full/Data.awb");
+    const std::string fix =
+        full + "\nupdate_dll_url=" + web.url("/dll") + "\nupdate_dll_md5=" + digest;
     const struct {
         std::string path, settings;
         std::map<std::string, std::string> theirs;
     } downloads[] = {
         {"/full/Data.awb",
-         "complete_data_url=" + web.url("/full/Data.awb"),
+         full,
          {{"/FullData.awb", bytes}, {"/FullData.awb.version.txt", version}}},
-        {"/dll",
-         "complete_data_url=" + web.url("/full/Data.awb") + "\nupdate_dll_url=" + web.url("/dll") +
-             "\nupdate_dll_md5=" + digest,
-         {{"/d/" + digest, "script"}}},
+        {"/dll", fix, {{"/d/" + digest, "script"}}},
+        {"/dll", fix, {{"/d/" + digest, "script"}}}, // the disk has damaged that of the row above
     };
     for (auto& [path, settings, theirs] : downloads) {
         serveInfo(settings);
+        for (auto& [name, content] : theirs)
+            if (files::isFile(own + name))
+                files::write(own + name, "damaged");
         files::createFolder(own);
         File other(own);
         ASSERT_TRUE(other.tryLock());
