@@ -12,7 +12,7 @@ constexpr const char* viewName = "view";
 constexpr const char* knownViews = "views"; // weak, by the address of the object
 
 /// What keeps a view that a script no longer holds: a part needs the view of its whole, which knows
-/// the parts that scripts have read.
+/// the parts that scripts have read. An item that has lost its place may return to its list.
 enum UserValue { Whole = 1, KnownParts };
 
 void pushWeakTable(lua_State* state)
@@ -78,7 +78,7 @@ std::optional<Any> keyOf(lua_State* state, const Type& map)
 
 /// Pushes what scripts have read of the view at 1 on the stack by the key at 2. Null if they no
 /// longer hold it, or if the place has got another value since.
-ViewPtr knownPart(lua_State* state)
+ViewPtr knownPart(lua_State* state, const Any& key)
 {
     if (lua_getiuservalue(state, 1, KnownParts) == LUA_TTABLE) {
         lua_pushvalue(state, 2);
@@ -86,7 +86,13 @@ ViewPtr knownPart(lua_State* state)
         lua_remove(state, -2);
     }
     auto part = testView(state, -1);
-    return part && (*part)->whole ? *part : nullptr;
+    if (!part || !(*part)->whole)
+        return nullptr;
+    if ((*part)->key == key)
+        return *part;
+    if ((*part)->twin == key) // this place gets a view, or a value, of its own
+        (*part)->twin = {};
+    return nullptr;
 }
 
 // Reading
@@ -96,7 +102,7 @@ void pushPartView(lua_State* state, const ViewPtr& whole, const Field* field, co
 {
     if (!whole) // a static member
         return pushNewView(state, {{}, {}, whole, field, key});
-    if (auto part = knownPart(state); part && part->field == field && part->key == key)
+    if (auto part = knownPart(state, key); part && part->field == field)
         return;
     lua_pop(state, 1);
     pushNewView(state, {{}, {}, whole, field, key});
@@ -248,6 +254,22 @@ void tellComponentsAround(const View& changed)
     tellComponentsAround(*whole);
 }
 
+/// An item that a script moves within its list, as `table.sort` does, takes along who has read it.
+void followItem(lua_State* state, const Any& key)
+{
+    auto item = testView(state, 3);
+    if (!item || lua_getiuservalue(state, 3, Whole) == LUA_TNIL || !lua_rawequal(state, -1, 1))
+        return;
+    if (!(*item)->whole)
+        **item = {{}, {}, viewAt(state, 1), nullptr, key};
+    else if ((*item)->key != key)
+        (*item)->twin = key; // where it goes once its own place gets another value
+    lua_getiuservalue(state, 1, KnownParts);
+    lua_pushvalue(state, 2);
+    lua_pushvalue(state, 3);
+    lua_rawset(state, -3);
+}
+
 int setPart(lua_State* state)
 {
     const Type* type = nullptr;
@@ -255,12 +277,13 @@ int setPart(lua_State* state)
     Any given = pull(state, 3);
     auto& view = *viewAt(state, 1);
     view.touch();
-    if (type->map)
-        keyOf(state, *type);
-    auto known = knownPart(state);
-    int knownAt = lua_gettop(state);
-    auto replacement = testView(state, 3);
-    Any old = known && !(replacement && *replacement == known) ? known->copy() : Any();
+    Any key = type->map    ? keyOf(state, *type).value_or(Any())
+              : type->list ? Any(int64_t(lua_tointeger(state, 2) - 1))
+                           : Any();
+    auto known = knownPart(state, key);
+    if (auto same = testView(state, 3); same && *same == known)
+        known = nullptr;
+    Any old = known && known->twin.isNone() ? known->copy() : Any();
     auto declared = type->list && view.field ? members::declaredType(*view.field) : nullptr;
     if (declared && declared->list && type->element().kind == Kind::Any && !given.isNone())
         given = fittedTo(declared->element(), given, view.field->name);
@@ -274,9 +297,11 @@ int setPart(lua_State* state)
     if (!old.isNone()) { // which stays what it was for whoever has read it, as in a table
         hastenCollector(state, old);
         *known = {std::move(old)};
-        lua_pushnil(state);
-        lua_setiuservalue(state, knownAt, Whole);
+    } else if (known && !known->twin.isNone()) {
+        known->key = std::exchange(known->twin, {});
     }
+    if (type->list)
+        followItem(state, key);
     tellComponentsAround(view);
     return 0;
 }
@@ -430,8 +455,8 @@ Any View::copy() const
 void View::touch()
 {
     View* root = this;
-    while (root->whole)
-        root = root->whole.get();
+    for (; root->whole; root = root->whole.get())
+        root->twin = {}; // which stays as it is
     root->origin = nullptr;
 }
 
