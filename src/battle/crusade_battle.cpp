@@ -105,21 +105,25 @@ void CrusadeBattle::OnSceneLogicEnd()
     if (data->isRest)
         return openPortal();
     isAskingForNext = true;
+    auto take = [self = Ref(this)](Ptr<const NetProto::ContinueChallengeVo> next) {
+        self->isAskingForNext = false;
+        bool isEndDue = std::exchange(self->isEnded, false);
+        self->OnSendContinueChallenge(next);
+        if (isEndDue) // the player has left meanwhile, or the hero has fallen
+            self->ShowEndPanel();
+    };
     CrusadeModule::instance->SendContinueChallenge(
-        wounds(GetEndHp()),
-        [self = Ref(this)](auto& next) { self->OnSendContinueChallenge(&next); },
-        [self = Ref(this)] { self->OnSendContinueChallenge(nullptr); });
+        wounds(GetEndHp()), [take](auto& next) { take(&next); }, [take] { take(nullptr); });
 }
 
 /// Without a next boss the crusade is over.
 void CrusadeBattle::OnSendContinueChallenge(Ptr<const NetProto::ContinueChallengeVo> next)
 {
     HOTFIX(OnSendContinueChallenge, next);
-    isAskingForNext = false;
     bool isOver = !next || next->currentBossConfigId == -1;
     auto config = isOver ? nullptr : CrusadeBossConfigLO::Get(next->currentBossConfigId);
     if (!config)
-        return isEnded ? OnShowEndPanel() : ShowEndPanel();
+        return ShowEndPanel();
     allDamge += wounds(GetEndHp()).damage; // that of the last room comes with the result
     data->bossConfig = config;
     data->logicFileName = config->bossChapter;
@@ -127,8 +131,6 @@ void CrusadeBattle::OnSendContinueChallenge(Ptr<const NetProto::ContinueChalleng
     data->crusadeParams.bossLeaveHp = next->bossRemainderHp;
     data->crusadeParams.ratioConfigId = next->ratioConfigId;
     quarry.reset();
-    if (isEnded) // the player has left meanwhile, or the hero has fallen
-        return OnShowEndPanel();
     openPortal();
     NextBoss();
 }
@@ -161,11 +163,20 @@ UI::BattlePanelData CrusadeBattle::ShowBattlePanelData() const
     return {true};
 }
 
+/// Waits for the next boss's name: only that tells whether the last wounds have counted.
+void CrusadeBattle::ShowEndPanel()
+{
+    HOTFIX(ShowEndPanel);
+    if (isAskingForNext)
+        isEnded = true; // and the answer leads back here
+    else
+        BattleBase::ShowEndPanel();
+}
+
 void CrusadeBattle::OnShowEndPanel()
 {
     HOTFIX(OnShowEndPanel);
-    if (!isAskingForNext) // else the answer leads back here
-        ShowEndPanel2(GetEndHp());
+    ShowEndPanel2(GetEndHp());
 }
 
 void CrusadeBattle::ShowEndPanel2(double endHp)
@@ -180,28 +191,26 @@ void CrusadeBattle::ShowEndPanel2(double endHp)
     });
 }
 
-/// A line that breaks takes the battle along, but not its end.
+/// A line that is lost while the server is asked takes the battle along, but not its end.
 void CrusadeBattle::Release()
 {
     HOTFIX(Release);
-    bool isReported = isEnded && !isAskingForNext;
-    if (!isReported && !isReleased && data->fightId != 0)
+    if (std::exchange(isAskingForNext, false) && data->fightId != 0)
         leaveEnd();
     BattleBase::Release();
 }
 
-/// Whether the server has heard of a boss's death, though its answer was lost, the next login
-/// tells: then there is another boss.
+/// Whether the server has heard of the boss's death, the next login tells: then there is another.
 void CrusadeBattle::leaveEnd() const
 {
     auto write = [fight = data->fightId, boss = data->crusadeParams.bossConfigId,
-                  told = wounds(GetEndHp()), wasAsking = isAskingForNext] {
+                  told = wounds(GetEndHp())] {
         auto& now = CrusadeModule::instance->crusadeBossInfoVo;
-        bool isKnown = wasAsking && now.currentBossConfigId != boss;
-        return NetProto::FightEndVo{
-            fight, isKnown ? NetProto::CrusadeFightEndVo{now.bossRemainderHp, 0} : told};
+        bool isKnown = now.currentBossConfigId != boss;
+        auto untold = isKnown ? NetProto::CrusadeFightEndVo{now.bossRemainderHp, 0} : told;
+        return NetProto::FightEndVo{fight, untold};
     };
-    BattleMgr::instance->endReports.Prepare(data->fightId, write, [](auto& reply) {
+    BattleMgr::instance->endReports.Prepare(write, [](auto& reply) {
         if (reply.isSucc() && reply.content)
             showLateRewards(reply.content->rewardResults);
     });

@@ -31,6 +31,7 @@ public:
     void OnRewardMonster(Ptr<Monster> monster) override;
     UI::BattlePanelData ShowBattlePanelData() const override;
     void OnGameStartReward(Action onend) override;
+    void ShowEndPanel() override;
     void Release() override;
 
     const Shared<CrusadeBattleData> data;
@@ -62,7 +63,7 @@ private:
         bool isBoss = false;
     };
     std::optional<Quarry> quarry; // none until it comes
-    bool isAskingForNext = false; // with its wounds, which nobody may report again meanwhile
+    bool isAskingForNext = false; // with the wounds of this one, which no report may count again
 
     REFLECT_DERIVED(CrusadeBattle, BattleBase, allDamge, data)
 };

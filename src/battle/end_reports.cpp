@@ -10,20 +10,16 @@ namespace TQ {
 void EndReports::Send(const NetProto::FightEndVo& report, OnAnswer onAnswer)
 {
     HOTFIX(Send, report, onAnswer);
-    Prepare(
-        report.fightId, [report] { return report; }, std::move(onAnswer));
+    Prepare([report] { return report; }, std::move(onAnswer));
     send(unanswered_.back());
 }
 
-void EndReports::Prepare(int64_t fightId, Writer write, OnAnswer onAnswer)
+void EndReports::Prepare(Writer write, OnAnswer onAnswer)
 {
-    HOTFIX(Prepare, fightId, write, onAnswer);
+    HOTFIX(Prepare, write, onAnswer);
     int64_t player = PlayerModule::instance->GetLongId();
-    std::erase_if(unanswered_, [&](auto& report) {
-        return report->player == player && report->fightId == fightId;
-    });
-    unanswered_.push_back(std::make_shared<Report>(Report{
-        player, fightId, std::move(write), std::move(onAnswer), FightModule::instance.get()}));
+    unanswered_.push_back(
+        std::make_shared<Report>(Report{player, std::move(write), std::move(onAnswer)}));
 }
 
 void EndReports::SendAgain()

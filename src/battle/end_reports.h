@@ -15,13 +15,13 @@ public:
 
     void Send(const NetProto::FightEndVo& report, OnAnswer onAnswer);
     /// For a battle that the lost line has taken along: the same player's next login sends it.
-    void Prepare(int64_t fightId, Writer write, OnAnswer onAnswer);
+    void Prepare(Writer write, OnAnswer onAnswer);
     /// Those whose answers were lost with the line.
     void SendAgain();
 
 private:
     struct Report {
-        int64_t player, fightId;
+        int64_t player;
         Writer write;
         OnAnswer onAnswer;
         Ref<FightModule> sender; // ends with the line

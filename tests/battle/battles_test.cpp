@@ -826,6 +826,32 @@ TEST_F(Battles, ACrusadeCountsEachWoundOnceHoweverSlowTheServerIs)
     }
 }
 
+TEST_F(Battles, ACrusadeEndsOnceWhicheverOfItsStepsAScriptReplaces)
+{
+    enter();
+    int32_t ends = 0;
+    auto end = hotfix::find("TQ.CrusadeBattle", "__Hotfix_OnShowEndPanel");
+    end->fill([&](std::span<Any> args) { return ++ends, end->callOriginal(args); });
+    auto answer = hotfix::find("TQ.CrusadeBattle", "__Hotfix_OnSendContinueChallenge");
+    answer->fill([](std::span<Any>) { return Any(); });
+    std::promise<void> due;
+    world.answer(44, 5, [due = due.get_future().share()](auto&) {
+        due.wait();
+        return StandIn::success(ContinueChallengeVo{3, 7000, 2});
+    });
+    fight(FightType::CRUSADE, CrusadeFightModuleParams{0, 1, 5000, 1});
+    start("CrusadeRandomSkillPanel");
+    leaveRoom();
+    killAll();
+    pass(2);
+    battle().ShowEndPanel();
+    due.set_value();
+    EXPECT_TRUE(play([&] { return shows("CrusadeResultPanel"); }));
+    EXPECT_EQ(ends, 1);
+    end->clear();
+    answer->clear();
+}
+
 TEST_F(Battles, ACrusadeReportsTheBossWhateverItHasSummoned)
 {
     enter();

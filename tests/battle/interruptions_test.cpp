@@ -260,29 +260,21 @@ TEST_F(Interruptions, TakeNobodyTheWoundsOfACrusade)
         const char* what;
         std::function<void()> breakLine; // as the boss's death is told
         std::function<void()> goOn;
-        int64_t damage;
+        bool isReported; // else it is over, as any that is left in the midst of a fight
     } cases[] = {
-        {"the boss's death is not heard", hangUp, {}, 5000},
-        {"its answer is lost", [&] { client.game.trouble(StandIn::Trouble::Close, {}); }, {}, 5000},
+        {"the boss's death is not heard", hangUp, {}, true},
+        {"its answer is lost", [&] { client.game.trouble(StandIn::Trouble::Close, {}); }, {}, true},
         {"its answer is lost while the player leaves",
-         [&] { client.game.trouble(StandIn::Trouble::Close, {}); }, [&] { battle().Exit(); }, 5000},
+         [&] { client.game.trouble(StandIn::Trouble::Close, {}); }, [&] { battle().Exit(); }, true},
         {"before the next boss", [] {},
          [&] {
              playUntil("the portal", [&] { return battle().isWaitTeleport; });
              hangUp();
          },
-         5000},
-        {"while the next one is fought", [] {},
-         [&] {
-             leaveRoom();
-             auto& atts = *monsters().at(0)->attSet;
-             atts.setCurrentHp(atts.CURRENT_HP - 300);
-             FightTime::SetPause("test", true); // or the hero hurts it more
-             hangUp();
-         },
-         5300},
+         false},
+        {"while the next one is fought", [] {}, [&] { leaveRoom(), hangUp(); }, false},
     };
-    for (auto& [what, breakLine, goOn, damage] : cases) {
+    for (auto& [what, breakLine, goOn, isReported] : cases) {
         SCOPED_TRACE(what);
         auto info = world.kept<NetProto::CrusadeBossInfoVo>(44);
         info->currentBossConfigId = 1;
@@ -299,12 +291,13 @@ TEST_F(Interruptions, TakeNobodyTheWoundsOfACrusade)
         if (goOn)
             goOn();
         awaitReconnect();
-        EXPECT_EQ(info->dailyAccumulativeDamage, damage);
+        EXPECT_EQ(info->dailyAccumulativeDamage, 5000);
         EXPECT_EQ(info->currentBossConfigId, 2);
         std::string seen = client.game.seen();
         EXPECT_EQ(seen.find("13/3"), seen.rfind("13/3")) << "one end";
-        EXPECT_NE(seen.find("13/3"), seen.npos);
-        closeRewards();
+        EXPECT_EQ(seen.find("13/3") != seen.npos, isReported);
+        if (isReported)
+            closeRewards();
         EXPECT_EQ(leftovers(), "");
     }
 }
