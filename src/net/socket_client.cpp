@@ -41,22 +41,30 @@ private:
     std::thread thread_;
 };
 
-/// How many seconds what was sent may stay without an answer: a line can go dead without a word.
-void limitSilence(tcp::socket& socket, int seconds)
+/// Small frames go out at once, and a line that has gone dead without a word is noticed.
+void prepare(tcp::socket& socket)
 {
+    Error ignored;
+    socket.set_option(tcp::no_delay(true), ignored);
+    constexpr int patience = 15; // seconds that sent bytes may stay without an answer
 #if defined(TCP_USER_TIMEOUT)
-    int option = TCP_USER_TIMEOUT, time = seconds * 1000;
+    int option = TCP_USER_TIMEOUT, time = patience * 1000;
 #else
-    int option = TCP_RXT_CONNDROPTIME, time = seconds;
+    int option = TCP_RXT_CONNDROPTIME, time = patience;
 #endif
     setsockopt(socket.native_handle(), IPPROTO_TCP, option, &time, sizeof time);
 }
 
-void prepare(tcp::socket& socket)
+/// For an address that has others behind it: lines may swallow all that goes to one kind of them.
+/// The limit above only counts once there is a connection, save on newer systems.
+void limitDialing(tcp::socket& socket)
 {
-    Error ignored;
-    socket.set_option(tcp::no_delay(true), ignored); // small frames go out at once
-    limitSilence(socket, 15);
+#if defined(TCP_SYNCNT)
+    int option = TCP_SYNCNT, limit = 1; // repeats: that ends after two or three seconds
+#else
+    int option = TCP_CONNECTIONTIMEOUT, limit = 3; // seconds
+#endif
+    setsockopt(socket.native_handle(), IPPROTO_TCP, option, &limit, sizeof limit);
 }
 
 class SocketClient final : public ISocketClient, public std::enable_shared_from_this<SocketClient> {
@@ -144,8 +152,8 @@ void SocketClient::dialFrom(Place place, Error failed)
     mSocket.open(to.protocol(), failed);
     if (failed)
         return dialFrom(place, failed);
-    if (place != Place()) // lines may swallow all that goes to one kind of addresses
-        limitSilence(mSocket, 3);
+    if (place != Place())
+        limitDialing(mSocket);
     mSocket.async_connect(to, [self = shared_from_this(), place](const Error& error) {
         error ? self->dialFrom(place, error) : self->onConnected({});
     });
