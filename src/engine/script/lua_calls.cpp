@@ -21,6 +21,7 @@ int callOnObject(lua_State* state)
         throw ScriptError(filled("{0} is called on {1}; it takes an object before the \":\"",
                                  methodsOfCall(state).name,
                                  view ? "an object that is gone" : luaL_typename(state, 1)));
+    (*view)->leaveTwin();
     return callBest(state, methodsOfCall(state), self, type, pullFrom(state, 2));
 }
 

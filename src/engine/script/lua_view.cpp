@@ -90,7 +90,7 @@ ViewPtr knownPart(lua_State* state, const Any& key)
         return nullptr;
     if ((*part)->key == key)
         return *part;
-    if ((*part)->twin == key) // this place gets a view, or a value, of its own
+    if ((*part)->twin == key) // its copy here is read by itself, or replaced
         (*part)->twin = {};
     return nullptr;
 }
@@ -255,6 +255,9 @@ void tellComponentsAround(const View& changed)
 }
 
 /// An item that a script moves within its list, as `table.sort` does, takes along who has read it.
+/// `s[1], s[2] = s[2], s[1]` begins with a copy of the first at 2. Who has read the first stays at
+/// 1 until that place is written to, too, and then goes to the copy, its twin. Who has read the
+/// second has lost its place by then, and gets the one that it is written to.
 void followItem(lua_State* state, const Any& key)
 {
     auto item = testView(state, 3);
@@ -263,7 +266,7 @@ void followItem(lua_State* state, const Any& key)
     if (!(*item)->whole)
         **item = {{}, {}, viewAt(state, 1), nullptr, key};
     else if ((*item)->key != key)
-        (*item)->twin = key; // where it goes once its own place gets another value
+        (*item)->twin = key;
     lua_getiuservalue(state, 1, KnownParts);
     lua_pushvalue(state, 2);
     lua_pushvalue(state, 3);
@@ -454,10 +457,18 @@ Any View::copy() const
 
 void View::touch()
 {
+    leaveTwin();
     View* root = this;
-    for (; root->whole; root = root->whole.get())
-        root->twin = {}; // which stays as it is
+    while (root->whole)
+        root = root->whole.get();
     root->origin = nullptr;
+}
+
+void View::leaveTwin()
+{
+    twin = {};
+    if (whole)
+        whole->leaveTwin();
 }
 
 bool View::isOver() const

@@ -13,7 +13,7 @@ struct View {
     Any key;                              // or the item under this index or key
     const void* origin = nullptr;         // where the caller has what `own` is an unchanged copy of
     std::shared_ptr<const bool> hasEnded; // of the call that it was lent for, if any
-    Any twin;                             // the index of its last copy in the same list
+    Any twin;                             // the index of an item's copy, while both are the same
 
     /// The object itself, behind pointers and with its real class. Null once it is gone, as the
     /// item of a list that has shrunk.
@@ -27,6 +27,8 @@ struct View {
     Any copy() const;
     /// A script is about to change the value, or a part of it.
     void touch();
+    /// It may change, and its copy in the list does not.
+    void leaveTwin();
 
 private:
     void* place(const Type*& type) const;

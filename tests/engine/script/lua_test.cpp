@@ -17,7 +17,8 @@ namespace Zoo {
 struct Food {
     int32_t amount = 1;
     std::string kind = "hay";
-    REFLECT(Food, amount, kind)
+    void eat() { --amount; }
+    REFLECT(Food, amount, kind, eat)
 };
 
 struct Title {
@@ -374,6 +375,8 @@ TEST_F(ScriptTest, ListsCanBeSorted)
          "92430"},
         {"but not its copy",
          "local f = s[1] s[2] = f f.amount = 9 s[1] = {amount = 5} f.amount = 8", "52130"},
+        {"nor a copy from before a method changed it",
+         "local f = s[1] s[2] = f f:eat() s[1] = {amount = 5} s[4] = f", "52110"},
         {"the same again", "local f = s[1] s[1] = f f.amount = 7", "74130"},
         {"nothing that fits", "local f = s[1] pcall(function() s[1] = 5 end) f.amount = 7",
          "74130"},
