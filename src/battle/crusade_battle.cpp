@@ -1,5 +1,6 @@
 #include "battle/crusade_battle.h"
 
+#include "app/app.h"
 #include "battle/actors/monster.h"
 #include "battle/battle_mgr.h"
 #include "battle/fight_time.h"
@@ -195,7 +196,8 @@ void CrusadeBattle::ShowEndPanel2(double endHp)
 void CrusadeBattle::Release()
 {
     HOTFIX(Release);
-    if (std::exchange(isAskingForNext, false) && data->fightId != 0)
+    bool isLost = App::my && !App::my->netMgr.IsAwaitingReply();
+    if (std::exchange(isAskingForNext, false) && isLost && data->fightId != 0)
         leaveEnd();
     BattleBase::Release();
 }

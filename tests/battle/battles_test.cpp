@@ -852,6 +852,27 @@ TEST_F(Battles, ACrusadeEndsOnceWhicheverOfItsStepsAScriptReplaces)
     answer->clear();
 }
 
+TEST_F(Battles, ACrusadeThatAScriptEndsWhileTheServerIsAskedTellsNoWoundAgain)
+{
+    enter();
+    std::promise<void> due;
+    world.answer(44, 5, [due = due.get_future().share()](auto&) {
+        due.wait();
+        return StandIn::success(ContinueChallengeVo{3, 7000, 2});
+    });
+    fight(FightType::CRUSADE, CrusadeFightModuleParams{0, 1, 5000, 1});
+    start("CrusadeRandomSkillPanel");
+    leaveRoom();
+    killAll();
+    pass(2);
+    battle().EndBattle();
+    due.set_value();
+    playUntil("MainPanel");
+    playFor(1);
+    EXPECT_EQ(sent(44, 5).size(), 1);
+    EXPECT_TRUE(sent(13, 3).empty());
+}
+
 TEST_F(Battles, ACrusadeReportsTheBossWhateverItHasSummoned)
 {
     enter();
