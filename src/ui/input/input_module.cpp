@@ -135,7 +135,7 @@ bool InputModule::isCalled(float change) const
         if (window.shown < change)
             from = std::max(from, window.shown);
     return std::ranges::any_of(clicks_, [&](auto& one) {
-        bool isBefore = from <= one.made && one.made <= change;
+        bool isBefore = from < one.made && one.made <= change;
         return !one.isWayOut && isBefore && change - one.time < reactionTime;
     });
 }

@@ -117,6 +117,7 @@ TEST(InputModule, CountsFromWhenTheWindowAboveHasClosed)
         {"the tap has brought both", 3, 0, false, "1 2 "},
         {"the same, and the window takes many taps", 3, 0, false, "1 2 ", 30},
         {"the tap has brought the window only", 3, 3, false, "1 "},
+        {"the same, in the very frame of the tap", 0, 3, false, "1 "},
         {"a tap in the window has brought the change", 3, 3, true, "1 2 "},
         {"it came by itself", 30, 3, false, "1 "},
     };
