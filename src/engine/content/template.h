@@ -30,8 +30,8 @@
 /// "Icon:Image" says which component. What is left out takes what bears the field's name below.
 class Template final : public Asset {
 public:
-    /// Fields that its text sets to null, and whether something below bears their names. Where it
-    /// is included they stay empty, too, unless something of that name is added.
+    /// Fields that its text sets to null. Where it is included they stay empty, too, if something
+    /// below bore the field's name already: true. Else what is added under that name fills them.
     using Nulls = std::map<const Component*, std::map<std::string, bool, std::less<>>>;
 
     explicit Template(std::unique_ptr<SceneObject> root, Nulls nulls = {})
