@@ -699,8 +699,10 @@ TEST_F(Battles, TheHeroFollowsTheStickHoweverFarTheServerIs)
                       silence();
                       CountModule::instance->send_entryNewbieChapter();
                       BattleMgr::instance->BeginCapter(0);
-                      client.until(
-                          [&] { return pass(frame), BattleMgr::instance->isBeginBattle(); });
+                      client.until([&] { // without the waits for the server of `awaitRoom`
+                          pass(frame);
+                          return BattleMgr::instance->isBeginBattle() && shows("BattlePanel");
+                      });
                   }},
                  {"what has begun meanwhile",
                   [&] {
