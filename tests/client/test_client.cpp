@@ -19,6 +19,7 @@
 #include "net/login_server_mgr.h"
 #include "net/protocol_helper.h"
 #include "resources/assets/asset_manager.h"
+#include "resources/assets/bundle_load.h"
 #include "resources/assets/sprite_atlas_info.h"
 #include "resources/assets/sprites_load.h"
 #include "resources/packs/int_group.h"
@@ -111,6 +112,7 @@ void TestClient::forget()
     forgetFeatures();
     NeedBase::resetAll();
     Tovu::AssetManager::Clear();
+    Tovu::BundleLoad::LoadingCount = 0; // what was still opening has ended with the engine
     TQ::SpritesLoad::Clear();
     Tovu::SpriteAtlasInfo::Clear();
     Tovu::IntGroup::Clear();
